@@ -3,7 +3,7 @@ import { type FormEvent, useState } from 'react';
 import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

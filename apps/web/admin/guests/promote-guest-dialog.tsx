@@ -5,7 +5,7 @@ import type { GuestVisit } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import type { CursorPage } from '#core/async/use-cursor-pages.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -4,7 +4,7 @@ import {
   type CheckinLine,
   MAX_CHECKIN_NOTE_LENGTH,
 } from '#contracts/assistant/checkins.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 
 const STATUS_LINES: Readonly<Record<string, CheckinTextKey>> = {

@@ -11,7 +11,7 @@ import {
 } from 'lucide-react';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { type FileKind, fileAge, fileKind, isConfidential } from './file-rules.ts';
 import { useFilesText } from './files-texts.ts';

@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import type { MinorAmount } from '#contracts/finance/finance.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { financeStatusKey, useFinanceText } from './finance-texts.ts';
 import { currencyExponent, type ExponentMap, formatMoney, type MoneyItem } from './money.ts';
 import './money-view.css';

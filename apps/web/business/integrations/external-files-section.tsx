@@ -5,11 +5,11 @@ import type {
   LinkTarget,
   StorageProvider,
 } from '#contracts/integrations/integrations.ts';
-import { classNames } from '#core/kit/class-names.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { DrivePickerDialog } from './drives/drive-picker-dialog.tsx';

@@ -2,7 +2,7 @@ import type { GithubSearchHit } from '#contracts/integrations/github.ts';
 import type { AccessStatus, ConnectionState } from '#contracts/integrations/integrations.ts';
 import type { Language } from '#contracts/language.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 
 export const SEARCH_DELAY_MS = 350;
 

@@ -2,7 +2,7 @@ import { ChevronDown } from 'lucide-react';
 import { Link, NavLink, useLocation } from 'react-router';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge, useBadgeCounts } from '#core/dashboard/badges.tsx';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { adminPagePath } from './admin-paths.ts';
 import { currentAdminSection, firstSegment, pathBelow } from './admin-rules.ts';

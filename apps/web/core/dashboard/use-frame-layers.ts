@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
 import { keyName } from '#core/browser/key-name.ts';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 
 /** The same width as in the frame's style sheets. */
 const NARROW_WINDOW = '(width < 900px)';

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useStore } from 'zustand';
 import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import type { UpdateState } from '#contracts/desktop/desktop.ts';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { DashboardTheme } from '#core/preferences/dashboard-theme.ts';
 import { useText } from '#core/texts/dictionary.ts';

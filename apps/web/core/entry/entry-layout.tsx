@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useId } from 'react';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
-import { classNames } from '#core/kit/class-names.ts';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useDocumentDirection } from './document-direction.ts';
 import { FloorPlan } from './floor-plan.tsx';

@@ -1,4 +1,4 @@
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useDocumentDirection } from './document-direction.ts';
 import { useEntryText } from './entry-texts.ts';
 import './entry-layout.css';

@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { cssMix } from './colour.ts';
 import { usePreferences } from './preferences.ts';
 import {

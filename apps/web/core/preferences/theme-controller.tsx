@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { usePreferences } from './preferences.ts';
 import { buildTheme, SYSTEM_DARK_QUERY } from './theme.ts';

@@ -1,5 +1,5 @@
 import type { Permission } from '#contracts/accounts/session.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
 
 export const EMAIL_LINE_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;

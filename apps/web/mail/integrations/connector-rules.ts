@@ -4,7 +4,7 @@ import {
   type StoreIntegration,
   type StoreProvider,
 } from '#contracts/mail/integrations/store-integrations.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 
 /** The mail area's own interfaces stand beside the stores. */
 export interface ConnectorEntry extends Omit<MailConnector, 'provider'> {

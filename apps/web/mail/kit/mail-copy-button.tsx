@@ -1,4 +1,4 @@
-import { CopyButton } from '#core/kit/copy-button.tsx';
+import { CopyButton } from '#core/kit/copying/copy-button.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
 
 const COPIED_MS = 2000;

@@ -1,5 +1,5 @@
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { mailStatusKey, useMailText } from '#mail/mail-texts.ts';
 
 const STATUSES: Partial<Record<Tone, readonly string[]>> = {

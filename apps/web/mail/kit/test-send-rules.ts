@@ -1,4 +1,4 @@
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 
 const MOST_TEST_ADDRESSES = 5;
 

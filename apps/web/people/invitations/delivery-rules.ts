@@ -1,4 +1,4 @@
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
 export const DELIVERY_STATUS_LABELS = {

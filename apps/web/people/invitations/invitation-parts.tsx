@@ -1,5 +1,5 @@
 import { Ban, Copy, RefreshCw, Send } from 'lucide-react';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

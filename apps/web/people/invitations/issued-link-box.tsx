@@ -1,5 +1,5 @@
 import type { IssuedInvitation } from '#contracts/people/members.ts';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { issuedDeliveryNote } from './delivery-rules.ts';
 

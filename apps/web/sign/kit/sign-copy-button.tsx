@@ -1,4 +1,4 @@
-import { CopyButton } from '#core/kit/copy-button.tsx';
+import { CopyButton } from '#core/kit/copying/copy-button.tsx';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 const COPIED_MS = 1500;

@@ -1,6 +1,6 @@
 import { type ComponentProps, type RefObject, useEffect, useRef, useState } from 'react';
 import type { PageSize, SignField } from '#contracts/sign/sign.ts';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { cancelRender, type PdfDocument, renderPdfPage } from './pdf.ts';
 import './pdf-sheet.css';

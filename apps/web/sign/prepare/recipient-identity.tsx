@@ -11,7 +11,7 @@ import type { ReactNode } from 'react';
 import type { AttachmentRequest } from '#contracts/sign/identity.ts';
 import type { Envelope, EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import './prepare-parts.css';
 

@@ -1,9 +1,9 @@
 import { CircleCheck, CircleX } from 'lucide-react';
 import type { ComponentProps, FormEvent, ReactNode } from 'react';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import { classNames } from '#core/kit/class-names.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
 
 export function PublicCard({ className, ...card }: ComponentProps<'section'>) {

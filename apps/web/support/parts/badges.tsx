@@ -8,7 +8,7 @@ import type {
 } from '#contracts/support/tickets.ts';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import { isFinished, nextSlaDue } from '#support/model/desk-rules.ts';
 import { formatDue, formatSupportRelativeTime } from '#support/model/support-formats.ts';

@@ -2,7 +2,7 @@ import { CalendarClock, Check, Flag, Play, TreePalm, Video } from 'lucide-react'
 import type { DragEvent, ReactNode } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';

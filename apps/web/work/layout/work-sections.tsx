@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import '#work/rows/task-row.css';
 import './work-sections.css';

@@ -4,7 +4,7 @@ import type {
   TaskPriority,
   TaskStatus,
 } from '#contracts/work/work.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
 type Tones<Value extends string> = Readonly<Record<Value, Tone>>;

@@ -10,7 +10,7 @@ import {
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';

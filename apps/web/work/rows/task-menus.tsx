@@ -4,7 +4,7 @@ import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { type MenuItem, type MenuTrigger, OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { DayField } from '#work/dialogs/work-fields.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
-import { PHONE_QUERY, useMediaQuery } from '#core/kit/use-media-query.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import {
   WorldClientContext,

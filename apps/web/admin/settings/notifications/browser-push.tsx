@@ -4,7 +4,7 @@ import type { NotificationPreferences } from '#contracts/notifications/notificat
 import { logger } from '#core/kit/logger.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import {
   currentPushSubscription,
   disablePush,

@@ -12,7 +12,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatDays } from '#core/texts/work-formats.ts';

@@ -2,7 +2,7 @@ import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import type { AgentPresence } from '#contracts/assistant/ai-employees.ts';
 import type { AssistantStatus } from '#contracts/assistant/assistant.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 
 type Tones = Partial<Record<string, Tone>>;
 

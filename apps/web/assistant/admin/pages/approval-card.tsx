@@ -9,7 +9,7 @@ import { safeHref } from '#core/browser/safe-address.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 
 const STATE_TONES: Partial<Record<string, Tone>> = {
   pending: 'info',

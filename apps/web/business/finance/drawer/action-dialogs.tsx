@@ -4,7 +4,7 @@ import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
 import { Money } from '#business/finance/money-view.tsx';
 import type { SentInvoice } from '#contracts/finance/finance.ts';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { ConfirmDialog, ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

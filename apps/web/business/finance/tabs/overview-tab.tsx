@@ -10,7 +10,7 @@ import type { MetricKey, Payment } from '#contracts/finance/finance.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { isolateText } from '#core/texts/bidi.ts';

@@ -6,7 +6,7 @@ import { MeetingRoom } from '#communications/meetings/room/meeting-room.tsx';
 import { useRoomLine } from '#communications/meetings/room/use-room-line.ts';
 import { showMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';

@@ -3,9 +3,9 @@ import { useEffect, useRef } from 'react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { avatarColor } from '#core/kit/avatar-rules.ts';
-import { classNames } from '#core/kit/class-names.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import {
   communicationsPanelStore,

@@ -6,7 +6,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

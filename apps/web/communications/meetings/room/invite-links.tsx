@@ -6,7 +6,7 @@ import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 
 export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDetail }) {

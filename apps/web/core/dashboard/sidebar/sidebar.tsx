@@ -2,7 +2,7 @@ import { DoorOpen, X } from 'lucide-react';
 import { type RefObject, useRef } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';

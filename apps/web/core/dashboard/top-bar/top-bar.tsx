@@ -1,7 +1,7 @@
 import { Bell, CircleHelp, Languages, Menu, Search } from 'lucide-react';
+import { searchShortcut } from '#core/browser/search-shortcut.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { AccountMenu } from './account-menu.tsx';
 import { NewActionMenu } from './new-action-menu.tsx';

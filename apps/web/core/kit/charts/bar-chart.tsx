@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { useRootAttribute } from '#core/kit/use-root-attribute.ts';
+import { useRootAttribute } from '#core/kit/styles/use-root-attribute.ts';
 import { type BarDatum, layOutBars, SIDE_PX } from './bar-layout.ts';
 import './charts.css';
 

@@ -1,9 +1,9 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import type { Language } from '#contracts/language.ts';
-import { classNames } from '#core/kit/class-names.ts';
 import type { ControlSize } from '#core/kit/overlay/buttons.tsx';
 import { type SelectOption, SelectOptions } from '#core/kit/overlay/select-options.tsx';
-import { useRootAttribute } from '#core/kit/use-root-attribute.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
+import { useRootAttribute } from '#core/kit/styles/use-root-attribute.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import {
   composeDate,

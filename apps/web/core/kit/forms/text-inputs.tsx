@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import '#core/kit/overlay/fields.css';
 
 type TextProps<Tag extends 'input' | 'textarea'> = Omit<ComponentProps<Tag>, 'onChange'> & {

@@ -1,7 +1,7 @@
 import { Moon, Sun } from 'lucide-react';
 import type { Language } from '#contracts/language.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';

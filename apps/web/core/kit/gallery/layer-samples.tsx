@@ -9,7 +9,7 @@ import {
   X,
 } from 'lucide-react';
 import { useState } from 'react';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble, PromptBubble } from '#core/kit/overlay/bubbles.tsx';

@@ -11,7 +11,7 @@ import {
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { foldSpelling } from '#world/vocabulary/search-text.ts';
 import { type MenuPlace, placeMenu } from './menu-placement.ts';
 

@@ -1,5 +1,5 @@
 import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import './avatar.css';
 
 export interface AvatarFaceProps {

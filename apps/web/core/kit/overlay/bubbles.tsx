@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import type { ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import './badge.css';
 import './glass.css';
 import './bubbles.css';

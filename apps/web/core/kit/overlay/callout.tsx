@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import './callout.css';
 
 export function Callout({ tone = 'info', children }: { tone?: Tone; children: ReactNode }) {

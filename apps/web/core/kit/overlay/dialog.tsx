@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
 import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { type LayerSize, OverlayHeader } from './sheet.tsx';
 
 interface OverlayDialogProps {

@@ -1,6 +1,6 @@
 import { Search } from 'lucide-react';
 import type { KeyboardEventHandler, ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { Kbd } from './badge.tsx';
 import type { ControlSize } from './buttons.tsx';
 import { type SelectOption, SelectOptions } from './select-options.tsx';

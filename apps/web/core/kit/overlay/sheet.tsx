@@ -1,8 +1,8 @@
 import { X } from 'lucide-react';
 import { type ReactNode, useId, useRef } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { IconButton } from './buttons.tsx';
 import './glass.css';
 import './sheet.css';

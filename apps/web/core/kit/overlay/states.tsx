@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { DoorIcon } from '#core/kit/door-icon.tsx';
+import { DoorIcon } from '#core/kit/brand/door-icon.tsx';
 import './states.css';
 
 export interface EmptyStateProps {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import './tabs.css';
 
 interface Choice<Value extends string> {

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import './card.css';
 

@@ -1,6 +1,6 @@
 import type { MouseEventHandler, ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import '#core/kit/overlay/badge.css';
 import './chip.css';
 

@@ -1,8 +1,8 @@
 import { Check, Search } from 'lucide-react';
 import type { Ref } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
 import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import '#core/kit/overlay/fields.css';
 import '#core/kit/overlay/badge.css';
 import './fields.css';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { createPortal } from 'react-dom';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { useSurface } from './surface.ts';
 import './page.css';
 

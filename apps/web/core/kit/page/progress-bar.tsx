@@ -1,5 +1,5 @@
-import { classNames } from '#core/kit/class-names.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import './progress-bar.css';
 
 interface ProgressBarProps {

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import './card.css';
 import './provider-card.css';
 

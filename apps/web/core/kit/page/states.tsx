@@ -1,4 +1,4 @@
-import { DoorIcon } from '#core/kit/door-icon.tsx';
+import { DoorIcon } from '#core/kit/brand/door-icon.tsx';
 import type { EmptyStateProps } from '#core/kit/overlay/states.tsx';
 import '#core/kit/overlay/states.css';
 import './states.css';

@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom';
 import { onBarePress } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import './dialog.css';
 import './side-panel.css';

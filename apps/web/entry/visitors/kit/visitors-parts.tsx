@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { CopyButton } from '#core/kit/copy-button.tsx';
+import { CopyButton } from '#core/kit/copying/copy-button.tsx';
 import { Button, type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';

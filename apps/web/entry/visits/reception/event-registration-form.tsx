@@ -6,7 +6,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { guestLiveApi } from '#core/service/guest-requests.ts';

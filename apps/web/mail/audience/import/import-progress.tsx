@@ -8,7 +8,7 @@ import {
 } from '#contracts/mail/audience/contact-imports.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useImportText } from './import-texts.ts';

@@ -1,6 +1,6 @@
 import type { RunStepLogEntry } from '#contracts/mail/automations/automations.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

@@ -6,7 +6,7 @@ import {
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { useDetailText } from './detail-texts.ts';

@@ -6,7 +6,7 @@ import {
 } from '#contracts/mail/campaigns/campaign-recipients.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useDetailText } from './detail-texts.ts';

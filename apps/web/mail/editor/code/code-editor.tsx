@@ -4,7 +4,7 @@ import { Compartment, EditorState, Transaction } from '@codemirror/state';
 import { EditorView, keymap } from '@codemirror/view';
 import { basicSetup } from 'codemirror';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { classNames } from '#core/kit/class-names.ts';
+import { classNames } from '#core/kit/styles/class-names.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { SEARCH_PHRASES } from './search-phrases.ts';
 

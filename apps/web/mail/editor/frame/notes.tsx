@@ -5,7 +5,7 @@ import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#mail/design/document-rules.ts';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
 import type { EditorRefusal } from '#mail/design/store/editing.ts';

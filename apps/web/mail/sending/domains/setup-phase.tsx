@@ -1,6 +1,6 @@
 import type { SendingDomain, SetupPhase } from '#contracts/mail/sending/sending.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
 import '#mail/sending/sending.css';

@@ -4,7 +4,7 @@ import type {
   SendingDomain,
 } from '#contracts/mail/sending/sending.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { ReadOnlyCopyField } from '#mail/kit/read-only-copy-field.tsx';
 import {
   inSimpleOrder,

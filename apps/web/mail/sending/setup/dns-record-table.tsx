@@ -1,7 +1,7 @@
 import type { DnsRecordState } from '#contracts/mail/sending/sending.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import './kpi-list.css';
 
 export interface Figure<Key extends string = string> {

@@ -1,6 +1,6 @@
 import type { AttendanceDay, AttendanceStatus } from '#contracts/people/attendance.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 
 export const ATTENDANCE_STATUS_TONES: Record<AttendanceStatus, Tone> = {

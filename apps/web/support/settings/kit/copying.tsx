@@ -1,5 +1,5 @@
 import { useId } from 'react';
-import { CopyButton as KitCopyButton } from '#core/kit/copy-button.tsx';
+import { CopyButton as KitCopyButton } from '#core/kit/copying/copy-button.tsx';
 import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 

@@ -1,7 +1,7 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a drawing has no buttons of its own
 import { type KeyboardEvent, memo, useId } from 'react';
 import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';

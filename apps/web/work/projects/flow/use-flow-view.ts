@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import type { FlowLayout, Point } from './flow-layout.ts';
 
 export const CANVAS_HEIGHT = 560;

@@ -3,7 +3,7 @@ import { weekdayOf } from '#contracts/calendar-days.ts';
 import type { DependencyEdge, TaskStatus } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useOpenTask } from '#work/model/task-address.ts';

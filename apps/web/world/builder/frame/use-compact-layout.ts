@@ -1,4 +1,4 @@
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 
 export function useCompactLayout(): boolean {
   return useMediaQuery('(max-width: 900px)');

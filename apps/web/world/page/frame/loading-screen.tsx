@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,5 +1,5 @@
 import { Monitor } from 'lucide-react';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import type { WorldExit } from '#world/page/world-entry.ts';

@@ -1,4 +1,4 @@
-import type { Tone } from '#core/kit/tone.ts';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { Box, Face, standingAt } from './isometric.tsx';
 import './office-drawing.css';
 

@@ -1,9 +1,9 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
+import { searchShortcut } from '#core/browser/search-shortcut.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
-import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';

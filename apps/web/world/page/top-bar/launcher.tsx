@@ -9,13 +9,13 @@ import {
 } from 'lucide-react';
 import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
+import { searchShortcut } from '#core/browser/search-shortcut.ts';
 import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
-import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import {

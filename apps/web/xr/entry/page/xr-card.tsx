@@ -2,7 +2,7 @@ import { RectangleGoggles } from 'lucide-react';
 import { Link, useNavigate } from 'react-router';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { worldPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
