@@ -178,6 +178,28 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   expect(mail?.html).not.toContain('spy');
 });
 
+test('a mail whose draft was discarded elsewhere is written on and sent, with its file', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const composer = await startMail(page, 'employee@sample.example', 'Kept');
+  await composer.locator('input[type=file]').setInputFiles(FILE);
+  await composer.getByText('Draft saved').waitFor();
+  const discard = () =>
+    service().store.transaction(() => {
+      const drafts = draftsOf(company());
+      const own = drafts.where({ mailboxId: sampleId('mailbox owner') });
+      for (const { id, hasLeft } of own) if (!hasLeft) drafts.remove(id);
+    });
+  await discard();
+  await write(page, ' words');
+  await composer.getByText('Draft saved').waitFor();
+  await discard();
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'Kept')).toMatchObject([
+    { text: expect.stringContaining('Kept words'), attachments: [{ filename: 'dates.txt' }] },
+  ]);
+});
+
 test('in the office’s sheet, closing keeps the words and the typed recipient as a draft', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'email');

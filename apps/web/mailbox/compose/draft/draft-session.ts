@@ -231,7 +231,7 @@ export class DraftSession {
     const isWanted = this.#state.fields.attachments.some((one) => one.key === key);
     if (!isWanted || this.#state.isDiscarding) return;
     try {
-      await this.#server.upload(await this.#server.draftIn(fromId), key, file);
+      await this.#server.upload(fromId, key, file);
     } catch (failure) {
       this.#changeAttachment(key, { status: 'error' });
       this.store.setState({ failure });

@@ -69,7 +69,7 @@ export function seedFields(
 }
 
 function savedFields(
-  { id: _, version: __, ...saved }: MailDraft,
+  { id: draftId, version: _, ...saved }: MailDraft,
   files: readonly MailAttachment[] = [],
 ): Omit<ComposeFields, 'fromId'> {
   return {
@@ -81,6 +81,7 @@ function savedFields(
       sizeBytes: files[place]?.sizeBytes ?? 0,
       status: 'ready',
       ref,
+      ...('uploadId' in ref && { draftId }),
     })),
   };
 }

@@ -53,28 +53,59 @@ export class ServerDraft {
   }
 
   /** Makes the draft in this mailbox hold the fields, with their files. */
-  async write(mailboxId: string): Promise<DraftRef> {
-    const draft = await this.draftIn(mailboxId);
-    for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
-      if (file && status === 'ready' && draftId !== draft.id) await this.upload(draft, key, file);
-    }
-    await this.#save(draft);
-    void this.#discardAll(this.#leftBehind.splice(0));
-    return draft;
+  write(mailboxId: string): Promise<DraftRef> {
+    return this.#withDraft(mailboxId, async (draft) => {
+      for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
+        if (file && status === 'ready' && draftId !== draft.id)
+          await this.#uploadTo(draft, key, file);
+      }
+      await this.#save(draft);
+      void this.#discardAll(this.#leftBehind.splice(0));
+      return draft;
+    });
   }
 
-  async draftIn(mailboxId: string): Promise<DraftRef> {
+  upload(mailboxId: string, key: string, file: File): Promise<void> {
+    return this.#withDraft(mailboxId, (draft) => this.#uploadTo(draft, key, file));
+  }
+
+  /** One that was discarded elsewhere is begun anew, with what is written here. */
+  async #withDraft<Result>(
+    mailboxId: string,
+    act: (draft: DraftRef) => Promise<Result>,
+  ): Promise<Result> {
+    const draft = await this.#draftIn(mailboxId);
+    try {
+      return await act(draft);
+    } catch (failure) {
+      if (!hasCode(failure, 'NOT_FOUND') || this.#isSendInDoubt) throw failure;
+      this.#beginIn(mailboxId);
+      const next = await this.#draftIn(mailboxId);
+      // The service alone had these.
+      const { attachments } = this.#owner.fields();
+      const lost = attachments.filter((one) => one.draftId && !one.file && one.status === 'ready');
+      for (const { key } of lost) this.#owner.onUploaded(key, { status: 'error' });
+      if (lost.length > 0) throw failure;
+      return act(next);
+    }
+  }
+
+  async #draftIn(mailboxId: string): Promise<DraftRef> {
     await this.#finishCreation();
     if (this.#draft?.mailboxId === mailboxId) return this.#draft;
     // Refused if a send whose answer was lost has worked: the mail must not leave from here too.
     if (this.#draft && this.#isSendInDoubt)
       await this.#api.draft(this.#draft.mailboxId, this.#draft.id);
     this.#isSendInDoubt = false;
-    this.#creation = { mailboxId, payload: this.#payloadFor(undefined), key: crypto.randomUUID() };
-    return this.draftIn(mailboxId);
+    this.#beginIn(mailboxId);
+    return this.#draftIn(mailboxId);
   }
 
-  async upload({ id, mailboxId }: DraftRef, key: string, file: File): Promise<void> {
+  #beginIn(mailboxId: string): void {
+    this.#creation = { mailboxId, payload: this.#payloadFor(undefined), key: crypto.randomUUID() };
+  }
+
+  async #uploadTo({ id, mailboxId }: DraftRef, key: string, file: File): Promise<void> {
     const { uploadId, sizeBytes } = await this.#api.uploadAttachment(mailboxId, id, {
       filename: file.name.slice(0, 255),
       contentType: /^[\w.+-]+\/[\w.+-]+$/.test(file.type) ? file.type : 'application/octet-stream',
@@ -84,17 +115,19 @@ export class ServerDraft {
   }
 
   /** The same content leaves under the same key. */
-  async send(mailboxId: string) {
-    const { id, saved } = await this.write(mailboxId);
-    const fingerprint = `${id} ${saved}`;
-    if (this.#sendKey?.fingerprint !== fingerprint)
-      this.#sendKey = { key: newSendKey(), fingerprint };
-    try {
-      return await this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
-    } catch (failure) {
-      this.#isSendInDoubt ||= isUnanswered(failure);
-      throw failure;
-    }
+  send(mailboxId: string) {
+    return this.#withDraft(mailboxId, async () => {
+      const { id, saved } = await this.write(mailboxId);
+      const fingerprint = `${id} ${saved}`;
+      if (this.#sendKey?.fingerprint !== fingerprint)
+        this.#sendKey = { key: newSendKey(), fingerprint };
+      try {
+        return await this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
+      } catch (failure) {
+        this.#isSendInDoubt ||= isUnanswered(failure);
+        throw failure;
+      }
+    });
   }
 
   isUpToDate(): boolean {
@@ -158,7 +191,7 @@ export class ServerDraft {
     const { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, ...others } =
       this.#owner.fields();
     const attachments = others.attachments.flatMap((one) =>
-      one.ref && (!one.file || one.draftId === draftId) ? [one.ref] : [],
+      one.ref && ('messageId' in one.ref || one.draftId === draftId) ? [one.ref] : [],
     );
     return { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, attachments };
   }
