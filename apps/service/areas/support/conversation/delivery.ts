@@ -71,6 +71,8 @@ function handOver(company: CompanyContext, message: StoredMessage): Delivery {
 /** Somebody who was merged into a contact of another channel is still reached by their own. */
 function addressOf(company: CompanyContext, id: string): string | null | undefined {
   const identities = identitiesOf(company);
-  return [identities.get(id), ...identities.where({ mergedIntoId: id })].find(({ email }) => email)
-    ?.email;
+  // What a website's visitor gives as theirs may be anybody's.
+  return [identities.get(id), ...identities.where({ mergedIntoId: id })].find(
+    ({ kind }) => kind === 'email',
+  )?.email;
 }

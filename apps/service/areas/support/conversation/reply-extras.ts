@@ -1,8 +1,11 @@
 import { html } from 'hono/html';
-import type { RichContent } from '#contracts/support/conversations.ts';
-import { liveArticles } from '#contracts/support/knowledge.ts';
+import { LANGUAGES, type Language } from '#contracts/language.ts';
+import type { LiveInvite, RichContent } from '#contracts/support/conversations.ts';
+import { type HelpArticle, liveArticles } from '#contracts/support/knowledge.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { listArticles } from '#service/areas/support/knowledge/articles.ts';
+import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import { richItemsOf } from '#support/model/rich-content-rules.ts';
@@ -10,15 +13,44 @@ import { richItemsOf } from '#support/model/rich-content-rules.ts';
 /** Who has answered is no longer offered answers. */
 export const ANSWERS_STYLE = 'article:has(~ .own) [name=answer] { display: none; }';
 
-/** What stands beneath a message's words where customers read on the website. */
-export function extrasMarkup(
+const INVITE = defineTexts({
+  join: ['Join live support', 'انضم إلى الدعم المباشر'],
+  expired: ['This invitation has expired.', 'انتهت صلاحية هذه الدعوة.'],
+});
+
+interface Reading {
+  fileUrl(id: string): string;
+  /** Without one, the service's own words stand in both. */
+  language?: Language;
+}
+
+/** A message's words and what stands beneath them, where customers read on the website. */
+export function messageMarkup(
   company: CompanyContext,
-  { attachments, content }: Pick<StoredMessage, 'attachments' | 'content'>,
-  fileUrl: (id: string) => string,
+  message: Pick<StoredMessage, 'body' | 'attachments' | 'content'>,
+  { fileUrl, language }: Reading,
 ): Markup {
-  return html`${attachments.map(
+  const { body, attachments, content } = message;
+  const words =
+    content?.kind === 'live_invite'
+      ? inviteMarkup(company, { url: body, expiresAt: content.expiresAt }, language)
+      : html`<p dir="auto">${body}</p>`;
+  return html`${words}${attachments.map(
     ({ id, fileName }) => html`<a href="${fileUrl(id)}" download dir="auto">${fileName}</a> `,
   )}${additionsMarkup(company, content)}`;
+}
+
+/** Only an address of our own is made a link. */
+function inviteMarkup(
+  { clock, origin }: CompanyContext,
+  { url, expiresAt }: LiveInvite,
+  language?: Language,
+) {
+  const say = (key: 'join' | 'expired') =>
+    (language ? [language] : LANGUAGES).map((one) => INVITE.text(one, key)).join(' · ');
+  if (hasPassed(clock, expiresAt)) return html`<p>${say('expired')}</p>`;
+  const isOurs = URL.canParse(url) && new URL(url).origin === origin;
+  return isOurs ? linkMarkup(say('join'), url) : html`<p dir="auto">${url}</p>`;
 }
 
 function additionsMarkup(company: CompanyContext, content: RichContent | null) {
@@ -28,7 +60,7 @@ function additionsMarkup(company: CompanyContext, content: RichContent | null) {
         ({ label }) => html`<button name="answer" value="${label}" dir="auto">${label}</button> `,
       );
     case 'articles':
-      return content.items.map(({ id, title }) => articleMarkup(company, id, title));
+      return content.items.map(({ id, title }) => sentArticleMarkup(company, id, title));
     case 'links':
       return content.items.map(({ label, url }) => linkMarkup(label, url));
     default:
@@ -37,12 +69,15 @@ function additionsMarkup(company: CompanyContext, content: RichContent | null) {
 }
 
 /** One that was withdrawn since keeps its title only. */
-function articleMarkup(company: CompanyContext, id: string, title: string) {
+function sentArticleMarkup(company: CompanyContext, id: string, title: string) {
   const article = liveArticles(listArticles(company)).find((one) => one.id === id);
-  if (!article) return html`<p dir="auto">${title}</p>`;
+  return article ? articleMarkup({ ...article, title }) : html`<p dir="auto">${title}</p>`;
+}
+
+export function articleMarkup({ title, body }: Pick<HelpArticle, 'title' | 'body'>): Markup {
   return html`<details>
     <summary dir="auto">${title}</summary>
-    <p dir="auto">${article.body}</p>
+    <p dir="auto">${body}</p>
   </details>`;
 }
 

@@ -28,7 +28,7 @@ import { conflict } from '#service/frame/refusals.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 
 export type Sender = Pick<StoredIdentity, 'handle'> &
-  Partial<Pick<StoredIdentity, 'displayName' | 'company' | 'customerId'>>;
+  Partial<Pick<StoredIdentity, 'displayName' | 'email' | 'phone' | 'company' | 'customerId'>>;
 
 interface Incoming extends Partial<Pick<StoredMessage, 'clientId' | 'attachments'>> {
   channelId: string;
@@ -117,7 +117,8 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
   return received;
 }
 
-function isChatClosed(company: CompanyContext, channelId: string): boolean {
+/** Outside the business hours that its widget keeps. */
+export function isChatClosed(company: CompanyContext, channelId: string): boolean {
   const hoursId = findWidgetOf(company, channelId)?.settings.businessHoursId;
   return Boolean(hoursId && areHoursOpen(company, hoursId) === false);
 }

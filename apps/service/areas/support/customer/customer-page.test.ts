@@ -93,13 +93,13 @@ test('both pages show what a reply carries, and then it counts as read', async (
   expect(await statuses()).toEqual(['delivered', 'delivered', 'delivered']);
 
   const chat = `${service.secondOrigin}/chat/c/${supportId('widget website')}`;
-  const { messages } = await customer.post<{ messages: { extras: string }[] }>(`${chat}/thread`, {
+  const { messages } = await customer.post<{ messages: { content: string }[] }>(`${chat}/thread`, {
     handle,
   });
   expect(await statuses()).toEqual(['read', 'read', 'read']);
   const local = `/local/customer/${service.organizationId}/${channelId}`;
   const page = await (await customer.send(`${local}/thread?handle=${handle}`)).text();
-  for (const shown of [messages.map(({ extras }) => extras).join(), page]) {
+  for (const shown of [messages.map(({ content }) => content).join(), page]) {
     expect(shown).toContain('value="Yes &lt;b&gt;"');
     expect(shown).toContain(article.body.slice(0, 20));
     expect(shown).toContain('href="https://map.example/"');
@@ -109,6 +109,42 @@ test('both pages show what a reply carries, and then it counts as read', async (
     expect(await statusOf(`${root}/files/${theirs.id}?handle=${handle}`)).toBe(200);
     expect(await statusOf(`${root}/files/${ours.id}?handle=${handle}`)).toBe(404);
     expect(await statusOf(`${root}/files/${theirs.id}?handle=${randomUUID()}`)).toBe(404);
+  }
+});
+
+test('an invitation to live support is a link on both pages, and only to an address of ours', async () => {
+  const service = await startTestService();
+  const customer = service.visitor();
+  const handle = randomUUID();
+  const channelId = supportId('channel web');
+  const ours = `${service.origin}/meeting/guest#invite=abc`;
+  const theirs = 'https://meeting.example/guest#invite=abc';
+  const expired = `${ours}old`;
+  await service.store.transaction(() => {
+    const { conversationId } = receiveMessage(service, {
+      channelId,
+      from: { handle },
+      body: 'Hi',
+    });
+    const agent = sampleActor(service, 'support', { daysAgo: 0 });
+    for (const [body, expiresAt] of [
+      [ours, '2999-01-01T00:00:00Z'],
+      [theirs, '2999-01-01T00:00:00Z'],
+      [expired, '2001-01-01T00:00:00Z'],
+    ] as const) {
+      addMessage(agent, conversationId, { body, content: { kind: 'live_invite', expiresAt } });
+    }
+  });
+  const chat = `${service.secondOrigin}/chat/c/${supportId('widget website')}/thread?lang=ar`;
+  const local = `/local/customer/${service.organizationId}/${channelId}/thread?handle=${handle}`;
+  for (const shown of [
+    JSON.stringify(await customer.post(chat, { handle })).replaceAll('\\"', '"'),
+    await (await customer.send(local)).text(),
+  ]) {
+    expect(shown.match(/href="[^"]*/g)).toEqual([`href="${ours}`]);
+    expect(shown).toContain('انضم إلى الدعم المباشر');
+    expect(shown).toContain(theirs);
+    expect(shown).not.toContain(expired);
   }
 });
 

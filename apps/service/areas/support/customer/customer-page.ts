@@ -2,7 +2,7 @@ import { html, raw } from 'hono/html';
 import type { ChannelType } from '#contracts/support/support.ts';
 import {
   ANSWERS_STYLE,
-  extrasMarkup,
+  messageMarkup,
   writtenOut,
 } from '#service/areas/support/conversation/reply-extras.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
@@ -103,7 +103,7 @@ export function threadMarkup(
 ) {
   const cards = messages.map((message) => {
     const shown = isWebsite ? message : { ...message, body: writtenOut(message), content: null };
-    return messageCard(shown, extrasMarkup(company, shown, fileUrl));
+    return messageCard(shown, messageMarkup(company, shown, { fileUrl }));
   });
   const rating = html`<div class="card">
     <h2>How did we do? · كيف كانت خدمتنا؟</h2>
@@ -112,12 +112,11 @@ export function threadMarkup(
   return html`${cards}${asksRating ? rating : ''}`;
 }
 
-function messageCard({ direction, author, sentAt, body }: StoredMessage, extras: Markup) {
+function messageCard({ direction, author, sentAt }: StoredMessage, content: Markup) {
   const isOwn = direction === 'inbound';
   const name = isOwn ? 'You · أنت' : (author.name ?? 'Support · الدعم');
   return html`<article class="${isOwn ? 'card own' : 'card'}">
     <small><bdi>${name}</bdi> · ${sentAt.slice(11, 16)} UTC</small>
-    <p dir="auto">${body}</p>
-    ${extras}
+    ${content}
   </article>`;
 }

@@ -1,135 +1,193 @@
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
-import { ANSWERS_STYLE } from '#service/areas/support/conversation/reply-extras.ts';
+import type { HelpArticle } from '#contracts/support/knowledge.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { DEFAULT_WIDGET_ACCENT, readableForeground } from '#contracts/support/widget-colours.ts';
+import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { ANSWERS_STYLE, articleMarkup } from '#service/areas/support/conversation/reply-extras.ts';
+import type { StoredWidget } from '#service/areas/support/setup-records.ts';
+import { widgetFor } from '#service/areas/support/widgets/widget-view.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import type { Markup } from '#service/web/local-page.ts';
+import { isChatClosed } from './customer-messages.ts';
+import {
+  articlesToOffer,
+  type Question,
+  questionsOf,
+  type Starter,
+  startersOf,
+} from './web-chat-offer.ts';
+import { WEB_CHAT_SCRIPT } from './web-chat-script.ts';
 
 const TEXTS = defineTexts({
   lead: ['Write to us, and we answer here.', 'اكتب لنا، وسنردّ عليك هنا.'],
   message: ['Your message', 'رسالتك'],
   send: ['Send', 'إرسال'],
+  home: ['Back to the start', 'العودة إلى البداية'],
+  search: ['Search the help articles', 'ابحث في مقالات المساعدة'],
+  find: ['Search', 'بحث'],
+  noArticle: ['Nothing found. Write to us below.', 'لا نتائج. يمكنك مراسلتنا أدناه.'],
+  name: ['Name', 'الاسم'],
+  email: ['Email', 'البريد الإلكتروني'],
+  phone: ['Phone', 'الهاتف'],
+  optional: ['optional', 'اختياري'],
+  privacy: ['Privacy', 'الخصوصية'],
+  terms: ['Terms', 'الشروط'],
+  away: ['We are closed right now.', 'نحن خارج ساعات العمل الآن.'],
+  leave: [
+    'We are closed right now. Leave a message, and we answer when we are back.',
+    'نحن خارج ساعات العمل الآن. اترك رسالة وسنردّ عليك عند عودتنا.',
+  ],
   closed: ['This chat is not available.', 'هذه الدردشة غير متاحة.'],
   failed: ['Your message was not sent. Try again.', 'لم تُرسل رسالتك. حاول مجددًا.'],
 });
 
+const INPUTS = { name: 'text', email: 'email', phone: 'tel' } as const;
+const SCHEMES = { light: 'light', dark: 'dark', auto: 'light dark' } as const;
+
 const STYLE = `
-  :root { color-scheme: light dark; font: 14px/1.5 system-ui, sans-serif; background: Canvas; }
+  :root { font: 14px/1.5 system-ui, sans-serif; background: Canvas; color: CanvasText; }
   body { margin: 0; }
+  [hidden] { display: none !important; }
   main { box-sizing: border-box; display: flex; flex-direction: column; gap: 0.5rem; }
   main { height: 100dvh; max-width: 38rem; margin: auto; padding: 0.75rem; }
+  main > section, #thread { display: none; flex: 1; flex-direction: column; gap: 0.5rem; }
+  main > section, #thread { overflow: auto; }
+  [data-view=home] #start, [data-view=help] #help, [data-view=thread] #thread { display: flex; }
+  [data-view=home] [name=home], main:has(#thread:empty) [value=history] { display: none; }
+  header, .own, #composer > button { background: var(--accent); color: var(--on-accent); }
+  header { display: grid; justify-items: start; padding: 0.75rem 1rem; border-radius: 0.75rem; }
+  header img { max-width: 8rem; height: 1.5rem; object-fit: contain; }
   h1 { margin: 0; font-size: 1rem; }
   p { margin: 0; white-space: pre-wrap; overflow-wrap: anywhere; }
-  small, #label { color: light-dark(#555, #aaa); }
-  #thread { display: flex; flex: 1; flex-direction: column; gap: 0.5rem; overflow: auto; }
+  small, footer { color: light-dark(#555, #aaa); }
   article { align-self: start; max-width: 80%; padding: 0.5rem 0.75rem; background: #8882; }
   article { overflow-wrap: anywhere; }
   article button { margin-top: 0.25rem; }
-  .own { align-self: end; background: #3a7bd533; }
+  .own { align-self: end; }
+  .own a { color: inherit; }
+  [name=home] { align-self: start; }
+  [name=starter] { text-align: start; background: #8882; }
+  [name=starter] small { display: block; }
   ${ANSWERS_STYLE}
-  form { display: flex; gap: 0.5rem; }
+  form, fieldset { display: flex; flex-wrap: wrap; gap: 0.5rem; }
+  fieldset { flex: 1 0 100%; margin: 0; padding: 0; border: 0; }
+  label { display: grid; flex: 1 1 9rem; }
   input { flex: 1; min-width: 0; }
   article, input, button { border-radius: 0.5rem; }
-  input, button { padding: 0.5rem 0.75rem; border: 1px solid #888; background: none; font: inherit; }`;
+  input, button { padding: 0.5rem 0.75rem; border: 1px solid #888; background: none; font: inherit; }
+  input, button { color: inherit; }
+  #away { padding: 0.5rem 0.75rem; border-inline-start: 3px solid var(--accent); }`;
 
-const SCRIPT = `
-  const [thread, composer, label, problem] = ['thread', 'composer', 'label', 'problem']
-    .map((id) => document.getElementById(id));
-  const field = composer.elements.body;
-  const shown = new Set();
-  const given = location.pathname.split('.')[1];
-  let handle = given ?? crypto.randomUUID();
-  let clientId;
-  let unconfirmed = null;
-  let handoff = null;
-  try {
-    if (!given) handle = localStorage['velkari:chat-handle'] ??= handle;
-  } catch {
-    // A frame may be refused storage: the conversation then lasts as long as this page.
-  }
+type Say = (key: TextKey<typeof TEXTS>) => string;
 
-  async function post(step, content) {
-    const headers = { 'Content-Type': 'application/json' };
-    const body = JSON.stringify({ handle, ...content });
-    const answer = await fetch(location.pathname + '/' + step, { method: 'POST', headers, body });
-    if (!answer.ok) throw new Error(answer.statusText);
-    return answer.json();
-  }
-
-  function show({ id, body, isOwn, name, extras }) {
-    if (shown.has(id)) return;
-    shown.add(id);
-    const make = (tag, fields) => Object.assign(document.createElement(tag), fields);
-    const card = make('article', { className: isOwn ? 'own' : '' });
-    if (!isOwn) card.append(make('small', { textContent: name }));
-    card.append(make('p', { textContent: body, dir: 'auto' }));
-    // Escaped by the service.
-    card.insertAdjacentHTML('beforeend', extras);
-    thread.append(card);
-    thread.scrollTop = thread.scrollHeight;
-  }
-
-  // What is asked for counts as read, so a page that nobody looks at waits.
-  const refresh = () => document.hidden ||
-    post('thread').then(({ messages }) => messages.forEach(show), console.debug);
-
-  async function send(body) {
-    // Under the old id, an edited text would pass for the one whose answer was lost.
-    if (body !== unconfirmed) clientId = crypto.randomUUID();
-    unconfirmed = body;
-    problem.hidden = await post('messages', { body, clientId, handoff }).then(() => true, () => false);
-    if (!problem.hidden) return false;
-    unconfirmed = handoff = null;
-    if (field.value === body) field.value = '';
-    refresh();
-    return true;
-  }
-
-  composer.onsubmit = (event) => { event.preventDefault(); send(field.value); };
-  thread.onclick = async ({ target }) => {
-    if (target.name !== 'answer') return;
-    target.disabled = true;
-    target.disabled = await send(target.value);
-  };
-
-  onmessage = ({ source, data }) => {
-    if (source !== parent || data?.type !== 'vk:office-handoff') return;
-    handoff = data.handoff;
-    label.textContent = data.label;
-    field.value ||= data.text;
-    if (data.send && field.value === data.text) composer.requestSubmit();
-  };
-
-  parent.postMessage({ type: 'vk:embed-ready' }, '*');
-  setInterval(refresh, 2000);
-  refresh();`;
-
-export function webChatPage(companyName: string, welcome: string, language: Language) {
-  const text = (key: 'lead' | 'message' | 'send' | 'failed') => TEXTS.text(language, key);
+/** What the company has set for its widget, as far as a page without a launcher can follow it. */
+export function webChatPage(
+  company: CompanyContext,
+  widget: StoredWidget,
+  { name, language }: { name: string; language: Language },
+) {
+  const { settings } = widget;
+  const say: Say = (key) => TEXTS.text(language, key);
+  const isClosed = isChatClosed(company, widget.channelId);
+  const takesMessages = !isClosed || settings.offlineBehavior === 'form';
+  const starters = takesMessages ? startersOf(settings, language) : [];
   return page(
-    companyName,
-    language,
-    html`<main aria-labelledby="company">
-          <h1 id="company"><bdi>${companyName}</bdi></h1>
-          <p id="label"><bdi>${welcome || text('lead')}</bdi></p>
+    { title: name, language, settings },
+    html`<main id="chat" aria-labelledby="company" data-view="${starters.length ? 'home' : 'thread'}"
+          ${settings.experience.history ? 'data-history' : ''}>
+          <header>
+            ${logoMarkup(company, widget)}
+            <h1 id="company"><bdi>${name}</bdi></h1>
+            <p id="label"><bdi>${settings.welcomeMessage || say('lead')}</bdi></p>
+          </header>
+          ${awayMarkup(settings, say, isClosed)}
+          ${starters.length ? html`<button name="home">${say('home')}</button>` : ''}
+          <section id="start">${starters.map(starterMarkup)}</section>
+          <section id="help">
+            <form id="search" role="search">
+              <input name="query" type="search" maxlength="300" required
+                aria-label="${say('search')}" placeholder="${say('search')}" />
+              <button>${say('find')}</button>
+            </form>
+            <div id="articles" aria-live="polite">
+              ${settings.experience.help ? articlesToOffer(company, language).map(articleMarkup) : ''}
+            </div>
+          </section>
           <div id="thread" role="log" tabindex="0"></div>
-          <p id="problem" role="alert" hidden>${text('failed')}</p>
-          <form id="composer">
-            <input name="body" aria-label="${text('message')}" placeholder="${text('message')}"
+          <p id="problem" role="alert" hidden>${say('failed')}</p>
+          <form id="composer" ${takesMessages ? '' : 'hidden'}>
+            <fieldset id="questions" hidden disabled>
+              ${questionsOf(settings, isClosed).map((question) => questionMarkup(question, say))}
+            </fieldset>
+            <input name="body" aria-label="${say('message')}" placeholder="${say('message')}"
               maxlength="4000" autocomplete="off" required />
-            <button>${text('send')}</button>
+            <button>${say('send')}</button>
           </form>
+          ${linksMarkup(settings, say)}
         </main>
-        <script type="module">${raw(SCRIPT)}</script>`,
+        <script type="module">${raw(WEB_CHAT_SCRIPT)}</script>`,
   );
 }
 
-export function closedChatPage(language: Language) {
-  const sentence = TEXTS.text(language, 'closed');
-  return page(sentence, language, html`<main><h1>${sentence}</h1></main>`);
+export function closedChatPage(language: Language, reason: 'closed' | 'away' = 'closed') {
+  const sentence = TEXTS.text(language, reason);
+  return page({ title: sentence, language }, html`<main><h1>${sentence}</h1></main>`);
 }
 
-function page(title: string, language: Language, body: ReturnType<typeof html>) {
+export function foundArticlesMarkup(articles: readonly HelpArticle[], language: Language): Markup {
+  const nothing = html`<p>${TEXTS.text(language, 'noArticle')}</p>`;
+  return html`${articles.length ? articles.map(articleMarkup) : nothing}`;
+}
+
+function logoMarkup(company: CompanyContext, widget: StoredWidget): Markup | '' {
+  const { logoLight, logoDark } = widgetFor(company, widget).assets;
+  const { theme } = widget.settings;
+  const [light, dark] = [logoLight ?? logoDark, logoDark ?? logoLight];
+  if (!light || !dark) return '';
+  const here = company.origin;
+  return html`<picture>
+    ${theme === 'auto' ? html`<source media="(prefers-color-scheme: dark)" srcset="${here}${dark}" />` : ''}
+    <img src="${here}${theme === 'dark' ? dark : light}" alt="" />
+  </picture>`;
+}
+
+function awayMarkup(
+  { offlineBehavior, offlineMessage }: WidgetSettings,
+  say: Say,
+  isClosed: boolean,
+) {
+  const sentence = offlineMessage || say(offlineBehavior === 'form' ? 'leave' : 'away');
+  return html`<p id="away" dir="auto" ${isClosed ? '' : 'hidden'}>${sentence}</p>`;
+}
+
+function starterMarkup({ kind, label, hint }: Starter) {
+  return html`<button name="starter" value="${kind}"><b dir="auto">${label}</b> <small>${hint}</small></button>`;
+}
+
+function questionMarkup({ name, isRequired }: Question, say: Say) {
+  return html`<label>
+    <span>${say(name)} ${isRequired ? '' : html`<small>(${say('optional')})</small>`}</span>
+    <input name="${name}" type="${INPUTS[name]}" maxlength="120"
+      autocomplete="${name === 'phone' ? 'tel' : name}" ${isRequired ? 'required' : ''} />
+  </label>`;
+}
+
+function linksMarkup({ privacyUrl, termsUrl }: WidgetSettings, say: Say) {
+  const link = (url: string | null, label: string) =>
+    url && html`<a href="${url}" target="_blank" rel="noreferrer">${label}</a> `;
+  if (!privacyUrl && !termsUrl) return '';
+  return html`<footer>${link(privacyUrl, say('privacy'))}${link(termsUrl, say('terms'))}</footer>`;
+}
+
+function page(
+  { title, language, settings }: { title: string; language: Language; settings?: WidgetSettings },
+  body: Markup,
+) {
+  const { theme, accent } = { theme: 'auto', accent: DEFAULT_WIDGET_ACCENT, ...settings } as const;
+  const look = `color-scheme: ${SCHEMES[theme]}; --accent: ${accent}; --on-accent: ${readableForeground(accent)}`;
   return html`<!doctype html>
-    <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
+    <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}" style="${look}">
       <head>
         <meta charset="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />

@@ -1,26 +1,47 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
-import { extrasMarkup } from '#service/areas/support/conversation/reply-extras.ts';
+import type { Language } from '#contracts/language.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
+import { messageMarkup } from '#service/areas/support/conversation/reply-extras.ts';
+import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { applyHandoff, findActiveWidget, takeHandoff } from '#service/areas/support/office-chat.ts';
+import type { StoredWidget } from '#service/areas/support/setup-records.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { notFound } from '#service/frame/refusals.ts';
+import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { HTTP_HERE } from '#service/web/page-policy.ts';
-import { findConversationOf, receiveMessage } from './customer-messages.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+import { findConversationOf, isChatClosed, receiveMessage } from './customer-messages.ts';
 import { fileForCustomer, showThread } from './customer-thread.ts';
-import { closedChatPage, webChatPage } from './web-chat-page.ts';
+import { findArticles, mayWrite, type Question, questionsOf } from './web-chat-offer.ts';
+import { closedChatPage, foundArticlesMarkup, webChatPage } from './web-chat-page.ts';
 
 const CHAT = '/chat/c/:publicId';
 
 /** The page makes it up or finds it in its address. It is all that it takes to read the conversation. */
 const Writer = z.object({ handle: z.string().regex(/^[\w-]{36,43}$/) });
+const answer = z.string().trim().max(120).optional();
 const Message = Writer.extend({
   body: z.string().trim().min(1).max(4000),
   clientId: z.string().max(80),
   handoff: z.string().max(80).nullish(),
+  name: answer,
+  email: answer,
+  phone: answer,
 });
+type Answers = Pick<z.output<typeof Message>, Question['name']>;
+const Search = z.object({ query: z.string().trim().min(1).max(300) });
+/** What only the page sees. Whoever opens it loads it too. */
+const EVENTS = {
+  opens: { loads: 1, opens: 1 },
+  starters: { starters: 1 },
+  articleViews: { articleViews: 1 },
+  quickReplies: { quickReplies: 1 },
+};
+const Event = z.object({ event: z.enum(Object.keys(EVENTS) as (keyof typeof EVENTS)[]) });
 
 /** Stands in for a widget's own page, which the public office shows in a frame. */
 export function serveWebChat(secondSite: Hono<PublicEnv>): void {
@@ -31,27 +52,36 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
     if (!chat || !(isFramed || isLinked(chat))) {
       return c.html(closedChatPage(asked), 404);
     }
-    const { allowedDomains, brandName, welcomeMessage, language } = chat.widget.settings;
+    const { company, widget } = chat;
+    const { allowedDomains, brandName, offlineBehavior } = widget.settings;
+    const language = languageFor(c, widget);
     const ancestors = [c.var.origin, HTTP_HERE, ...allowedDomains];
     c.header('Content-Security-Policy', `frame-ancestors ${ancestors.join(' ')}`);
-    return c.html(
-      webChatPage(brandName || chat.name, welcomeMessage, language === 'auto' ? asked : language),
-    );
+    const isHidden = offlineBehavior === 'hide' && isChatClosed(company, widget.channelId);
+    if (isHidden) return c.html(closedChatPage(language, 'away'));
+    return c.html(webChatPage(company, widget, { name: brandName || chat.name, language }));
   });
 
   secondSite.post(`${CHAT}/thread`, forAnybody, async (c) => {
     const { handle } = Writer.parse(await c.req.json());
-    const { company, channelId } = chatOf(c);
-    const messages = showThread(company, findConversationOf(company, channelId, handle));
+    const { company, widget, channelId, name: companyName } = chatOf(c);
+    const conversation = findConversationOf(company, channelId, handle);
+    const messages = showThread(company, conversation);
     const files = new URL(c.req.url).pathname.replace(/thread$/, 'files');
-    const fileUrl = (id: string) => `${files}/${id}?handle=${handle}`;
+    const reading = {
+      fileUrl: (id: string) => `${files}/${id}?handle=${handle}`,
+      language: languageFor(c, widget),
+    };
     return c.json({
+      isClosed: isChatClosed(company, channelId),
+      mayWrite: mayWrite(company, widget, conversation),
+      hasBegun: Boolean(conversation),
+      isPast: Boolean(conversation && isFinished(conversation)) && messages.every(wasRead),
       messages: messages.map((message) => ({
         id: message.id,
-        body: message.body,
         isOwn: message.direction === 'inbound',
-        name: message.author.name,
-        extras: extrasMarkup(company, message, fileUrl).toString(),
+        name: message.author.name ?? (widget.settings.brandName || companyName),
+        content: messageMarkup(company, message, reading).toString(),
       })),
     });
   });
@@ -63,14 +93,56 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
   });
 
   secondSite.post(`${CHAT}/messages`, forAnybody, async (c) => {
-    const { handle, handoff: handoffId, ...message } = Message.parse(await c.req.json());
-    const { company, channelId } = chatOf(c);
-    const handoff = handoffId ? takeHandoff(company, handoffId) : undefined;
-    const from = { handle, ...(handoff && { displayName: handoff.visitorName }) };
-    const { id, conversationId } = receiveMessage(company, { channelId, from, ...message });
+    const { body, clientId, ...writer } = Message.parse(await c.req.json());
+    const { company, channelId, widget } = chatOf(c);
+    const conversation = findConversationOf(company, channelId, writer.handle);
+    if (!mayWrite(company, widget, conversation)) throw conflict('CHAT_CLOSED', 'We are closed.');
+    // The office has asked its visitors already.
+    if (!conversation && !writer.handoff) demandAnswers(widget.settings, writer);
+    const handoff = writer.handoff ? takeHandoff(company, writer.handoff) : undefined;
+    const from = senderFrom(writer, handoff?.visitorName);
+    const { id, conversationId } = receiveMessage(company, { channelId, from, body, clientId });
     if (handoff) applyHandoff(company, conversationId, handoff);
     return c.json({ id });
   });
+
+  secondSite.post(`${CHAT}/help`, forAnybody, async (c) => {
+    const { query } = Search.parse(await c.req.json());
+    const { company, widget } = chatOf(c);
+    if (!widget.settings.experience.help) throw notFound();
+    const found = findArticles(company, query);
+    countWidgetEvents(company, widget.id, { helpSearches: 1, helpEmpty: found.length ? 0 : 1 });
+    return c.json({ articles: foundArticlesMarkup(found, languageFor(c, widget)).toString() });
+  });
+
+  secondSite.post(`${CHAT}/events`, forAnybody, async (c) => {
+    const { event } = Event.parse(await c.req.json());
+    const { company, widget } = chatOf(c);
+    countWidgetEvents(company, widget.id, EVENTS[event]);
+    return c.json({ ok: true });
+  });
+}
+
+function wasRead({ direction, delivery }: StoredMessage): boolean {
+  return direction === 'inbound' || delivery.status === 'read';
+}
+
+function demandAnswers(settings: WidgetSettings, answers: Answers): void {
+  const missing = questionsOf(settings, false).find(
+    ({ name, isRequired }) => isRequired && !answers[name],
+  );
+  if (missing) throw invalid(`Please enter your ${missing.name}.`);
+}
+
+/** An empty answer leaves what is known. */
+function senderFrom({ handle, name, email, phone }: Answers & { handle: string }, known?: string) {
+  const displayName = known ?? name;
+  return {
+    handle,
+    ...(displayName && { displayName }),
+    ...(email && { email }),
+    ...(phone && { phone }),
+  };
 }
 
 function chatOf(c: Context<PublicEnv>) {
@@ -94,6 +166,10 @@ function findChat(c: Context<PublicEnv>) {
 function isLinked({ company, widget, hasHandle }: ReturnType<typeof chatOf>): boolean {
   const isFromOffice = hasHandle && officeSettingsOf(company).supportWidgetId === widget.id;
   return widget.settings.directLinkEnabled || isFromOffice;
+}
+
+function languageFor(c: Context<PublicEnv>, { settings: { language } }: StoredWidget): Language {
+  return language === 'auto' ? languageAskedFor(c) : language;
 }
 
 function languageAskedFor({ req }: Context<PublicEnv>) {
