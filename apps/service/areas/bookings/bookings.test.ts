@@ -137,6 +137,25 @@ test('approved leave takes the host’s own days, and a colleague is booked inst
   expect((await booked())[0]?.host.name).toBe(samplePerson('manager').name);
 });
 
+test('a booking is not confirmed over what its host has planned since, but moved or cancelled', async () => {
+  const { service, owner, at, book, booked } = await start({ approval: 'manual', capacity: 2 });
+  await book('09:00');
+  await book('09:00', { email: 'ben@mail.example' });
+  await book('11:00');
+  const [first, second, third] = (await booked()).map(({ id }) => id);
+  const confirm = (id = '') => owner.act(id, { action: 'confirm' });
+  expect((await confirm(first)).status).toBe('confirmed');
+  expect((await confirm(second)).status).toBe('confirmed');
+
+  const plan = (await service.signIn('owner')).calls<MeetingCalls>()(
+    'POST communications/meetings',
+  );
+  await plan({ title: 'Plans', type: 'scheduled', startsAt: at('11:30') });
+  await expect(confirm(third)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  await owner.act(third ?? '', { action: 'reschedule', startsAt: at('10:30') });
+  expect((await confirm(third)).status).toBe('confirmed');
+});
+
 test('a booking is confirmed, moved with its meeting, reminded of, entered and marked', async () => {
   const { service, as, owner, visitor, at, book, booked, moveTo } = await start({
     approval: 'manual',

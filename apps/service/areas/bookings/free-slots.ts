@@ -9,10 +9,11 @@ import {
   hostOf,
   overridesOf,
   ownHoursOf,
+  type StoredBooking,
   type StoredType,
 } from './booking-records.ts';
 import { otherPlansOf } from './other-plans.ts';
-import { dayIn, freeStarts, type Hours, type Span } from './slot-rules.ts';
+import { dayIn, freeStarts, type Hours, type Span, type Taken } from './slot-rules.ts';
 
 interface Wish {
   /** The type's hosts, unless given. */
@@ -62,9 +63,32 @@ export function pickHost(
       ahead: bookings(id, { from: timestamp(company.clock) }),
     }))
     .sort((one, other) => other.group - one.group || one.ahead - other.ahead);
-  if (!chosen) throw conflict('SLOT_UNAVAILABLE', 'That time is no longer free.');
+  if (!chosen) throw slotUnavailable();
   return chosen.id;
 }
+
+const slotUnavailable = () => conflict('SLOT_UNAVAILABLE', 'That time is no longer free.');
+
+/**
+ * Since the visitor asked, the host may have planned something else. Hours, notice and buffers held
+ * then, and say only when strangers may ask.
+ */
+export function demandHostFree(company: CompanyContext, booking: StoredBooking): void {
+  const { id, typeId, hostUserId, startsAt } = booking;
+  const [from, to] = spanOf(booking);
+  const isInTheWay = (other: Taken) => {
+    const [start, end] = spanOf(other);
+    const isOneGroup = !!typeId && other.typeId === typeId && other.startsAt === startsAt;
+    return start < to && from < end && !isOneGroup;
+  };
+  if (takenTimes(company, [hostUserId], [from, to], id)(hostUserId).some(isInTheWay))
+    throw slotUnavailable();
+}
+
+const spanOf = ({ startsAt, endsAt }: Pick<Taken, 'startsAt' | 'endsAt'>): Span => [
+  Date.parse(startsAt),
+  Date.parse(endsAt),
+];
 
 function startsByHost(
   company: CompanyContext,
@@ -76,19 +100,32 @@ function startsByHost(
   const from = Math.max(asked[0], now + type.minNoticeMinutes * MINUTE_MS);
   const to = Math.min(asked[1], now + type.maxAdvanceDays * DAY_MS);
   if (from >= to) return [];
+  const hosts = hostIds.filter((id) => canHost(company, id));
+  const taken = takenTimes(company, hosts, [from, to], movingId);
+  return hosts.map((id) => ({
+    id,
+    starts: freeStarts(type, hoursOf(company, id), taken(id), [from, to]),
+  }));
+}
+
+/** What the hosts have planned around the window, one booking aside. */
+function takenTimes(
+  company: CompanyContext,
+  hostIds: string[],
+  [from, to]: Span,
+  exceptId: string | undefined,
+) {
   // No booking, with its buffers, is as long as a day.
   const startsAt = {
     from: new Date(from - DAY_MS).toISOString(),
     below: new Date(to + DAY_MS).toISOString(),
   };
-  const hosts = hostIds.filter((id) => canHost(company, id));
-  const otherPlans = otherPlansOf(company, hosts, startsAt);
-  return hosts.map((id) => {
-    const near = bookingsOf(company).where({ hostUserId: id, startsAt });
-    const booked = near.filter((other) => other.status !== 'cancelled' && other.id !== movingId);
-    const taken = [...booked, ...otherPlans(id, near)];
-    return { id, starts: freeStarts(type, hoursOf(company, id), taken, [from, to]) };
-  });
+  const otherPlans = otherPlansOf(company, hostIds, startsAt);
+  return (hostId: string): Taken[] => {
+    const near = bookingsOf(company).where({ hostUserId: hostId, startsAt });
+    const booked = near.filter((other) => other.status !== 'cancelled' && other.id !== exceptId);
+    return [...booked, ...otherPlans(hostId, near)];
+  };
 }
 
 /** The company's hours bring its holidays with them. */

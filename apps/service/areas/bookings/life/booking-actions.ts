@@ -5,7 +5,7 @@ import {
   findType,
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
-import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { demandHostFree, pickHost } from '#service/areas/bookings/free-slots.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
@@ -22,6 +22,7 @@ export function actOn(
   switch (step.action) {
     case 'confirm':
       demandState(booking.status === 'pending');
+      demandHostFree(actor, booking);
       return change(actor, booking, 'confirmed', { status: 'confirmed' });
     case 'cancel':
       demandState(isOpenBooking(booking));

@@ -6,6 +6,7 @@ import type { BookingAction, BookingsOverview } from '#contracts/bookings/bookin
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { hasCode } from '#core/service/api-error.ts';
 
 export type PanelForm = 'cancel' | 'reschedule' | 'followUp' | 'customer';
 
@@ -31,7 +32,7 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
       [action],
-      (key) => api.act(id, action, { key }),
+      (key) => api.act(id, action, { key }).catch(offerOtherTimes),
       (booking) => {
         setAnswered(booking);
         setForm(null);
@@ -39,6 +40,12 @@ export function useBookingPanel(id: string, onChanged: () => void) {
         onChanged();
       },
     );
+  }
+
+  /** Also when a booking is confirmed for which its host has no time any more. */
+  function offerOtherTimes(failure: unknown): never {
+    if (hasCode(failure, 'SLOT_UNAVAILABLE')) setForm('reschedule');
+    throw failure;
   }
 
   function followUp(name: string, dueOn: string) {
