@@ -49,6 +49,20 @@ test('150 threads go to the trash at once, and come back', async () => {
   }
 });
 
+test('a list that was scrolled on stays as long when a thread far down gets a star', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const rows = page.locator('.mb-row');
+  await page.goto(mailbox('hello', '/v/archive'));
+  await button(page, 'Load more').click();
+  await rows.nth(99).waitFor({ state: 'attached' });
+  await rows.nth(99).hover();
+  const reloaded = page.waitForResponse(/threads\?.*cursor=/);
+  await rows.nth(99).getByLabel('Star', { exact: true }).click();
+  await reloaded;
+  await rows.nth(99).getByLabel('Remove star').waitFor({ state: 'attached' });
+  expect(await rows.count()).toBe(100);
+});
+
 test('a mail becomes a task and a ticket', async () => {
   const page = await newVisitor({ as: 'owner' });
   for (const [create, open] of [

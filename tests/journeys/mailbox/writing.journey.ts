@@ -233,6 +233,36 @@ test('on a phone, a draft is taken up again with its file, and leaves once', asy
   ]);
 });
 
+test('continuing a draft that is still open, or just closed, keeps the newest words', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const composer = await startMail(page, 'employee@sample.example', 'One');
+  await composer.getByText('Draft saved').waitFor();
+  await page.getByRole('link', { name: 'Drafts' }).click();
+  const openDraft = () => page.locator('.mb-row-open', { hasText: 'One' }).click();
+  const goOn = button(page, 'Continue writing');
+  const text = composer.locator('.mb-editor-text');
+
+  await openDraft();
+  await goOn.waitFor();
+  await text.press('End');
+  await page.keyboard.type(' two');
+  await button(composer, 'Minimize').click();
+  await goOn.click();
+  await text.getByText('One two').waitFor();
+
+  await openDraft();
+  await goOn.waitFor();
+  await text.press('End');
+  await page.keyboard.type(' three');
+  await page.route('**/drafts/*', (route) => route.abort(), { times: 1 });
+  await button(composer, 'Close').click();
+  await goOn.click();
+  await text.getByText('One two three').waitFor();
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'One two three')).toHaveLength(1);
+});
+
 test('a member connects through the consent page, and by password', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${MAIL}/accounts`));

@@ -28,20 +28,27 @@ export interface ComposerProps {
   onSent(): void;
 }
 
-export function Composer({ seed, ...props }: ComposerProps) {
-  const session = useDraftSession(seed, props.mailboxes);
+export function Composer(props: ComposerProps) {
+  const session = useDraftSession(props.seed, props.mailboxes);
   return <ComposerWindow key={session.id} session={session} {...props} />;
 }
 
 function ComposerWindow({
   session,
+  seed,
   mailboxes,
   onClose,
   onSent,
-}: Omit<ComposerProps, 'seed'> & { session: DraftSession }) {
+}: ComposerProps & { session: DraftSession }) {
   const { e } = useMailboxText();
   const state = useStore(session.store);
   const [mode, setMode] = useState<'normal' | 'min' | 'max'>('normal');
+  // Whoever continues a mail that is open already wants to see it.
+  const [shownSeed, setShownSeed] = useState(seed);
+  if (shownSeed !== seed) {
+    setShownSeed(seed);
+    if (mode === 'min') setMode('normal');
+  }
   const toggle = (other: typeof mode) => setMode(mode === other ? 'normal' : other);
   const { kind, subject } = state.fields;
   const title = e(TITLES[kind]);

@@ -6,7 +6,7 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { DraftSession } from './draft/draft-session.ts';
 import { seedFields } from './draft/seed-fields.ts';
-import { countClosed, returnDraft, useAuthor } from './returned-drafts.ts';
+import { countAsSaved, countClosed, keepTrack, returnDraft, useAuthor } from './returned-drafts.ts';
 
 const sessions = new WeakMap<ComposeSeed, DraftSession>();
 const shown = new WeakSet<DraftSession>();
@@ -19,7 +19,7 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
   const api = useMailboxApi();
   const author = useAuthor();
   const { language } = useMailboxText();
-  const session = sessions.get(seed) ?? begin();
+  const session = seed.session ?? sessions.get(seed) ?? begin();
   sessions.set(seed, session);
 
   function begin() {
@@ -30,6 +30,7 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
 
   useEffect(() => {
     shown.add(session);
+    keepTrack(session, seed);
     window.addEventListener('beforeunload', session.askBeforeLeaving);
     const withdrawFromQuit = closeBeforeQuit(() => session.close());
     return () => {
@@ -38,9 +39,13 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
       // In development an effect ends and begins again at once.
       queueMicrotask(async () => {
         if (shown.has(session)) return;
-        if (await session.close())
+        const isSaved = await session.close();
+        // Somebody went on with it meanwhile.
+        if (shown.has(session)) return;
+        if (isSaved) {
           window.removeEventListener('beforeunload', session.askBeforeLeaving);
-        else returnDraft(author, seed);
+          countAsSaved(session);
+        } else returnDraft(author, seed);
         countClosed();
       });
     };

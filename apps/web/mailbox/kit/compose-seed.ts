@@ -1,4 +1,5 @@
 import type { DraftKind, MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
+import type { DraftSession } from '#mailbox/compose/draft/draft-session.ts';
 
 /** What the composer starts from. */
 export interface ComposeSeed {
@@ -11,6 +12,8 @@ export interface ComposeSeed {
   attachments?: MailAttachment[];
   /** Saved earlier; the composer goes on with it. */
   draft?: MailDraft;
+  /** Already being written; the composer only shows it again. */
+  session?: DraftSession;
   /** A suggested reply. */
   draftText?: string;
 }

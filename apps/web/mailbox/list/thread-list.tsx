@@ -54,7 +54,7 @@ export function ThreadList(props: ThreadListProps) {
   const [typed, setTyped] = useState('');
   const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
   const [tab, setTab] = useState<FilterTab>('all');
-  const { first, threads, ...paging } = useThreads({
+  const { list, threads, ...paging } = useThreads({
     mailboxId: mailbox.id,
     scope,
     tab,
@@ -63,7 +63,7 @@ export function ThreadList(props: ThreadListProps) {
   });
   const { runner, act, selection, select, selectOnly } = useThreadActions(
     mailbox.id,
-    first,
+    list,
     props.onChanged,
   );
   const open = useSteadyCallback(props.onOpen);
@@ -114,7 +114,7 @@ export function ThreadList(props: ThreadListProps) {
         <MailboxErrorLine error={runner.error} />
       </div>
       <div className="mb-list-body">
-        <MailboxResourceView resource={first} loading={<SkeletonLines rows={7} />}>
+        <MailboxResourceView resource={list} loading={<SkeletonLines rows={7} />}>
           {() =>
             threads.length === 0 ? (
               <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />

@@ -20,7 +20,7 @@ const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
 
 export function useThreadActions(
   mailboxId: string,
-  first: MailboxResource<MailThreadPage>,
+  list: MailboxResource<MailThreadPage>,
   onChanged: () => void,
 ) {
   const { e } = useMailboxText();
@@ -42,13 +42,13 @@ export function useThreadActions(
       const patch = PATCHES[action];
       const patched = (thread: MailThread) =>
         ids.includes(thread.id) ? { ...thread, ...patch } : thread;
-      if (patch) first.set((page) => ({ ...page, items: page.items.map(patched) }));
+      if (patch) list.set((was) => ({ ...was, items: was.items.map(patched) }));
       else runner.setNotice(e('updatedCount', { n: updated }));
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.
     if (isDone || updated > 0) {
-      first.reload(true);
+      list.reload(true);
       onChanged();
     }
   });

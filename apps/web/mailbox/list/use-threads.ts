@@ -1,6 +1,7 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import type { MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -18,9 +19,15 @@ interface Wanted {
   refreshCount: number;
 }
 
+interface ThreadPages extends MailThreadPage {
+  wanted: string;
+  pages: number;
+}
+
 /** For one mailbox and scope: the list is made anew when either changes. */
 export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wanted) {
   const api = useMailboxApi();
+  const wanted = `${tab} ${query}`;
   const fetchPage = (cursor?: string) =>
     api.threads(mailboxId, {
       ...scope,
@@ -29,40 +36,46 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       cursor,
       limit: PAGE_SIZE,
     });
-  const wanted = `${tab} ${query}`;
-  /** A search has no `shows`, since it has no further pages. */
-  const first = useMailboxResource<MailThreadPage & { shows?: string }>(
-    async () =>
-      query
-        ? { ...(await api.search(mailboxId, query)), nextCursor: null }
-        : { ...(await fetchPage()), shows: wanted },
-    [api, query, tab],
-  );
-  useReloadOnChange(refreshCount, first.reload);
+  const list = useMailboxResource<ThreadPages>(async () => {
+    if (query)
+      return { ...(await api.search(mailboxId, query)), nextCursor: null, wanted, pages: 1 };
+    let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
+    // A reload brings as many pages as are open, so that nobody loses their place.
+    while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
+      loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
+    return loaded;
+  }, [api, query, tab]);
+  useReloadOnChange(refreshCount, list.reload);
 
-  // A silent run leaves the former tab's page standing, and its cursor belongs to that tab.
-  const isShown = first.data?.shows === wanted;
-  // Further pages count only beside the very first page that they continue.
-  const [more, setMore] = useState<(MailThreadPage & { after: unknown }) | null>(null);
-  const extra = isShown && more?.after === first.data ? more : null;
-  const cursor = (isShown && (extra ?? first.data)?.nextCursor) || null;
+  // A silent run leaves the former tab's threads standing, and their cursor belongs to that tab.
+  const shown = list.data?.wanted === wanted ? list.data : null;
+  const countOpenPages = useSteadyCallback((of: string) =>
+    list.data?.wanted === of ? list.data.pages : 1,
+  );
   const loading = useAction();
-  // New mail would take away the further pages that somebody reads.
-  const isFirstPage = first.state === 'ready' && !extra && !loading.busy;
-  usePollWhileVisible(() => first.reload(true), POLL_MS, isFirstPage && !query);
+  // Of a long list, each look would take many requests.
+  const isShort = list.state === 'ready' && shown?.pages === 1 && !loading.busy;
+  usePollWhileVisible(() => list.reload(true), POLL_MS, isShort && !query);
 
   async function loadMore() {
+    const cursor = shown?.nextCursor;
     const page = cursor && (await loading.run(() => fetchPage(cursor)));
-    if (page)
-      setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data });
+    if (!page) return;
+    list.set((was) =>
+      was.wanted === wanted && was.nextCursor === cursor ? withPage(was, page) : was,
+    );
   }
 
   const threads = useMemo(() => {
-    const all = [...(first.data?.items ?? []), ...(extra?.items ?? [])];
+    const all = list.data?.items ?? [];
     const once = [...new Map(all.map((thread) => [thread.id, thread])).values()];
     // A search takes no filters.
     return query ? once.filter((thread) => passesTab(thread, tab)) : once;
-  }, [first.data, extra, query, tab]);
+  }, [list.data, query, tab]);
 
-  return { first, threads, hasMore: !!cursor, isLoadingMore: loading.busy, loadMore };
+  return { list, threads, hasMore: !!shown?.nextCursor, isLoadingMore: loading.busy, loadMore };
+}
+
+function withPage(list: ThreadPages, { items, nextCursor }: MailThreadPage): ThreadPages {
+  return { ...list, items: [...list.items, ...items], nextCursor, pages: list.pages + 1 };
 }

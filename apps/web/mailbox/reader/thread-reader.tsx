@@ -12,6 +12,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { findUnsaved } from '#mailbox/compose/returned-drafts.ts';
 import {
   AssistantActionMenu,
   AssistantResultCard,
@@ -248,7 +249,7 @@ function useReaderActions(
   }
 
   async function continueDraft(id: string) {
-    const seed = await run('continue', () => fetchDraft(api, mailbox.id, id));
+    const seed = findUnsaved(id) ?? (await run('continue', () => fetchDraft(api, mailbox.id, id)));
     if (!seed || !isShown.current) return;
     onCompose(seed);
     // What is read here would soon be out of date.

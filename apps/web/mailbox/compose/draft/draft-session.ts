@@ -103,6 +103,11 @@ export class DraftSession {
     this.store.setState({ pending: { ...this.#state.pending, [field]: text } });
   }
 
+  /** Whether this is the service's draft with that id. */
+  writes(draftId: string): boolean {
+    return this.#server.holds(draftId);
+  }
+
   /** False when the service does not have what was written. */
   async syncDraft(): Promise<boolean> {
     const { fromId } = this.#state.fields;

@@ -130,6 +130,10 @@ export class ServerDraft {
     });
   }
 
+  holds(draftId: string): boolean {
+    return [this.#draft, ...this.#leftBehind].some((draft) => draft?.id === draftId);
+  }
+
   isUpToDate(): boolean {
     return this.#draft?.saved === JSON.stringify(this.#payloadFor(this.#draft?.id));
   }
