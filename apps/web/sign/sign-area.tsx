@@ -2,6 +2,7 @@ import { Suspense, useEffect, useReducer, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
@@ -40,6 +41,7 @@ function EnabledArea({ compact }: { compact: boolean }) {
   const openWizard = useOpenWizard();
   const [query, setQuery] = useSearchParams();
   const overview = useResource(() => api.overview(), [api]);
+  useNews(overview.reload);
   const [version, reloadLists] = useReducer((count: number) => count + 1, 0);
   const [request, setRequest] = useNewRequest();
   if (compact) return <SignOverview overview={overview} compact />;

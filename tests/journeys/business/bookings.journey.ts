@@ -1,17 +1,31 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { bookingsOf } from '#service/areas/bookings/booking-records.ts';
+import { draftBooking } from '#service/areas/bookings/life/new-bookings.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits();
 
 const BOOKINGS = '/app/sample/bookings';
 
 const select = (within: Page | Locator, name: string) =>
   within.getByRole('combobox', { name, exact: true });
+
+/** Something else that this visitor's host does at the same time. */
+async function planOver(visitor: string) {
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const booking = bookingsOf(company)
+    .all()
+    .find(({ guest }) => guest.name === visitor);
+  const { hostUserId, startsAt, endsAt } = booking ?? expect.unreachable();
+  const plan = draftBooking(company, { title: 'Site visit', hostUserId, startsAt, endsAt });
+  await service().store.transaction(() => void bookingsOf(company).save(plan));
+}
 
 test('a type and hours are set up, booked from Tokyo, confirmed, moved and cancelled', async () => {
   const page = await newVisitor({ as: 'admin', timezoneId: 'UTC' });
@@ -50,6 +64,12 @@ test('a type and hours are set up, booked from Tokyo, confirmed, moved and cance
 
   await page.goto(url(BOOKINGS));
   await page.getByRole('row', { name: /09:00.AM.*Aiko Mori/ }).click();
+  await planOver('Aiko Mori');
+  await button(page, 'Confirm').click();
+  await page.getByText('That time is no longer free.').waitFor();
+  await page.getByRole('button', { name: /^10:00.AM/ }).click();
+  await button(page, 'Move booking').click();
+  await page.getByText('The booking is moved.').waitFor();
   await button(page, 'Confirm').click();
   await page.getByText('The meeting is ready.').waitFor();
   await button(page, 'Reschedule').click();

@@ -2,8 +2,10 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { readLink } from '#service/areas/sign/sending/tokens.ts';
-import { sampleId } from '#service/sample/ids.ts';
+import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -103,6 +105,20 @@ test("in the office's sheet a request is voided, and the list follows", async ()
   await page.getByText('Reason for voiding: The client withdrew').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('Voided').waitFor();
+});
+
+test('an agreement that is open shows a signature as soon as it is given', async () => {
+  const { envelope } = await sendRequest(service());
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${SIGN}/documents?envelope=${envelope.id}`));
+  const panel = page.getByRole('complementary', { name: envelope.title });
+  await panel.getByText('0 of 1 done').waitFor();
+  const [{ id: recipientId = '' } = {}] = envelope.recipients;
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  await service().store.transaction(() =>
+    takeStep(company, envelope, { kind: 'finish', recipientId }),
+  );
+  await panel.getByText('1 of 1 done').waitFor({ timeout: 30_000 });
 });
 
 test('a shared draft is shown to the colleague, not opened for editing', async () => {

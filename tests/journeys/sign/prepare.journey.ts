@@ -61,8 +61,11 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await paperOf(page).locator('canvas[data-state=drawn]').waitFor();
   const { x, y, width, height } = (await paperOf(page).boundingBox()) ?? expect.unreachable();
   expect(width / height).toBeCloseTo(842 / 595, 2);
+  const placeOfNext = await button(page, 'Next').boundingBox();
   await button(page, 'Signature').click();
   await page.mouse.click(x + width * 0.25, y + height * 0.25);
+  await page.getByRole('heading', { name: 'Signature' }).waitFor();
+  expect(await button(page, 'Next').boundingBox()).toEqual(placeOfNext);
   for (const across of [0.5, 0.75]) {
     await page.locator('.sign-field-box').hover();
     await page.mouse.down();

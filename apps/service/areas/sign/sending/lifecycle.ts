@@ -1,4 +1,5 @@
 import type { EnvelopeEvent } from '#contracts/sign/sign.ts';
+import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { advance } from '#service/areas/sign/envelope/history.ts';
 import { demandDraft, type Step } from '#service/areas/sign/envelope/transition.ts';
 import {
@@ -40,6 +41,7 @@ export function takeStep(
   }
   const next = advance(actor, envelope, step, summary);
   const { id: envelopeId, status } = next;
+  tellNews(actor, followersOf(next));
   if (step.kind === 'send') {
     scheduleExpiry(actor, next);
     scheduleExpiryWarning(actor, next);
@@ -53,6 +55,12 @@ export function takeStep(
   );
   for (const { id } of newcomers) scheduleReminder(actor, next, id);
   return newcomers.reduce((invited, { id }) => invite(actor, invited, id), next);
+}
+
+/** Members who may have it open. */
+function followersOf({ senderId, sharedWith, recipients }: StoredEnvelope): string[] {
+  const taking = recipients.flatMap(({ userId, hostUserId }) => [userId, hostUserId]);
+  return [...new Set([senderId, ...sharedWith, ...taking])].filter((id) => id !== null);
 }
 
 export function scheduleExpiry(company: CompanyContext, { id, expiresAt }: StoredEnvelope): void {

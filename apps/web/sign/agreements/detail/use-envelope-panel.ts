@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Envelope, EnvelopeAnswer, EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
@@ -36,12 +37,13 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
   function reload() {
     envelope.reload();
     activity.reload();
-    onChanged?.();
   }
+  useNews(reload);
 
   function finish() {
     setDialog(null);
     reload();
+    onChanged?.();
   }
 
   /** The same `deed` after a lost answer is not done twice. */

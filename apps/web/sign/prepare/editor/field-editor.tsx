@@ -110,30 +110,32 @@ function DocumentEditor(props: DocumentEditorProps) {
           ))}
         </PdfSheet>
       </PageStage>
-      <div className="sign-editor-palette">
-        <Field label={s('fieldsFor')}>
-          <Select
-            value={recipientId}
-            onChange={setChosenId}
-            options={recipients.map(({ id, name, role }) => ({
-              value: id,
-              label: `${name} · ${roleLabel(s, role)}`,
-            }))}
-          />
-        </Field>
-        <FieldPalette {...{ recipientId, armed }} onArm={setArmed} />
-        <p className="app-note">{s('fieldCount', { n: fields.length })}</p>
-      </div>
-      <div className="sign-editor-selection">
-        {editing.selected ? (
-          <FieldProperties
-            key={editing.selected.id}
-            field={editing.selected}
-            {...{ recipients, editing }}
-          />
-        ) : (
-          <p className="app-note">{s(fields.length > 0 ? 'selectField' : 'noFieldsYet')}</p>
-        )}
+      <div className="sign-editor-side">
+        <div className="sign-editor-palette">
+          <Field label={s('fieldsFor')}>
+            <Select
+              value={recipientId}
+              onChange={setChosenId}
+              options={recipients.map(({ id, name, role }) => ({
+                value: id,
+                label: `${name} · ${roleLabel(s, role)}`,
+              }))}
+            />
+          </Field>
+          <FieldPalette {...{ recipientId, armed }} onArm={setArmed} />
+          <p className="app-note">{s('fieldCount', { n: fields.length })}</p>
+        </div>
+        <div className="sign-editor-selection">
+          {editing.selected ? (
+            <FieldProperties
+              key={editing.selected.id}
+              field={editing.selected}
+              {...{ recipients, editing }}
+            />
+          ) : (
+            <p className="app-note">{s(fields.length > 0 ? 'selectField' : 'noFieldsYet')}</p>
+          )}
+        </div>
       </div>
     </div>
   );
