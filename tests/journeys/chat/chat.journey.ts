@@ -30,7 +30,8 @@ const unreadOf = async (page: Page) => Number(/^\((\d+)\)/.exec(await page.title
 async function twoPeople() {
   const [layla, yusuf] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'employee' })];
   await Promise.all([layla.goto(url(MESSAGES)), enterUndrawnOffice(yusuf, url())]);
-  await yusuf.getByRole('button', { name: /^Messages, \d+ unread/ }).waitFor();
+  // The title follows a moment after the page.
+  await expect.poll(() => unreadOf(yusuf)).toBeGreaterThan(0);
   return { layla, yusuf };
 }
 
