@@ -1,13 +1,15 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { sampleId } from '#service/sample/ids.ts';
+import { openDeal } from '#service/areas/customers/deals.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleActor } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, service, newVisitor } = prepareVisits();
 
 const CUSTOMERS = '/app/sample/customers';
 
@@ -175,4 +177,25 @@ test('a deal is won at the value just typed, and leaves a colleague’s stale bo
   await omar.getByRole('menuitem', { name: 'Lead' }).click();
   await omar.getByText('A closed deal keeps its stage and value.').waitFor();
   await closed(omar).waitFor();
+});
+
+test('a long board draws the cards far below by name only, and whole once they come near', async () => {
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const owner = sampleActor(company, 'owner', { daysAgo: 1 });
+  const customer_id = sampleId('customer saffron');
+  await service().store.transaction(() => {
+    for (let number = 1; number <= 60; number++) {
+      openDeal(owner, { name: `Kiosk ${number}`, customer_id, amount: '90000', currency: 'USD' });
+    }
+  });
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
+  const last = page.locator('.cu-deal').filter({ hasText: 'Saffron' }).getByText('Kiosk 60');
+  await last.waitFor();
+  expect(await page.getByText('$900.00').count()).toBeLessThan(40);
+
+  await last.scrollIntoViewIfNeeded();
+  await button(page, 'Deal actions · Kiosk 60').click();
+  await page.getByRole('menuitem', { name: 'Qualified' }).click();
+  await cardIn(page, 'Qualified', 'Kiosk 60').waitFor();
 });

@@ -1,5 +1,5 @@
 import { Calendar, ThumbsDown, ThumbsUp } from 'lucide-react';
-import { useEffect, useRef } from 'react';
+import { type DragEvent, memo, useEffect, useRef } from 'react';
 import { Amount } from '#business/customers/amounts.tsx';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
@@ -11,20 +11,26 @@ import type { DealDrag } from './use-deal-drag.ts';
 
 interface DealCardProps {
   deal: Deal;
+  /** Otherwise only its names are drawn, for the keyboard and the browser's search. */
+  isWhole: boolean;
   stages: readonly PipelineStage[];
-  drag: DealDrag;
+  drag: DealDrag['cards'];
+  isDragged: boolean;
   wasMoved: boolean;
-  onOpen(): void;
+  onOpen(id: string): void;
   /** To a stage's id, "won" or "lost". */
-  onSend(target: string): void;
+  onSend(id: string, target: string): void;
 }
 
-export function DealCard({ deal, stages, drag, wasMoved, onOpen, onSend }: DealCardProps) {
-  const { c, language } = useCustomersText();
+export const DealCard = memo(function DealCard(props: DealCardProps) {
+  const { deal, isWhole, drag, isDragged, wasMoved, onOpen } = props;
   const mayMove = useMay()('sales.update');
   const button = useRef<HTMLButtonElement>(null);
-  const day =
-    deal.expected_close_on && formatMediumDate(deal.expected_close_on.slice(0, 10), language);
+  const dragging = mayMove && {
+    draggable: true,
+    onDragStart: (event: DragEvent) => drag.begin(event, deal.id),
+    onDragEnd: drag.end,
+  };
 
   // In its new column the card is a new element: the keyboard would be left nowhere.
   useEffect(() => {
@@ -32,35 +38,46 @@ export function DealCard({ deal, stages, drag, wasMoved, onOpen, onSend }: DealC
   }, [wasMoved]);
 
   return (
-    <li className="cu-deal" {...(mayMove && drag.card(deal.id))}>
-      <button ref={button} type="button" className="cu-deal-face" onClick={onOpen}>
+    <li className="cu-deal" data-dragging={isDragged || undefined} {...dragging}>
+      <button ref={button} type="button" className="cu-deal-face" onClick={() => onOpen(deal.id)}>
         <b>
           <bdi>{deal.name}</bdi>
         </b>
         <small className="app-note">
           <bdi>{deal.customer_name}</bdi>
         </small>
-        <b>
-          <Amount of={deal} />
-        </b>
-        <span className="cu-line">
-          {day && (
-            <small className="cu-deal-day" title={c('dueBy', { date: day })}>
-              <Calendar /> {day}
-            </small>
-          )}
-          {deal.owner_name && (
-            <Avatar
-              size="sm"
-              name={deal.owner_name}
-              title={deal.owner_name}
-              seed={deal.owner_user_id}
-            />
-          )}
-        </span>
+        {isWhole && <DealFacts {...deal} />}
       </button>
-      {mayMove && <DealMenu {...{ deal, stages, onSend }} />}
+      {isWhole && mayMove && <DealMenu {...props} />}
     </li>
+  );
+});
+
+function DealFacts(deal: Deal) {
+  const { c, language } = useCustomersText();
+  const day =
+    deal.expected_close_on && formatMediumDate(deal.expected_close_on.slice(0, 10), language);
+  return (
+    <>
+      <b>
+        <Amount of={deal} />
+      </b>
+      <span className="cu-line">
+        {day && (
+          <small className="cu-deal-day" title={c('dueBy', { date: day })}>
+            <Calendar /> {day}
+          </small>
+        )}
+        {deal.owner_name && (
+          <Avatar
+            size="sm"
+            name={deal.owner_name}
+            title={deal.owner_name}
+            seed={deal.owner_user_id}
+          />
+        )}
+      </span>
+    </>
   );
 }
 
@@ -70,7 +87,7 @@ function DealMenu({ deal, stages, onSend }: Pick<DealCardProps, 'deal' | 'stages
   const to = (target: string, label: string) => ({
     key: target,
     label,
-    onSelect: () => onSend(target),
+    onSelect: () => onSend(deal.id, target),
   });
   const items: MenuItem[] = [
     { key: 'heading', title: true, label: c('moveTo') },

@@ -1,11 +1,12 @@
 import { Handshake, ThumbsDown, ThumbsUp } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { Amount, Sums } from '#business/customers/amounts.tsx';
 import { DealChip } from '#business/customers/customer-chips.tsx';
 import { useCustomersRunner, useDealsApi } from '#business/customers/customer-hooks.ts';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { Dotted, ListCard, Problem } from '#business/customers/parts.tsx';
-import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import type { Deal, DealsBoardView, PipelineStage } from '#contracts/customers/customers.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -21,6 +22,7 @@ import { formatCount } from '#core/texts/work-formats.ts';
 import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
 import { OlderDeal } from './older-deal.tsx';
+import { useCardsNear } from './use-cards-near.ts';
 import { type DealDrag, useDealDrag } from './use-deal-drag.ts';
 import './deals.css';
 
@@ -75,6 +77,8 @@ export function DealsBoard(props: DealsBoardProps) {
     throw failure;
   }
   const drag = useDealDrag(sendTo);
+  const open = useSteadyCallback(onOpen);
+  const send = useSteadyCallback(sendTo);
   const panel = { stages, onClose: () => onOpen(null), onChanged: showChange, ...followUps };
 
   return (
@@ -89,24 +93,28 @@ export function DealsBoard(props: DealsBoardProps) {
               tabIndex={stages.some(({ deals }) => deals[0]) ? undefined : 0}
             >
               {stages.map((stage) => (
-                <StageColumn key={stage.id} stage={stage} drag={drag}>
-                  {stage.deals.map((deal) => (
+                <StageColumn
+                  key={stage.id}
+                  {...{ stage, drag }}
+                  drawCard={(deal, isWhole) => (
                     <DealCard
                       key={deal.id}
-                      {...{ deal, stages, drag }}
+                      {...{ deal, isWhole, stages }}
+                      drag={drag.cards}
+                      isDragged={deal.id === drag.draggedId}
                       wasMoved={deal.id === movedId}
-                      onOpen={() => onOpen(deal.id)}
-                      onSend={(target) => sendTo(deal.id, target)}
+                      onOpen={open}
+                      onSend={send}
                     />
-                  ))}
-                </StageColumn>
+                  )}
+                />
               ))}
             </div>
             {all.length === 0 && (
               <NoDeals mayAdd={mayAdd} onNewCustomer={lacksCustomers ? onNewCustomer : undefined} />
             )}
-            <ClosedDeals deals={[...won, ...lost]} onOpen={onOpen} />
-            {drag.isDragging && <OutcomeZones drag={drag} />}
+            <ClosedDeals won={won} lost={lost} onOpen={open} />
+            {drag.draggedId && <OutcomeZones drag={drag} />}
           </div>
         )}
       </ResourceView>
@@ -119,11 +127,12 @@ export function DealsBoard(props: DealsBoardProps) {
 interface StageColumnProps {
   stage: PipelineStage;
   drag: DealDrag;
-  children: ReactNode;
+  drawCard(deal: Deal, isWhole: boolean): ReactNode;
 }
 
-function StageColumn({ stage: { id, name, deals }, drag, children }: StageColumnProps) {
+function StageColumn({ stage: { id, name, deals }, drag, drawCard }: StageColumnProps) {
   const { c, language } = useCustomersText();
+  const { list, hasBeenNear } = useCardsNear(deals);
   const label = useStageLabel()(name);
   return (
     <section className="cu-stage" aria-label={label} {...drag.target(id)}>
@@ -135,10 +144,10 @@ function StageColumn({ stage: { id, name, deals }, drag, children }: StageColumn
         </p>
       </div>
       {deals.length > 0 ? (
-        <ul>{children}</ul>
+        <ul ref={list}>{deals.map((deal, at) => drawCard(deal, hasBeenNear(deal.id, at)))}</ul>
       ) : (
         <p className="app-note cu-stage-empty">
-          {c(drag.isDragging ? 'dropHere' : 'noDealsInStage')}
+          {c(drag.draggedId ? 'dropHere' : 'noDealsInStage')}
         </p>
       )}
     </section>
@@ -176,10 +185,14 @@ function NoDeals({ mayAdd, onNewCustomer }: { mayAdd: boolean; onNewCustomer?():
   );
 }
 
-function ClosedDeals({ deals, onOpen }: { deals: readonly Deal[]; onOpen(id: string): void }) {
+interface ClosedDealsProps extends Pick<DealsBoardView, 'won' | 'lost'> {
+  onOpen(id: string): void;
+}
+
+const ClosedDeals = memo(function ClosedDeals({ won, lost, onOpen }: ClosedDealsProps) {
   const { c } = useCustomersText();
-  if (deals.length === 0) return null;
-  const rows = deals.map((deal) => (
+  if (won.length + lost.length === 0) return null;
+  const rows = [...won, ...lost].map((deal) => (
     <li key={deal.id}>
       <ListEntry
         title={deal.name}
@@ -191,4 +204,4 @@ function ClosedDeals({ deals, onOpen }: { deals: readonly Deal[]; onOpen(id: str
     </li>
   ));
   return <ListCard title={`${c('wonThisMonth')} · ${c('lostThisMonth')}`} rows={rows} />;
-}
+});

@@ -1,4 +1,5 @@
-import { type DragEvent, useState } from 'react';
+import { type DragEvent, useMemo, useState } from 'react';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 
 export type DealDrag = ReturnType<typeof useDealDrag>;
 
@@ -7,23 +8,20 @@ export function useDealDrag(onDrop: (dealId: string, target: string) => void) {
   const [draggedId, setDraggedId] = useState<string | null>(null);
   const [over, setOver] = useState<string | null>(null);
 
-  function end() {
+  const begin = useSteadyCallback(({ dataTransfer }: DragEvent, id: string) => {
+    dataTransfer.setData('text/plain', id);
+    dataTransfer.effectAllowed = 'move';
+    setDraggedId(id);
+  });
+  const end = useSteadyCallback(() => {
     setDraggedId(null);
     setOver(null);
-  }
+  });
 
   return {
-    isDragging: draggedId !== null,
-    card: (id: string) => ({
-      draggable: true,
-      'data-dragging': id === draggedId || undefined,
-      onDragStart({ dataTransfer }: DragEvent) {
-        dataTransfer.setData('text/plain', id);
-        dataTransfer.effectAllowed = 'move';
-        setDraggedId(id);
-      },
-      onDragEnd: end,
-    }),
+    draggedId,
+    /** Always the same object, so that a drag draws no other card again. */
+    cards: useMemo(() => ({ begin, end }), [begin, end]),
     target: (target: string) => ({
       'data-over': target === over || undefined,
       onDragOver(event: DragEvent) {
