@@ -3,6 +3,7 @@ import { serveAccounts } from './accounts/account-routes.ts';
 import { serveCompanyMailboxes } from './accounts/company-routes.ts';
 import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
 import { serveReading } from './reading/reading-routes.ts';
+import { consentEnding } from './reconnecting.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
 import { syncing } from './syncing.ts';
 import { sending } from './writing/sending.ts';
@@ -11,7 +12,7 @@ import { serveWriting } from './writing/writing-routes.ts';
 export const mailboxArea: Area = {
   name: 'mailbox',
   edition: 3,
-  jobs: [syncing, sending],
+  jobs: [syncing, consentEnding, sending],
 
   mount(host) {
     serveHandOffs(host);

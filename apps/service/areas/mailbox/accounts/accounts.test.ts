@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
+import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { takeProviderAnswer } from './flows.ts';
 
@@ -39,6 +43,25 @@ test('personal accounts are capped, and out of the administration’s reach', as
   await expect(
     owner('POST mailboxes/company/:mailboxId/archive')(sampleId('mailbox employee')),
   ).rejects.toMatchObject({ code: 'NOT_FOUND' });
+});
+
+test('a mailbox whose consent has ended asks for it again, those who can give it', async () => {
+  const service = await startTestService();
+  const admin = (await service.signIn('admin')).calls<AccountCalls>();
+  const { id } = await admin('POST mailboxes/company')({
+    address: 'expires@sample.example',
+    provider: 'imap',
+    members: [{ userId: samplePerson('manager').accountId, role: 'manager', notify: false }],
+  });
+  await admin('POST mailboxes/company/:mailboxId/imap')(id, { password: 'secret' });
+  await service.clock.advance(MINUTE_MS);
+  expect(mailboxesOf(service).get(id).status).toBe('auth_required');
+  const asked = (who: SampleKey) =>
+    notificationsFor(service, samplePerson(who).accountId).filter(
+      ({ kind }) => kind === 'mailbox_reconnect',
+    );
+  expect(asked('manager')).toMatchObject([{ link: `email/connect/${id}` }]);
+  expect(asked('admin')).toEqual([]);
 });
 
 test('nobody reads along by connecting an address that is somebody else’s', async () => {

@@ -6,6 +6,7 @@ import {
   mailboxesOf,
   type StoredMailbox,
 } from '#service/areas/mailbox/mailboxes.ts';
+import { expectConsentToEnd } from '#service/areas/mailbox/reconnecting.ts';
 import { queueSync } from '#service/areas/mailbox/syncing.ts';
 import { findAccountByEmail } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
@@ -57,6 +58,7 @@ export function connect(caller: MemberContext, mailbox: StoredMailbox): StoredMa
   if (ownerId && status === 'disconnected') demandRoomForPersonal(caller);
   if (!ownerId) logAudit(caller, 'mailbox.connected', `mailbox:${id}`);
   queueSync(caller, id);
+  expectConsentToEnd(caller, mailbox);
   return mailboxesOf(caller).save({
     ...mailbox,
     status: 'active',

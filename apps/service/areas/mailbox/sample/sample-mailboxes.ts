@@ -1,5 +1,6 @@
 import type { MailboxRole, MailboxStatus } from '#contracts/mailbox/mailboxes.ts';
 import { createMailbox, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
+import { askToReconnect } from '#service/areas/mailbox/reconnecting.ts';
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -71,7 +72,7 @@ export function addSampleMailboxes(company: CompanyContext): void {
     status,
   } of SAMPLE_MAILBOXES) {
     const displayName = name ?? samplePerson(owner ?? 'owner').name;
-    createMailbox(company, {
+    const mailbox = createMailbox(company, {
       provider,
       status,
       displayName,
@@ -88,6 +89,7 @@ export function addSampleMailboxes(company: CompanyContext): void {
       signatureHtml: `<p><b>${displayName}</b><br>Cedar &amp; Palm</p>`,
       signatureEnabled: key === 'owner' || key === 'hello',
     });
+    if (status === 'auth_required') askToReconnect(company, mailbox);
   }
   addSampleMail(company);
 }
