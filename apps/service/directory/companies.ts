@@ -1,5 +1,6 @@
 import type { ModuleKey } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
+import type { SignUpAttribution } from '#core/entry/sign-up/attribution-rules.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 
@@ -19,6 +20,8 @@ export interface Company {
   country: string;
   baseCurrency: string;
   timezone: string;
+  /** The campaign that brought its founder. It is for those who run the service, and in no answer. */
+  attribution?: SignUpAttribution | undefined;
   modules: ModuleKey[];
   /** Kept by the worlds area. */
   defaultWorldId: string | null;

@@ -66,6 +66,16 @@ describe('signing up', () => {
     expect(companiesIn(service).all()).toHaveLength(1);
   });
 
+  test('notes the campaign that brought the founder, and tells nobody in the company', async () => {
+    const service = await startTestService();
+    const attribution = { utmSource: 'spring-fair', utmTerm: 'me@home.example', other: 'x' };
+    const { founder, organizationId } = await signUp(service, { attribution });
+    expect(companiesIn(service).get(organizationId).attribution).toEqual({
+      utmSource: 'spring-fair',
+    });
+    expect(JSON.stringify(await founder.get('product/me'))).not.toContain('spring-fair');
+  });
+
   test('a company twice gives one company', async () => {
     const employee = await (await startTestService()).signIn('employee');
     const first = await employee.post('product/auth/signup/company', ACME);

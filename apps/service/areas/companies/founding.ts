@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
+import { sanitizeAttribution } from '#core/entry/sign-up/attribution-rules.ts';
 import { addFirstOffice } from '#service/areas/worlds/first-offices.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { ALL_MODULES, companiesIn } from '#service/directory/companies.ts';
@@ -20,6 +21,7 @@ export const CompanyBody = z.object({
   baseCurrency: z.string().regex(/^[A-Z]{3}$/),
   // Some browsers cannot tell theirs, which is no reason to turn a company away.
   timezone: z.string().refine(isValidTimeZone).catch('UTC'),
+  attribution: z.unknown().transform(sanitizeAttribution).optional(),
 });
 
 export const signUpTries = defineTryLimit({ tries: 10, withinMs: HOUR_MS });

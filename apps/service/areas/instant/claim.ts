@@ -36,6 +36,7 @@ export const ClaimBody = z.object({
   password: NewPassword,
   companyName: CompanyBody.shape.companyName.optional(),
   timezone: CompanyBody.shape.timezone,
+  attribution: CompanyBody.shape.attribution,
 });
 type ClaimBody = z.infer<typeof ClaimBody>;
 
@@ -55,7 +56,8 @@ export function claimSandbox(context: ServiceContext, body: ClaimBody): Claim {
 
 function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody): Claim {
   const { name, language, avatar, templateKey = EMPTY_TEMPLATE_KEY } = stored.choices;
-  const { email, password, timezone, companyName = suggestedCompanyName(shown(stored)) } = body;
+  const { email, password, timezone, attribution } = body;
+  const { companyName = suggestedCompanyName(shown(stored)) } = body;
   signUpTries.count(context, email);
   const owner = createAccount(context, {
     name,
@@ -69,7 +71,7 @@ function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody):
   const organizationId = foundCompany(
     context,
     owner.id,
-    { companyName, ...region },
+    { companyName, attribution, ...region },
     { templateKey },
   );
   const [office] = worldsOf({ ...context, organizationId }).all();

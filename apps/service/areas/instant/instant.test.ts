@@ -4,6 +4,7 @@ import type {
   InstantTemplate,
   StartedSandbox,
 } from '#contracts/accounts/instant.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { SANDBOX_LIFETIME_MS } from './sandboxes.ts';
@@ -27,11 +28,13 @@ async function startTrial() {
 }
 
 test('a claim makes a company with the chosen office alone, and signs its owner in', async () => {
-  const { visitor, browser, claim } = await startTrial();
+  const { service, visitor, browser, claim } = await startTrial();
   await visitor.put(SANDBOX, { templateKey: 'cafe' });
   await visitor.put(SANDBOX, { avatar: { presetId: 'gulf' } });
-  const { organizationId, worldId } = await claim();
+  const attribution = { gclid: 'abc' };
+  const { organizationId, worldId } = await claim({ attribution });
 
+  expect(companiesIn(service).get(organizationId)).toMatchObject({ attribution });
   expect(await browser.api.me.get()).toMatchObject({
     user: { name: 'Rana', appearance: { presetId: 'gulf' } },
     memberships: [{ organizationId, name: "Rana's Workspace", roles: ['owner'], onboarded: true }],

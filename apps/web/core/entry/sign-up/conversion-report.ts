@@ -1,6 +1,6 @@
 import { logger } from '#core/kit/logger.ts';
 import { fixedQuery } from '#core/service/api-paths.ts';
-import type { SignUpAttribution } from './attribution.ts';
+import type { SignUpAttribution } from './attribution-rules.ts';
 
 interface AdvertisingSettings {
   accountId?: string;

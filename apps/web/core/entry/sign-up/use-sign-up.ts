@@ -5,7 +5,8 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { clearAttribution, readStoredAttribution, type SignUpAttribution } from './attribution.ts';
+import { clearAttribution, readStoredAttribution } from './attribution.ts';
+import type { SignUpAttribution } from './attribution-rules.ts';
 import { reportSignUpConversion } from './conversion-report.ts';
 import { localeSignals } from './guess-country.ts';
 
