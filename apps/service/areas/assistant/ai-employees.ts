@@ -25,9 +25,11 @@ export function employedAiOf(company: CompanyContext): StoredAiEmployee[] {
     .filter(({ employmentStatus }) => employmentStatus !== 'terminated');
 }
 
-/** One that only drafts leaves the talking to people. */
+/** One that only drafts, or may send nothing, leaves the talking to people. Ailune does not. */
 export function answersCustomers(company: CompanyContext, agentId: string): boolean {
-  return aiEmployeesOf(company).find(agentId)?.autonomy !== 'draft_only';
+  const employee = aiEmployeesOf(company).find(agentId);
+  if (!employee) return true;
+  return employee.autonomy !== 'draft_only' && employee.tools.includes('send_support_reply');
 }
 
 export function presenceOf(company: CompanyContext, employee: StoredAiEmployee): AgentPresence {

@@ -15,6 +15,7 @@ import { DAY_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
+import { aiEmployeesOf } from './ai-employees.ts';
 import { assistantSettingsOf, storedSettingsOf } from './settings.ts';
 import { addOwnTask } from './testing/own-task.ts';
 
@@ -73,6 +74,18 @@ test('a task drafted from a meeting names the meeting', async () => {
     .where({})
     .filter(({ meetings }) => meetings.some((one) => one.id === page.entityId));
   expect(made).toMatchObject([{ name: expect.stringMatching(/^Follow up: /) }]);
+});
+
+test('an AI employee helps a member only with its tools', async () => {
+  const service = await startTestService();
+  const { ask } = await chatOf(service, 'owner');
+  const agentId = sampleId('ai noor');
+  expect((await ask('Draft a task: Call Marina', { agentId })).actions).toHaveLength(1);
+  expect((await ask('Show my open tasks', { agentId })).body).toMatch(
+    /^That is not part of my job/,
+  );
+  aiEmployeesOf(service).update(agentId, { tools: ['get_customer'] });
+  expect((await ask('Draft a task: Call Marina', { agentId })).actions).toEqual([]);
 });
 
 test('an answer holds nothing that the asker may not read, or the company keeps from her', async () => {

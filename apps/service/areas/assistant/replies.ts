@@ -41,33 +41,44 @@ const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
 
 export type ToolReply = Reply & { tool: string };
 
-export function replyTo(asker: MemberContext, text: string, page: AskPage = {}): ToolReply {
+/** `tools` are all that the AI employee who is asked may use. Ailune has no such limit. */
+export function replyTo(
+  asker: MemberContext,
+  text: string,
+  page: AskPage = {},
+  tools?: readonly string[],
+): ToolReply {
   // By its first word: a name in the other script may stand anywhere after it.
   const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
   const question: Question = { text, language, recordId: page.entityId ?? '' };
-  for (const skill of skillsFor(asker, text, page.entityType)) {
+  for (const skill of skillsFor(asker, tools, text, page.entityType)) {
     const reply = consult(asker, skill, question);
     if (reply) return { ...reply, tool: skill.tool };
   }
   const found = recordsNamedIn(asker, text);
-  return (
-    describeOnly(asker, found, question) ?? {
-      ...listFound(found, language),
-      tool: 'search_company',
-    }
-  );
+  const described = describeOnly(asker, tools, found, question);
+  const listed = () => (tools ? declined(language) : listFound(found, language));
+  return described ?? { ...listed(), tool: 'search_company' };
+}
+
+function declined(language: Language): Reply {
+  const say = sayingIn(language);
+  return {
+    text: say('That is not part of my job. Please ask Ailune.', 'هذا ليس من عملي. اسأل Ailune.'),
+  };
 }
 
 /** Whoever names one record gets what they would be told on its page. */
 function describeOnly(
   asker: MemberContext,
+  tools: readonly string[] | undefined,
   [record, another]: RecordReference[],
   question: Question,
 ): ToolReply | undefined {
   if (!record || another) return undefined;
   // Pages tell her of one "customer", and it lies among the "customers".
   const kind = record.entity_type.replace(/s$/, '');
-  const skill = skillsFor(asker, '', kind).find(({ about }) => about);
+  const skill = skillsFor(asker, tools, '', kind).find(({ about }) => about);
   const reply = skill && consult(asker, skill, { ...question, recordId: record.id });
   return reply && { ...reply, tool: skill.tool };
 }
@@ -75,12 +86,14 @@ function describeOnly(
 /** The record stays the page's context for later questions, which may be about something else. */
 function skillsFor(
   { areas, company }: MemberContext,
+  tools: readonly string[] | undefined,
   text: string,
   kind?: string,
 ): AssistantSkill[] {
   const fitting = areas
     .flatMap((area) => area.assistant?.skills ?? [])
     .filter(({ module }) => !module || company.modules.includes(module))
+    .filter(({ tool }) => !tools || tools.includes(tool))
     .filter(({ about, words }) => (!about || about === kind) && (words?.test(text) ?? true));
   const rank = ({ about, words }: AssistantSkill) => {
     if (about && words) return 0;

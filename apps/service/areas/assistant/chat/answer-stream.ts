@@ -1,6 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
 import { agentFor } from '#service/areas/assistant/agents.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { replyTo, type ToolReply } from '#service/areas/assistant/replies.ts';
 import {
   addMessage,
@@ -32,7 +33,7 @@ export function answerStream(asker: MemberContext, question: AskRequest): Respon
   const thread =
     known ?? openThread(asker, { agent, title: plainName(text).slice(0, TITLE_LENGTH) });
   addMessage(asker, { threadId: thread.id, role: 'user', body: text, requestId });
-  const reply = replyTo(asker, text, page);
+  const reply = replyTo(asker, text, page, aiEmployeesOf(asker).find(agent.id)?.tools);
   return eventStream(async (sink) => {
     tell(sink, { type: 'thread', threadId: thread.id, created: !threadId });
     const shown = await showPieceByPiece(sink, reply);

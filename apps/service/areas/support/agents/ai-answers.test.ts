@@ -63,6 +63,25 @@ test('one that only drafts leaves its answer to the team, and the customer unans
   expect(notice?.link).toBe(`support/inbox/${conversation.id}`);
 });
 
+test('it does only what its tools allow, and hands over what it may not answer', async () => {
+  const question = 'What are your delivery times?';
+  const allowed = async (...tools: string[]) => {
+    const { conversation, replies, notes } = await (await start({ tools })).ask(question);
+    expect(conversation.aiState).toBe('handed_off');
+    return { replies, notes };
+  };
+  const promise = [expect.stringMatching(PROMISE)];
+  expect(await allowed('search_knowledge', 'draft_support_reply')).toEqual({
+    replies: [],
+    notes: [expect.stringMatching(/^🤖 AI handoff\nSuggested reply:\nWe deliver/)],
+  });
+  expect(await allowed('send_support_reply', 'create_internal_support_note')).toEqual({
+    replies: promise,
+    notes: [`🤖 AI handoff\n${question}`],
+  });
+  expect(await allowed('send_support_reply')).toEqual({ replies: promise, notes: [] });
+});
+
 test('a word that calls a person also counts in an earlier line of the same question', async () => {
   const { service, ask } = await start({}, { keywords: ['Lawyer'], userId: PRIYA });
   const from = { handle: 'browser-dana' };

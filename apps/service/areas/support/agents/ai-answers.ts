@@ -31,8 +31,9 @@ export const aiAnswering = defineJob({
     const question = asked ? previewOf(asked) : '';
     const isForPerson =
       isForPeople(ai, conversation, employee) || callsForPerson(ai, conversation, employee);
-    const answer = articleAnswering(ai, question);
-    if (!answer && !isForPerson) noteGap(ai, question);
+    const maySearch = employee.tools.includes('search_knowledge');
+    const answer = maySearch ? articleAnswering(ai, question) : undefined;
+    if (maySearch && !answer && !isForPerson) noteGap(ai, question);
     // Who asks again was not helped by it.
     const said = messagesOf(ai).where({ conversationId: id, kind: 'message' });
     const isNews = answer && !said.some(({ body }) => body.endsWith(answer));

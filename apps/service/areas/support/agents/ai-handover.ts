@@ -64,17 +64,26 @@ export function promisePerson(
   saveTicket(ai, { ...told, sla: { ...told.sla, firstResponseAt } });
 }
 
-/** Without a word to the customer. */
+/**
+ * Without a word to the customer. Its tools decide what the team is told, but not whether it hands
+ * over: a customer whom it cannot help would wait for nobody.
+ */
 export function handOver(
   ai: DeskContext,
   conversation: StoredConversation,
-  { escalation }: StoredAiEmployee,
+  { escalation, tools }: StoredAiEmployee,
   { question, suggestion }: { question: string; suggestion: string | undefined },
 ): void {
   const { id, ticketId } = conversation;
   const { locale } = companiesIn(ai).get(ai.organizationId);
-  const draft = suggestion ? `\n\n${TEXTS.text(locale, 'suggestion')}\n${suggestion}` : '';
-  addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}${draft}` });
+  const told = [
+    tools.includes('create_internal_support_note') && question,
+    tools.includes('draft_support_reply') &&
+      suggestion &&
+      `${TEXTS.text(locale, 'suggestion')}\n${suggestion}`,
+  ].filter(Boolean);
+  if (told.length > 0)
+    addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${told.join('\n\n')}` });
   const freed = changeTicket(ai, ticketsOf(ai).get(ticketId), { assignee: null });
 
   const desk = { ...ai, author: THE_SYSTEM };
