@@ -78,6 +78,27 @@ test('whichever way the head turns, each eye sees all that it would see alone', 
   }
 });
 
+test('the left eye always looks for itself, since people’s detail is chosen for it', () => {
+  const scene = createTestScene();
+  addBox(scene, 'desk', new Vector3(0, 1.6, 4));
+  const { eyes, look } = openEyes(scene);
+  const [left, right] = eyes as [FreeCamera, FreeCamera];
+  right._isRightCamera = true;
+  const looking: unknown[] = [];
+  scene.onBeforeActiveMeshesEvaluationObservable.add(() => looking.push(scene.activeCamera));
+  let order = [left, right];
+  new EyeCulling(
+    scene,
+    () => null,
+    () => order,
+  );
+  look();
+  expect(looking.splice(0)).toEqual([left]);
+  scene.activeCameras = order = [right, left];
+  look();
+  expect(looking).toEqual([right, left]);
+});
+
 test('somebody who changes their level of detail never misses a frame', () => {
   const scene = createTestScene();
   const { eyes, look } = openEyes(scene);

@@ -43,7 +43,8 @@ export class SharedSight {
     const [first, second, ...others] = this.#eyes() ?? [];
     if (!first || !second || others.length > 0) return;
     const frame = this.#scene.getFrameId();
-    if (camera === first && lookAlike(first, second)) {
+    // People's detail is chosen for the left eye: when that one comes second, it looks for itself.
+    if (camera === first && !first.isRightCamera && lookAlike(first, second)) {
       widen(this.#scene.frustumPlanes, second);
       this.#sharedInFrame = frame;
     }
