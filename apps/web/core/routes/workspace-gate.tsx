@@ -68,8 +68,8 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
 /** What runs for as long as a member has any page of the company open. */
 function CompanyPage({ children, ...member }: GateValue & Pick<WorkspaceGateProps, 'children'>) {
   const { me, organizationId } = member;
-  const [area = ''] = sectionPathOf(useLocation().pathname).split('/');
-  const membership = useRightsIn(area, member.membership);
+  const [area] = sectionPathOf(useLocation().pathname).split('/');
+  const membership = useRightsIn(area || 'home', member.membership);
   useRememberedCompany(organizationId);
   useReturnFromPopup();
   useCurrentMemberships();

@@ -27,13 +27,13 @@ async function refreshMemberships(): Promise<void> {
 /**
  * The membership for a page of `area`. A withdrawn right stays with the page until the member goes
  * elsewhere, for the sake of what they are typing there; the service refuses it from the first
- * moment. Home, the empty area, has nothing to type.
+ * moment. Home has nothing to type.
  */
 export function useRightsIn(area: string, membership: Membership): Membership {
   const [last, setLast] = useState({ area, membership, shown: membership });
   if (last.area !== area || last.membership !== membership) {
     const isSamePage =
-      area !== '' &&
+      area !== 'home' &&
       last.area === area &&
       last.membership.organizationId === membership.organizationId;
     const held = isSamePage ? last.shown.permissions : [];

@@ -1,6 +1,7 @@
 import { ArrowLeft } from 'lucide-react';
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
+import type { Membership } from '#contracts/accounts/session.ts';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -8,6 +9,7 @@ import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useRightsIn } from '#core/session/current-rights.ts';
 import { reachableAreas } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
@@ -31,7 +33,8 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   const { pathname, search } = useLocation();
   const { path, area, isBelowArea, isDetail } = placeInSheet(pathname, homePath);
   const { hasWayBack } = useSheetHistory(opening);
-  const workspace = useSheetWorkspace(props, area);
+  const membership = useRightsIn(area, member.membership);
+  const workspace = useSheetWorkspace(props, area, membership);
   const [section, setSection] = useState<ReactNode>(null);
   const [actionsSlot, setActionsSlot] = useState<HTMLElement | null>(null);
   const [ceremoniesClosed, setCeremoniesClosed] = useState(0);
@@ -42,7 +45,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   useShownArea(area);
   useKeptPlace(member, area, path + search);
 
-  const areas = reachableAreas(member.membership);
+  const areas = reachableAreas(membership);
   const label = areas.find((row) => row.area === area)?.label;
   const title = label ? areaLabel(area, language, t(label)) : t('companyOs');
   const goBack = () => (hasWayBack ? navigate(-1) : workspace.go(area));
@@ -89,8 +92,9 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
 function useSheetWorkspace(
   { member, worldId, onClose, onOpenWorld }: SheetProps,
   area: string,
+  membership: Membership,
 ): WorkspaceContextValue {
-  const { me, membership, organizationId } = member;
+  const { me, organizationId } = member;
   const navigate = useNavigate();
   return useMemo(
     () => ({
