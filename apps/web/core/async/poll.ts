@@ -4,27 +4,21 @@ interface PollOptions {
   everyMs: number;
   /** Window events that ask for a run at once, such as "focus". */
   alsoOn?: readonly string[];
-  /** Of those events, the ones that ask for nothing. */
-  except?(event: Event): boolean;
 }
 
 /**
  * Runs `task` now, at an interval and on the given events, until the returned function is called.
  * The task handles its own failures; its signal tells when a newer run or the end overtook it.
  */
-export function poll(
-  task: (signal: AbortSignal) => void,
-  { everyMs, alsoOn = [], except }: PollOptions,
-) {
+export function poll(task: (signal: AbortSignal) => void, { everyMs, alsoOn = [] }: PollOptions) {
   const latest = new Latest();
   const run = () => task(latest.begin());
-  const hear = (event: Event) => except?.(event) || run();
   const timer = setInterval(run, everyMs);
-  for (const event of alsoOn) window.addEventListener(event, hear);
+  for (const event of alsoOn) window.addEventListener(event, run);
   run();
   return () => {
     clearInterval(timer);
-    for (const event of alsoOn) window.removeEventListener(event, hear);
+    for (const event of alsoOn) window.removeEventListener(event, run);
     latest.cancel();
   };
 }

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
+import { Latest } from '#core/async/latest.ts';
 import { poll } from '#core/async/poll.ts';
 import { logger } from '#core/kit/logger.ts';
+import { onNews } from '#core/live/use-news.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -24,13 +26,18 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
 
   useEffect(() => {
     if (!enabled) return;
-    const stop = poll(lookForCall, {
-      everyMs: POLL_EVERY_MS,
-      alsoOn: ['focus', 'velkari:communications'],
-      except: isChatNews,
-    });
+    const latest = new Latest();
+    const stopPolling = poll(lookForCall, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
+    const stopHearing = onNews(lookForCall);
 
-    async function lookForCall(signal: AbortSignal) {
+    function stop() {
+      stopPolling();
+      stopHearing();
+      latest.cancel();
+    }
+
+    async function lookForCall() {
+      const signal = latest.begin();
       try {
         // Every open page asks, again and again: not for years of meetings.
         const path = 'meetings?callStatus=ringing';
@@ -55,11 +62,6 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
   /** Until the next poll. */
   const dismiss = () => setIncoming(null);
   return { unread, incoming, dismiss };
-}
-
-/** It names a conversation, and comes with every message. */
-function isChatNews(event: Event): boolean {
-  return event instanceof CustomEvent && Boolean(event.detail?.conversationId);
 }
 
 function isLastingRefusal(failure: unknown): boolean {
