@@ -241,7 +241,7 @@ test('a link opens its chat in the office, where a call posts its address and ke
   await page.getByRole('heading', { name: 'Saffron Café opening' }).waitFor();
 
   await page.goto(url(`${MESSAGES}/${sampleId('chat saffron')}`));
-  const link = messageOf(page, '📞').getByRole('link');
+  const link = messageOf(page, '📞 Join the call').getByRole('link');
   expect(await link.getAttribute('href')).toMatch(/\/app\/sample\/meetings\?meeting=/);
   await expect.poll(() => composerOf(page).inputValue()).toBe('Before I forget');
 });

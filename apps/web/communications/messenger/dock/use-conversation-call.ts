@@ -3,6 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { huddleOf } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
@@ -14,6 +15,7 @@ export function useConversationCall(
   closeDock: () => void,
 ): (conversation: Conversation) => void {
   const { org, userId, meetingLink = (id) => meetingLinkFor(org, id) } = inputs;
+  const t = useMessengerText();
   const isStarting = useRef(false);
   const { once } = useRetryKeys();
 
@@ -22,7 +24,8 @@ export function useConversationCall(
     const meeting = await once([conversation.id, huddle], (key) =>
       meetingApi(org).create(huddle, { key }),
     );
-    await engine.send(conversation.id, `📞 ${meetingLink(meeting.id)}`, { isAside: true });
+    const invitation = t('joinCall', { link: meetingLink(meeting.id) });
+    await engine.send(conversation.id, `📞 ${invitation}`, { isAside: true });
     closeDock();
     inputs.onMeeting(meeting.id);
   }

@@ -25,6 +25,7 @@ export const SETTINGS_WORDS = {
   privateChannel: ['Private channel', 'قناة خاصة'],
   publicChannel: ['Public channel', 'قناة عامة'],
   call: ['Call', 'اتصال'],
+  joinCall: ['Join the call: {link}', 'انضم إلى المكالمة: {link}'],
   star: ['Star', 'تمييز بنجمة'],
   unstar: ['Starred', 'مميّزة بنجمة'],
   description: ['Description', 'الوصف'],
