@@ -1,8 +1,10 @@
 import type { Page } from 'playwright';
 import { expect } from 'vitest';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
@@ -124,6 +126,31 @@ test('a ringing call can be declined or answered from any page', async ({ newVis
   await pollAgain();
   await page.getByRole('button', { name: 'Answer' }).click();
   await expectAddress(page, '/app/sample/meetings?meeting=call-1');
+});
+
+test('a call is answered over an open dialog, which keeps what is typed', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/customers?new=1'));
+  const dialog = page.getByRole('dialog');
+  const name = dialog.getByRole('textbox').first();
+  await name.fill('Harbour Books');
+  const colleague = (await clientOf(url(), 'manager')).calls<MeetingCalls>();
+  const invitees = [samplePerson('owner').accountId];
+  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  const answer = page.getByRole('button', { name: 'Answer' });
+  await answer.waitFor();
+
+  await dialog.getByRole('button', { name: 'Close' }).focus();
+  for (const stop of ['Decline', 'Answer']) {
+    await page.keyboard.press('Shift+Tab');
+    expect(await focusedText(page)).toBe(stop);
+  }
+  await answer.click();
+  await page.locator('.meeting-pill').getByText('1 person connected').waitFor();
+  expect([await name.inputValue(), await focusedText(page)]).toEqual(['Harbour Books', 'Close']);
 });
 
 test.for([

@@ -15,6 +15,7 @@ import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { answerBesideDialog } from '#world/state/communications-panel-store.ts';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
 import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
@@ -172,7 +173,9 @@ function RingingCall({ incoming, dismiss }: ReturnType<typeof useIncomingCall>) 
   if (!incoming || area === 'meetings') return null;
   const answer = () => {
     dismiss();
-    go(`meetings?meeting=${encodeURIComponent(incoming.id)}`);
+    if (!answerBesideDialog(incoming.id)) {
+      go(`meetings?meeting=${encodeURIComponent(incoming.id)}`);
+    }
   };
   return (
     <IncomingCallBanner

@@ -98,6 +98,16 @@ export const openCommunicationsPanel = () => openWith({});
 export const openMeetingInPanel = (meetingId: string) =>
   openWith({ view: 'meetings', requestedMeetingId: meetingId });
 
+/**
+ * Answers a call if a dialog is open, and says whether it did: the dialog would cover the panel, and be lost with
+ * what is typed there if the member went to another page. The call begins as its small line.
+ */
+export function answerBesideDialog(meetingId: string): boolean {
+  const isCovered = document.querySelector('[aria-modal="true"]') !== null;
+  if (isCovered) communicationsPanelStore.setState({ requestedMeetingId: meetingId });
+  return isCovered;
+}
+
 export const requestCallInPanel = (target: PersonTarget) =>
   openWith({ view: 'meetings', requestedCall: target });
 

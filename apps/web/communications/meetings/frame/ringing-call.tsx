@@ -2,10 +2,7 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { IncomingCallBanner } from '#core/dashboard/calls/incoming-call-banner.tsx';
 import { useIncomingCall } from '#core/dashboard/calls/use-incoming-call.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
-import {
-  communicationsPanelStore,
-  openMeetingInPanel,
-} from '#world/state/communications-panel-store.ts';
+import { answerBesideDialog, openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 
 export function RingingCall({ org }: { org: string }) {
   const { userId, holds } = usePanel();
@@ -16,10 +13,7 @@ export function RingingCall({ org }: { org: string }) {
   if (!incoming) return null;
   const answer = () => {
     dismiss();
-    // Under a dialog the panel would be out of reach: the call begins as its small line.
-    const isCovered = document.querySelector('[aria-modal="true"]') !== null;
-    if (isCovered) communicationsPanelStore.setState({ requestedMeetingId: incoming.id });
-    else openMeetingInPanel(incoming.id);
+    if (!answerBesideDialog(incoming.id)) openMeetingInPanel(incoming.id);
   };
   return (
     <IncomingCallBanner

@@ -1,5 +1,5 @@
 import { Phone, PhoneIncoming } from 'lucide-react';
-import { useState } from 'react';
+import { type FocusEvent, useEffect, useRef, useState } from 'react';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { encoded } from '#core/service/api-paths.ts';
@@ -25,6 +25,7 @@ export function IncomingCallBanner({
   const { t } = useText();
   const [isBusy, setIsBusy] = useState(false);
   useRingtone();
+  const lentFocus = useLentFocus();
 
   async function decline() {
     setIsBusy(true);
@@ -46,6 +47,7 @@ export function IncomingCallBanner({
       role="alertdialog"
       aria-live="assertive"
       aria-label={t('cmIncomingCall')}
+      onFocus={lentFocus}
     >
       <PhoneIncoming />
       <p>
@@ -59,4 +61,20 @@ export function IncomingCallBanner({
       </SecondaryButton>
     </div>
   );
+}
+
+/** Whoever was typing when it rang types on when it has gone. */
+function useLentFocus() {
+  const lender = useRef<EventTarget>(null);
+  useEffect(
+    () => () => {
+      const isLost = document.activeElement === document.body;
+      if (isLost && lender.current instanceof HTMLElement) lender.current.focus();
+    },
+    [],
+  );
+  return ({ currentTarget, relatedTarget }: FocusEvent) => {
+    const isFromOutside = relatedTarget instanceof Node && !currentTarget.contains(relatedTarget);
+    if (isFromOutside) lender.current = relatedTarget;
+  };
 }

@@ -12,7 +12,9 @@ const CommunicationsPanel = lazyPage<
 /** From the first time it is asked for: a call can start on any page, and goes on over the next. */
 export function PanelHost() {
   const { organizationId, me } = useWorkspace();
-  const isWanted = communicationsPanelStore(({ open, view }) => open && view === 'meetings');
+  const isWanted = communicationsPanelStore(
+    ({ open, view, requestedMeetingId }) => (open && view === 'meetings') || requestedMeetingId,
+  );
   const [wasWanted, setWasWanted] = useState(false);
   if (isWanted && !wasWanted) setWasWanted(true);
   return (

@@ -3,6 +3,8 @@ import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
 const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary, [contenteditable="true"]):not(:disabled, [tabindex="-1"])`;
+/** Lies over every layer, and Tab goes from one to the other. */
+const RINGING_CALL = '.app-call-banner';
 
 const traps = new Set<HTMLElement>();
 
@@ -48,14 +50,20 @@ function wrapTab(event: KeyboardEvent, layer: HTMLElement): void {
   if (event.key !== 'Tab' || event.defaultPrevented) return;
   const focused = document.activeElement ?? document.body;
   const isLost = focused === document.body;
-  if (isLost ? isCovered(layer) : !layer.contains(focused)) return;
+  const call = document.querySelector<HTMLElement>(RINGING_CALL);
+  const isAtCall = call?.contains(focused) ?? false;
+  if (isLost || isAtCall ? isCovered(layer) : !layer.contains(focused)) return;
 
-  const stops = [...layer.querySelectorAll<HTMLElement>(TAB_STOPS)].filter((stop) =>
-    stop.checkVisibility(),
-  );
+  const stops = tabStopsIn(isAtCall ? call : layer);
   const isAhead = (stop: Node) =>
     event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop);
   if (!isLost && stops.some(isAhead)) return;
   event.preventDefault();
-  stops.at(event.shiftKey ? -1 : 0)?.focus();
+  const others = isLost ? [] : tabStopsIn(isAtCall ? layer : call);
+  (others.length > 0 ? others : stops).at(event.shiftKey ? -1 : 0)?.focus();
+}
+
+function tabStopsIn(part: HTMLElement | null): HTMLElement[] {
+  const stops = part?.querySelectorAll<HTMLElement>(TAB_STOPS) ?? [];
+  return [...stops].filter((stop) => stop.checkVisibility());
 }
