@@ -4,8 +4,6 @@ import type { ChannelType } from '#contracts/support/support.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
-import { scheduleDelivery } from './conversation/delivery.ts';
-import { agentsOf, tellAgents } from './desk-notices.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -16,9 +14,11 @@ import {
   THE_SYSTEM,
   ticketsOf,
 } from './desk-records.ts';
-import { announceChange } from './desk-stream.ts';
-import { isThere } from './holders.ts';
+import { scheduleDelivery } from './inbox/delivery.ts';
+import { agentsOf, tellAgents } from './notices/desk-notices.ts';
+import { announceChange } from './notices/desk-stream.ts';
 import { assignAutomatically } from './routing/assignment.ts';
+import { isThere } from './routing/holders.ts';
 import { placeConversation } from './routing/placement.ts';
 import { channelsOf, type StoredChannel } from './setup-records.ts';
 import {

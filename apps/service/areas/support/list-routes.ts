@@ -4,8 +4,8 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
-import { deskStream } from './desk-stream.ts';
 import { listInbox, searchConversations } from './inbox/inbox-list.ts';
+import { deskStream } from './notices/desk-stream.ts';
 import { keepStrolling } from './sample/sample-visitors.ts';
 import {
   businessHoursOf,

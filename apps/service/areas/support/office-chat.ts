@@ -6,8 +6,8 @@ import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
+import { tellInThread } from './notices/thread-events.ts';
 import { IN_USE, queuesOf, widgetsOf } from './setup-records.ts';
-import { tellInThread } from './thread-events.ts';
 import { asHandler, changeTicket } from './tickets.ts';
 
 const NOTES = defineTexts({

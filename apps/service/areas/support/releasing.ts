@@ -3,9 +3,9 @@ import type { SupportTicket } from '#contracts/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
 import { awaitAiAnswer } from './agents/ai-answers.ts';
-import { mayOpenDesk } from './desk-notices.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';
-import { passToTeam } from './holders.ts';
+import { mayOpenDesk } from './notices/desk-notices.ts';
+import { passToTeam } from './routing/holders.ts';
 import { changeTicket, type DeskContext } from './tickets.ts';
 
 /** No customer is left with somebody who does not answer: a colleague gets what they held. */

@@ -10,7 +10,6 @@ import type {
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { agentKey, isAiAgent, isFinished } from '#support/model/desk-rules.ts';
-import { agentsOf, tellAgents } from './desk-notices.ts';
 import {
   conversationsOf,
   type StoredConversation,
@@ -18,11 +17,12 @@ import {
   ticketEventsOf,
   ticketsOf,
 } from './desk-records.ts';
-import { announceChange } from './desk-stream.ts';
-import { asksForRatings } from './setup/settings.ts';
+import { agentsOf, tellAgents } from './notices/desk-notices.ts';
+import { announceChange } from './notices/desk-stream.ts';
+import { tellInThread } from './notices/thread-events.ts';
+import { asksForRatings } from './settings/settings.ts';
 import { withSla } from './sla/sla-clock.ts';
 import { firstPolicy, policyAfter } from './sla/sla-policies.ts';
-import { tellInThread } from './thread-events.ts';
 
 const FIRST_NUMBER = 1001;
 

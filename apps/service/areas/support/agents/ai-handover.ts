@@ -8,9 +8,9 @@ import {
   THE_SYSTEM,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
-import { passToTeam } from '#service/areas/support/holders.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
 import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
+import { passToTeam } from '#service/areas/support/routing/holders.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import {
   asHandler,

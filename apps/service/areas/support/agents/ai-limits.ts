@@ -1,12 +1,12 @@
 import { answersCustomers, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { customers } from '#service/areas/customers/customers.ts';
-import { whyBlocked } from '#service/areas/support/conversation/abilities.ts';
 import {
   identitiesOf,
   messagesOf,
   type StoredConversation,
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
+import { whyBlocked } from '#service/areas/support/inbox/abilities.ts';
 import { foldText } from '#service/areas/support/knowledge/wording.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

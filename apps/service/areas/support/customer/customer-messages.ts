@@ -4,7 +4,6 @@ import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
 import { customersAt } from '#service/areas/customers/customers.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
-import { keepAttachment } from '#service/areas/support/conversation/attachments.ts';
 import {
   addMessage,
   latestConversation,
@@ -17,8 +16,9 @@ import {
   type StoredIdentity,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
-import { sendSignal } from '#service/areas/support/desk-stream.ts';
-import { renewPlace } from '#service/areas/support/holders.ts';
+import { keepAttachment } from '#service/areas/support/inbox/attachments.ts';
+import { sendSignal } from '#service/areas/support/notices/desk-stream.ts';
+import { renewPlace } from '#service/areas/support/routing/holders.ts';
 import { areHoursOpen } from '#service/areas/support/routing/placement.ts';
 import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
 import { recordEvent } from '#service/areas/support/tickets.ts';

@@ -1,11 +1,11 @@
 import { html, raw } from 'hono/html';
 import type { ChannelType } from '#contracts/support/support.ts';
+import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import {
   ANSWERS_STYLE,
   messageMarkup,
   writtenOut,
-} from '#service/areas/support/conversation/reply-extras.ts';
-import type { StoredMessage } from '#service/areas/support/desk-records.ts';
+} from '#service/areas/support/inbox/reply-extras.ts';
 import type { StoredChannel } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';

@@ -1,6 +1,6 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { type StoredConversation, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { asksForRatings } from '#service/areas/support/setup/settings.ts';
+import { asksForRatings } from '#service/areas/support/settings/settings.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,10 +1,10 @@
-import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
-import { setDelivery } from '#service/areas/support/conversation/delivery.ts';
 import {
   conversationsOf,
   type StoredConversation,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
+import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
+import { setDelivery } from '#service/areas/support/inbox/delivery.ts';
 import type { Download } from '#service/bytes/download.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';

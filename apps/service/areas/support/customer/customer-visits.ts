@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { VisitorSignal } from '#contracts/support/support.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/support/desk-records.ts';
-import { sendSignal } from '#service/areas/support/desk-stream.ts';
+import { sendSignal } from '#service/areas/support/notices/desk-stream.ts';
 import { type StoredWidget, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -6,7 +6,7 @@ import {
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
-import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { type DeskContext, recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 

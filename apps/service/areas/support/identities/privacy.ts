@@ -1,10 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SupportActor } from '#contracts/support/support.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
-import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
-import { shownIdentity, shownMessage } from '#service/areas/support/conversation/detail.ts';
 import { messagesForCustomer } from '#service/areas/support/customer/customer-messages.ts';
-import { linkTo } from '#service/areas/support/desk-notices.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -15,6 +12,9 @@ import {
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
+import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
+import { shownIdentity, shownMessage } from '#service/areas/support/inbox/detail.ts';
+import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import { type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { changeIdentity } from './identities.ts';

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { type ArticleInput, SUPPORT_RULE_CALLS } from '#contracts/support/rule-calls.ts';
-import { recordWrites } from '#service/areas/support/setup/record-writes.ts';
+import { recordWrites } from '#service/areas/support/settings/record-writes.ts';
 import { cannedRepliesOf, helpArticlesOf, IN_USE } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';

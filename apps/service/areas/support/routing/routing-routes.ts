@@ -6,7 +6,7 @@ import {
   demandReference,
   invalidReference,
   recordWrites,
-} from '#service/areas/support/setup/record-writes.ts';
+} from '#service/areas/support/settings/record-writes.ts';
 import {
   inboxesOf,
   queuesOf,

@@ -1,4 +1,4 @@
-import { META_BUSINESS_ID } from '#service/areas/support/channels/meta-assets.ts';
+import { META_BUSINESS_ID } from '#service/areas/support/settings/channels/meta-assets.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,8 +1,8 @@
 import type { RoutingRule } from '#contracts/support/routing.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { addVersion } from '#service/areas/support/settings/widgets/publishing.ts';
 import { helpArticlesOf, routingRulesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
-import { addVersion } from '#service/areas/support/widgets/publishing.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleActor } from '#service/sample/people.ts';

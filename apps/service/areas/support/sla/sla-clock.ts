@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { SlaState, SupportTicket } from '#contracts/support/tickets.ts';
-import { agentsOf, tellAgents } from '#service/areas/support/desk-notices.ts';
 import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { agentsOf, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
+import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';

@@ -1,9 +1,9 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
-import { abilitiesOf } from '#service/areas/support/conversation/abilities.ts';
-import { demandInUse, personFor } from '#service/areas/support/conversation/handling.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
+import { demandInUse, personFor } from '#service/areas/support/inbox/handling.ts';
+import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { queuesOf, slasOf, THE_DEFAULT } from '#service/areas/support/setup-records.ts';
 import {
   asHandler,

@@ -1,10 +1,10 @@
-import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import {
   conversationsOf,
   messagesOf,
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
+import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { visitorArrives } from '#service/areas/support/customer/customer-visits.ts';
 import {
@@ -8,6 +7,7 @@ import {
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
+import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

@@ -6,7 +6,7 @@ import {
   messagesOf,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
-import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';

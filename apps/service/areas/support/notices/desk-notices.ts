@@ -1,9 +1,9 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
+import type { DeskContext } from '#service/areas/support/tickets.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { queuesOf } from './setup-records.ts';
-import type { DeskContext } from './tickets.ts';
 
 type NoticeKind = 'assigned' | 'reply' | 'new' | 'transfer' | 'mention' | 'sla_risk' | 'sla_breach';
 

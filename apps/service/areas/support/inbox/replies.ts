@@ -3,9 +3,7 @@ import type { NoteBody, ReplyBody, TemplateBody } from '#contracts/support/conve
 import type { LiveInvite } from '#contracts/support/conversations.ts';
 import { issueGuestInvite } from '#service/areas/meetings/guest-links.ts';
 import { startSupportSession } from '#service/areas/meetings/support-sessions.ts';
-import { templatesOf } from '#service/areas/support/channels/templates.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
-import { tellAgents } from '#service/areas/support/desk-notices.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -13,8 +11,10 @@ import {
   type StoredMessage,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { tellAgents } from '#service/areas/support/notices/desk-notices.ts';
+import { tellInThread } from '#service/areas/support/notices/thread-events.ts';
+import { templatesOf } from '#service/areas/support/settings/channels/templates.ts';
 import { cannedRepliesOf, channelsOf } from '#service/areas/support/setup-records.ts';
-import { tellInThread } from '#service/areas/support/thread-events.ts';
 import { changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';

@@ -10,7 +10,7 @@ import {
   type StoredConversation,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
-import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { demandReference } from '#service/areas/support/setup/record-writes.ts';
+import { demandReference } from '#service/areas/support/settings/record-writes.ts';
 import { channelsOf, inboxesOf, type StoredChannel } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

@@ -3,6 +3,7 @@ import { listArticles } from '#service/areas/support/knowledge/articles.ts';
 import { recipientsOf } from '#service/areas/support/routing/assignment.ts';
 import { areHoursOpen, fallbackFor } from '#service/areas/support/routing/placement.ts';
 import { unheldConversations } from '#service/areas/support/routing/reroute.ts';
+import { lastActivityOf } from '#service/areas/support/settings/widgets/widget-view.ts';
 import {
   channelsOf,
   IN_USE,
@@ -12,7 +13,6 @@ import {
   type StoredWidget,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
-import { lastActivityOf } from '#service/areas/support/widgets/widget-view.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isAiAgent } from '#support/model/desk-rules.ts';
 

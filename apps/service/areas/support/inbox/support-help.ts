@@ -1,11 +1,11 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { linkTo } from '#service/areas/support/desk-notices.ts';
 import {
   conversationsOf,
   identitiesOf,
   messagesOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import {
   type AssistantHelp,

@@ -4,7 +4,7 @@ import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import { findVisitorDraft } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
-import { announceChange, sendSignal } from '#service/areas/support/desk-stream.ts';
+import { announceChange, sendSignal } from '#service/areas/support/notices/desk-stream.ts';
 import { download } from '#service/bytes/download.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';

@@ -1,12 +1,16 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
 import { aiEmployeesOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
+import {
+  type StoredConversation,
+  THE_SYSTEM,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
+import { agentsOf, mayOpenDesk, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { agentsOf, mayOpenDesk, tellAgents } from './desk-notices.ts';
-import { type StoredConversation, THE_SYSTEM, ticketsOf } from './desk-records.ts';
-import { assignAutomatically } from './routing/assignment.ts';
-import { fallbackFor } from './routing/placement.ts';
-import { queuesOf } from './setup-records.ts';
-import { changeTicket, type DeskContext } from './tickets.ts';
+import { assignAutomatically } from './assignment.ts';
+import { fallbackFor } from './placement.ts';
 
 /** One of the queue's agents gets it, or all of them hear that a customer waits. */
 export function passToTeam(

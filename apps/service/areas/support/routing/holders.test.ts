@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { conversationFor } from '#service/areas/support/conversations.ts';
+import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
+import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { asHandler, changeTicket, type TicketChanges } from '#service/areas/support/tickets.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { conversationFor } from './conversations.ts';
-import { receiveMessage } from './customer/customer-messages.ts';
-import { conversationsOf, messagesOf, ticketsOf } from './desk-records.ts';
-import { supportId } from './sample/sample-setup.ts';
-import { queuesOf } from './setup-records.ts';
-import { asHandler, changeTicket, type TicketChanges } from './tickets.ts';
 
 const PRIYA = asHandler({ id: samplePerson('support').accountId, name: 'Priya' });
 const NOOR = { kind: 'ai_agent', id: sampleId('ai noor'), userId: null, name: 'Noor' } as const;

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { SUPPORT_CHANNEL_CALLS } from '#contracts/support/channel-calls.ts';
-import { demandReference } from '#service/areas/support/setup/record-writes.ts';
+import { demandReference } from '#service/areas/support/settings/record-writes.ts';
 import { channelsOf, inboxesOf, type StoredChannel } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

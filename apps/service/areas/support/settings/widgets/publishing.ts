@@ -4,7 +4,7 @@ import {
   type WidgetVersion,
   widgetSettingsSchema,
 } from '#contracts/support/widget.ts';
-import { demandReference } from '#service/areas/support/setup/record-writes.ts';
+import { demandReference } from '#service/areas/support/settings/record-writes.ts';
 import {
   businessHoursOf,
   channelsOf,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { messagesOf, THE_SYSTEM } from '#service/areas/support/desk-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { messagesOf, THE_SYSTEM } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
 
 /** Tells the team in the thread. No customer sees it, and it is nobody's last word. */
