@@ -59,6 +59,11 @@ test('a failed invitation is corrected once, and a copied link replaces the mail
   await page.keyboard.press('Escape');
   await button(panel, 'Activity').click();
   await panel.getByText('New link copied').waitFor();
+
+  const elsewhere = (await clientOf(url(), 'owner')).calls<AgreementCalls>();
+  await elsewhere('POST sign/envelopes/:id/void')(id, { reason: 'Sent anew' });
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await panel.getByText('Reason for voiding: Sent anew').waitFor();
 });
 
 test('a completed agreement gives its proofs, and becomes a template for the next', async () => {
