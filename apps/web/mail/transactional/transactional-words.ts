@@ -101,6 +101,10 @@ export const TRANSACTIONAL_WORDS = {
     'PUT /mail/v1/contacts creates or updates the contact with this email: firstName, lastName, company, phone, locale, timezone, tags, attributes. With consentSource, a new contact is subscribed.',
     'ينشئ PUT /mail/v1/contacts جهة الاتصال صاحبة هذا البريد (email) أو يحدّثها: firstName وlastName وcompany وphone وlocale وtimezone وtags وattributes. ومع consentSource تكون جهة الاتصال الجديدة مشتركة.',
   ],
+  apiConversions: [
+    'POST /mail/v1/conversions reports what somebody bought or booked on your site: id, eventType (purchase, order_confirmed, registration, lead or booking), email, revenue, currency, occurredAt. PUT /mail/v1/conversions/:id/refund takes refundedAmount, all that was given back so far.',
+    'يبلّغ POST /mail/v1/conversions عمّا اشتراه أحدهم أو حجزه على موقعك: id وeventType (‏purchase أو order_confirmed أو registration أو lead أو booking) وemail وrevenue وcurrency وoccurredAt. ويأخذ PUT /mail/v1/conversions/:id/refund القيمة refundedAmount، وهي مجموع ما أُعيد حتى الآن.',
+  ],
   smtp: ['SMTP relay', 'خادم SMTP'],
   smtpAvailable: ['The SMTP relay is available for your company.', 'خادم SMTP متاح لشركتك.'],
   smtpUnavailable: [

@@ -53,6 +53,7 @@ export function SendApiGuide() {
         </div>
         <p className="app-note">{t('apiAnswer')}</p>
         <p className="app-note">{t('apiContacts')}</p>
+        <p className="app-note">{t('apiConversions')}</p>
       </div>
     </Card>
   );
