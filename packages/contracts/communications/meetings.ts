@@ -37,8 +37,8 @@ export interface Meeting {
   recipientId?: string | null;
   recordingState?: string | null;
   hostName?: string;
-  /** The reader's own part in it. */
-  self?: { role: MeetingRole; admission: MeetingAdmission } | null;
+  /** The reader's own part in it, under the name that is known of them. */
+  self?: { role: MeetingRole; admission: MeetingAdmission; name?: string } | null;
 }
 
 export interface MeetingParticipant {

@@ -42,7 +42,6 @@ test('a guest who is booked into the office is let in by the host', async () => 
 test('a guest who is booked into a meeting is admitted by the host', async () => {
   const [layla, bo] = [await computer('owner'), await computer()];
   const id = await inviteAndJoin(bo, 'meeting@mail.example', { withMeeting: true });
-  await bo.getByLabel('Your name').fill('Bo Chen');
   await button(bo, /^Join$/).click();
   await bo.getByText('You are in the waiting room').waitFor();
   await layla.goto(url(`/app/sample/bookings?booking=${id}`));

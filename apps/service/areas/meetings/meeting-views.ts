@@ -32,7 +32,7 @@ export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
     ...(isGuestIdentity(readerId) && { invitees: [], links: [] }),
     title: other ? other.name : meeting.title,
     hostName: seatOf(stored, hostId)?.name ?? '',
-    self: seat ? { role: seat.role, admission: seat.admission } : null,
+    self: seat ? { role: seat.role, admission: seat.admission, name: seat.name } : null,
   };
 }
 

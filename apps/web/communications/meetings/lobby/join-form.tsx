@@ -25,7 +25,7 @@ export function JoinForm({ id, meeting }: { id: string; meeting: MeetingDetail }
   const wasDropped = communicationsPanelStore(
     (state) => state.meeting?.id === meeting.id && state.connection === 'idle',
   );
-  const [guestName, setGuestName] = useState('');
+  const [guestName, setGuestName] = useState(meeting.self?.name ?? '');
   const [isChecking, setChecking] = useState(false);
   const asksName = !org && meeting.self?.admission !== 'admitted';
   const devices = { microphone: microphone !== null, camera: camera !== null };
