@@ -133,9 +133,10 @@ test('Tab goes round inside a dialog, past what is hidden or disabled', async ()
   await expect.element(page.getByRole('link')).toHaveFocus();
 });
 
-test('a press on the backdrop closes; a drag that only ends there does not', async () => {
+test('a press on the backdrop closes; a drag that only ends there or a double click on the opener does not', async () => {
   await show(<Layer kind="dialog">Some words</Layer>);
-  await button('Open dialog').click();
+  await button('Open dialog').dblClick();
+  expect(openKinds()).toEqual(['dialog']);
   const backdrop = page.elementLocator(document.querySelector('.app-dialog-backdrop') as Element);
   await userEvent.dragAndDrop(page.getByText('Some words'), backdrop, {
     targetPosition: { x: 5, y: 5 },
