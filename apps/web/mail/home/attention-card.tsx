@@ -8,6 +8,7 @@ import { useMailText } from '#mail/mail-texts.ts';
 import { mailHomeApi } from './home-api.ts';
 import { recommendationTarget } from './home-rules.ts';
 import { HOME_TEXTS } from './home-texts.ts';
+import '#core/kit/lists/list-entry.css';
 
 /** Shows nothing until it knows of something, and nothing when it cannot know. */
 export function AttentionCard() {

@@ -7,6 +7,7 @@ import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { HOME_TEXTS } from './home-texts.ts';
+import '#core/kit/lists/list-entry.css';
 
 export function RecentCampaigns({ campaigns }: { campaigns: MailOverview['recent'] }) {
   const { t, language } = useMailText(HOME_TEXTS);

@@ -113,7 +113,8 @@ export function ownBooking(
       <h2><bdi>${booking.title}</bdi></h2>
       <p>${whenText(booking, language, zone)}</p>
       <p>${t('host')} <bdi>${hostOf(company, booking.hostUserId).name}</bdi></p>
-      <p class="quiet">${placeText(viewing, booking)} · <bdi>${booking.reference}</bdi></p>
+      <p class="quiet">${placeText(viewing, booking)}</p>
+      <p class="quiet"><bdi>${booking.reference}</bdi></p>
       ${paragraph(booking.cancelReason)}
       ${hasEntrance ? form(`${path}/join`, html``, t('join'), { isMain: true, leaves: true }) : ''}
     </section>

@@ -13,6 +13,7 @@ import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { runsByDay } from './list-rules.ts';
+import '#core/kit/lists/data-table.css';
 
 const NEAR_DAYS = ['yesterday', 'today', 'tomorrow'] as const;
 

@@ -7,6 +7,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
 import { isReadyToSend, type ReadinessItem, readinessItems } from './readiness-rules.ts';
+import '#core/kit/lists/list-entry.css';
 import '#mail/sending/sending.css';
 
 interface SendingReadinessProps {

@@ -13,6 +13,7 @@ import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+import '#core/kit/lists/list-entry.css';
 import '#mail/transactional/transactional.css';
 
 export function TransactionalMessageDetail() {
