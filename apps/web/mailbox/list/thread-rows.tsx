@@ -104,8 +104,13 @@ const ThreadRow = memo(function ThreadRow(
           </time>
         </span>
         <span className="mb-row-text" dir={subjectDirection(subject)}>
-          <span>{subject}</span>
-          {snippet && ` · ${snippet}`}
+          <span className="mb-row-subject">{subject}</span>
+          {snippet && (
+            <>
+              {' · '}
+              <span dir="auto">{snippet}</span>
+            </>
+          )}
         </span>
       </button>
       {canOrganize && (
