@@ -6,6 +6,7 @@ import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 export const MAX_STARTERS = 4;
 export const MAX_PAGE_RULES = 5;
 export const MAX_LAUNCHER_OFFSET = 240;
+export const MAX_VISITOR_FILE_BYTES = 5_242_880;
 export const PAGE_MATCH = /^[\w/.-]{1,80}$/;
 export const SECURE_LINK = /^https:\/\/[^\s"'<>]{1,492}$/;
 

@@ -1,10 +1,12 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
 import {
   messagesForCustomer,
   visitorTypes,
 } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { widgetsOf } from '#service/areas/support/setup-records.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
@@ -121,6 +123,52 @@ test('a suggested answer that a customer presses is their message, and the agent
   await expect
     .poll(() => agent.getByRole('log').getByText('Read', { exact: true }).count())
     .toBe(2);
+});
+
+test('a visitor looks for help, says who they are, and follows the agent’s link into live support', async () => {
+  const desk = deskOf(service());
+  const id = supportId('widget website');
+  await service().store.transaction(() => {
+    const { settings } = widgetsOf(desk).get(id);
+    const prechat = { ...settings.prechat, enabled: true, name: 'required' } as const;
+    widgetsOf(desk).update(id, { settings: { ...settings, prechat } });
+  });
+  const name = `Nadia ${crypto.randomUUID()}`;
+  const figures = () => widgetEventsIn(desk, id, { from: '2000-01-01', to: '2999-12-31' });
+  const { opens, starters, helpSearches, articleViews } = figures();
+  const [agent, visitor] = await Promise.all([agentAt(INBOX, 'owner'), newVisitor()]);
+  await visitor.goto(`${desk.secondOrigin}/chat/c/${id}`);
+  await button(visitor, /^Find an answer/).click();
+  await visitor.getByRole('searchbox').fill('warranty');
+  await visitor.keyboard.press('Enter');
+  await visitor.getByText('Delivery times and areas').waitFor({ state: 'detached' });
+  await visitor.getByText('Warranty and repairs').click();
+  await button(visitor, 'Back to the start').click();
+  await button(visitor, /^Ask a question/).click();
+  await visitor.getByLabel('Your message').fill('Is my <b>door</b> covered?');
+  await visitor.keyboard.press('Enter');
+  expect(await visitor.locator('.own').count()).toBe(0);
+  await visitor.getByLabel('Name').fill(name);
+  await visitor.keyboard.press('Enter');
+  await visitor.locator('.own', { hasText: 'Is my <b>door</b> covered?' }).waitFor();
+  expect(await accessibilityFaults(visitor)).toEqual([]);
+
+  await row(agent, name).click();
+  await told(agent, 'Is my <b>door</b> covered?');
+  await agent.getByRole('tab', { name: 'Details' }).click();
+  await button(agent, 'Live support').click();
+  await button(agent, 'Start live support').click();
+  const [lobby] = await Promise.all([
+    visitor.context().waitForEvent('page'),
+    visitor.getByRole('link', { name: 'Join live support' }).click(),
+  ]);
+  await button(lobby, 'Join').waitFor();
+  await expect.poll(figures).toMatchObject({
+    opens: opens + 1,
+    starters: starters + 2,
+    helpSearches: helpSearches + 1,
+    articleViews: articleViews + 1,
+  });
 });
 
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {

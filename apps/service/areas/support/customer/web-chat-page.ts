@@ -1,7 +1,7 @@
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
-import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT, readableForeground } from '#contracts/support/widget-colours.ts';
 import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { ANSWERS_STYLE, articleMarkup } from '#service/areas/support/inbox/reply-extras.ts';
@@ -30,6 +30,11 @@ const TEXTS = defineTexts({
   name: ['Name', 'الاسم'],
   email: ['Email', 'البريد الإلكتروني'],
   phone: ['Phone', 'الهاتف'],
+  attach: ['Attach a file', 'إرفاق ملف'],
+  tooLarge: ['Choose a file of at most 5 MB.', 'اختر ملفًا لا يتجاوز 5 ميغابايت.'],
+  refused: ['This file is not accepted.', 'هذا الملف غير مقبول.'],
+  seen: ['We see what you type before you send it.', 'نرى ما تكتبه قبل إرساله.'],
+  rate: ['How was this chat?', 'كيف كانت المحادثة؟'],
   optional: ['optional', 'اختياري'],
   privacy: ['Privacy', 'الخصوصية'],
   terms: ['Terms', 'الشروط'],
@@ -68,15 +73,20 @@ const STYLE = `
   .own a { color: inherit; }
   [name=home] { align-self: start; }
   [name=starter] { text-align: start; background: #8882; }
-  [name=starter] small { display: block; }
+  [name=starter] small, article small { display: block; }
+  [name=rate] { padding-inline: 0.5rem; }
   ${ANSWERS_STYLE}
   form, fieldset { display: flex; flex-wrap: wrap; gap: 0.5rem; }
-  fieldset { flex: 1 0 100%; margin: 0; padding: 0; border: 0; }
+  fieldset, form > div { flex: 1 0 100%; }
+  fieldset { margin: 0; padding: 0; border: 0; }
   label { display: grid; flex: 1 1 9rem; }
   input { flex: 1; min-width: 0; }
   article, input, button { border-radius: 0.5rem; }
   input, button { padding: 0.5rem 0.75rem; border: 1px solid #888; background: none; font: inherit; }
   input, button { color: inherit; }
+  .file { display: inline-flex; color: LinkText; cursor: pointer; overflow-wrap: anywhere; }
+  .file:focus-within { outline: 2px solid; }
+  .file input { width: 1px; height: 1px; padding: 0; border: 0; opacity: 0; }
   #away { padding: 0.5rem 0.75rem; border-inline-start: 3px solid var(--accent); }`;
 
 type Say = (key: TextKey<typeof TEXTS>) => string;
@@ -95,7 +105,8 @@ export function webChatPage(
   return page(
     { title: name, language, settings },
     html`<main id="chat" aria-labelledby="company" data-view="${starters.length ? 'home' : 'thread'}"
-          ${settings.experience.history ? 'data-history' : ''}>
+          data-typing="${settings.typingMode}" ${settings.experience.history ? 'data-history' : ''}
+          ${settings.soundEnabled ? 'data-sound' : ''}>
           <header>
             ${logoMarkup(company, widget)}
             <h1 id="company"><bdi>${name}</bdi></h1>
@@ -115,7 +126,10 @@ export function webChatPage(
             </div>
           </section>
           <div id="thread" role="log" tabindex="0"></div>
-          <p id="problem" role="alert" hidden>${say('failed')}</p>
+          <div id="rating" role="group" aria-label="${say('rate')}" hidden>
+            ${say('rate')} ${[1, 2, 3, 4, 5].map((score) => html`<button name="rate" value="${score}">${score} ★</button> `)}
+          </div>
+          <p id="problem" role="alert" data-failed="${say('failed')}" data-refused="${say('refused')}" hidden></p>
           <form id="composer" ${takesMessages ? '' : 'hidden'}>
             <fieldset id="questions" hidden disabled>
               ${questionsOf(settings, isClosed).map((question) => questionMarkup(question, say))}
@@ -123,6 +137,10 @@ export function webChatPage(
             <input name="body" aria-label="${say('message')}" placeholder="${say('message')}"
               maxlength="4000" autocomplete="off" required />
             <button>${say('send')}</button>
+            <div>
+              ${settings.uploadsEnabled ? fileMarkup(say) : ''}
+              ${settings.typingMode === 'preview' ? html`<small>${say('seen')}</small>` : ''}
+            </div>
           </form>
           ${linksMarkup(settings, say)}
         </main>
@@ -170,6 +188,13 @@ function questionMarkup({ name, isRequired }: Question, say: Say) {
     <span>${say(name)} ${isRequired ? '' : html`<small>(${say('optional')})</small>`}</span>
     <input name="${name}" type="${INPUTS[name]}" maxlength="120"
       autocomplete="${name === 'phone' ? 'tel' : name}" ${isRequired ? 'required' : ''} />
+  </label>`;
+}
+
+function fileMarkup(say: Say) {
+  return html`<label class="file">
+    <span>${say('attach')}</span>
+    <input name="file" type="file" title="${say('attach')}" data-limit="${MAX_VISITOR_FILE_BYTES}" data-problem="${say('tooLarge')}" />
   </label>`;
 }
 

@@ -1,7 +1,8 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
 import type { Language } from '#contracts/language.ts';
-import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
+import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { messageMarkup } from '#service/areas/support/inbox/reply-extras.ts';
@@ -11,10 +12,17 @@ import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
+import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { HTTP_HERE } from '#service/web/page-policy.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
-import { findConversationOf, isChatClosed, receiveMessage } from './customer-messages.ts';
+import {
+  findConversationOf,
+  isChatClosed,
+  receiveMessage,
+  visitorTypes,
+} from './customer-messages.ts';
+import { customerRates, isAskedToRate } from './customer-ratings.ts';
 import { fileForCustomer, showThread } from './customer-thread.ts';
 import { findArticles, mayWrite, type Question, questionsOf } from './web-chat-offer.ts';
 import { closedChatPage, foundArticlesMarkup, webChatPage } from './web-chat-page.ts';
@@ -25,6 +33,7 @@ const CHAT = '/chat/c/:publicId';
 const Writer = z.object({ handle: z.string().regex(/^[\w-]{36,43}$/) });
 const answer = z.string().trim().max(120).optional();
 const Message = Writer.extend({
+  file: AttachmentBody.optional(),
   body: z.string().trim().min(1).max(4000),
   clientId: z.string().max(80),
   handoff: z.string().max(80).nullish(),
@@ -33,6 +42,8 @@ const Message = Writer.extend({
   phone: answer,
 });
 type Answers = Pick<z.output<typeof Message>, Question['name']>;
+const Typed = Writer.extend({ body: z.string().max(4000) });
+const Rating = Writer.extend({ score: z.int().min(1).max(5) });
 const Search = z.object({ query: z.string().trim().min(1).max(300) });
 /** What only the page sees. Whoever opens it loads it too. */
 const EVENTS = {
@@ -76,6 +87,7 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
       isClosed: isChatClosed(company, channelId),
       mayWrite: mayWrite(company, widget, conversation),
       hasBegun: Boolean(conversation),
+      asksRating: Boolean(conversation && isAskedToRate(company, conversation)),
       isPast: Boolean(conversation && isFinished(conversation)) && messages.every(wasRead),
       messages: messages.map((message) => ({
         id: message.id,
@@ -92,20 +104,47 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
     return download(c, fileForCustomer(company, { channelId, handle }, c.req.param('id')));
   });
 
-  secondSite.post(`${CHAT}/messages`, forAnybody, async (c) => {
-    const { body, clientId, ...writer } = Message.parse(await c.req.json());
+  serveWriting(secondSite);
+  serveHelp(secondSite);
+}
+
+function serveWriting(secondSite: Hono<PublicEnv>): void {
+  const takesFile = takesBase64(MAX_VISITOR_FILE_BYTES);
+  secondSite.post(`${CHAT}/messages`, forAnybody, takesFile, async (c) => {
+    const { body, clientId, file, ...writer } = Message.parse(await c.req.json());
     const { company, channelId, widget } = chatOf(c);
+    if (file && !widget.settings.uploadsEnabled) throw invalid('Files are not accepted.');
     const conversation = findConversationOf(company, channelId, writer.handle);
     if (!mayWrite(company, widget, conversation)) throw conflict('CHAT_CLOSED', 'We are closed.');
     // The office has asked its visitors already.
     if (!conversation && !writer.handoff) demandAnswers(widget.settings, writer);
     const handoff = writer.handoff ? takeHandoff(company, writer.handoff) : undefined;
     const from = senderFrom(writer, handoff?.visitorName);
-    const { id, conversationId } = receiveMessage(company, { channelId, from, body, clientId });
+    const message = { body, clientId, file };
+    const { id, conversationId } = receiveMessage(company, { channelId, from, ...message });
     if (handoff) applyHandoff(company, conversationId, handoff);
     return c.json({ id });
   });
 
+  secondSite.post(`${CHAT}/typing`, forAnybody, async (c) => {
+    const { handle, body } = Typed.parse(await c.req.json());
+    const { company, channelId } = chatOf(c);
+    const conversation = findConversationOf(company, channelId, handle);
+    if (conversation) visitorTypes(company, conversation.id, body);
+    return c.json({ ok: true });
+  });
+
+  secondSite.post(`${CHAT}/rating`, forAnybody, async (c) => {
+    const { handle, score } = Rating.parse(await c.req.json());
+    const { company, channelId } = chatOf(c);
+    const conversation = findConversationOf(company, channelId, handle);
+    if (!conversation) throw notFound();
+    customerRates(company, conversation, score);
+    return c.json({ ok: true });
+  });
+}
+
+function serveHelp(secondSite: Hono<PublicEnv>): void {
   secondSite.post(`${CHAT}/help`, forAnybody, async (c) => {
     const { query } = Search.parse(await c.req.json());
     const { company, widget } = chatOf(c);

@@ -1,14 +1,12 @@
 /** Runs in the visitor's page. What comes as markup was escaped by the service. */
 export const WEB_CHAT_SCRIPT = `
-  const [main, thread, composer, questions, away, label, problem, search, articles] = [
-    'chat', 'thread', 'composer', 'questions', 'away', 'label', 'problem', 'search', 'articles',
-  ].map((id) => document.getElementById(id));
-  const field = composer.elements.body;
+  const { chat: main, thread, composer, questions, away, label, problem, search, articles, rating } =
+    Object.fromEntries([...document.querySelectorAll('[id]')].map((one) => [one.id, one]));
+  const { body: field, file: picker } = composer.elements;
   const shown = new Set();
   const given = location.pathname.split('.')[1];
   let handle = given ?? crypto.randomUUID();
-  let clientId;
-  let unconfirmed = null;
+  let unconfirmed = {};
   let handoff = null;
   let hasLooked = false;
   try {
@@ -22,8 +20,9 @@ export const WEB_CHAT_SCRIPT = `
     const body = JSON.stringify({ handle, ...content });
     const address = location.pathname + '/' + step + '?lang=' + document.documentElement.lang;
     const answer = await fetch(address, { method: 'POST', headers, body });
-    if (!answer.ok) throw new Error(answer.statusText);
-    return answer.json();
+    const result = await answer.json();
+    if (!answer.ok) throw new Error(result.error.code);
+    return result;
   }
 
   const count = (event) => post('events', { event }).catch(console.debug);
@@ -44,9 +43,11 @@ export const WEB_CHAT_SCRIPT = `
     const chat = await post('thread');
     away.hidden = !chat.isClosed;
     composer.hidden = !chat.mayWrite;
+    rating.hidden = !chat.asksRating;
     questions.hidden = questions.disabled = chat.hasBegun || handoff !== null;
     const added = chat.messages.filter(({ id }) => !shown.has(id));
     const isPast = !hasLooked && chat.isPast;
+    if (hasLooked && added.some(({ isOwn }) => !isOwn)) ring();
     hasLooked = true;
     if (isPast && !('history' in main.dataset)) added.forEach(({ id }) => shown.add(id));
     else added.forEach(show);
@@ -54,18 +55,64 @@ export const WEB_CHAT_SCRIPT = `
     if (added.length > 0) thread.scrollTop = thread.scrollHeight;
   }
 
-  async function send(body) {
-    // Under the old id, an edited text would pass for the one whose answer was lost.
-    if (body !== unconfirmed) clientId = crypto.randomUUID();
-    unconfirmed = body;
-    const message = { ...Object.fromEntries(new FormData(composer)), body, clientId, handoff };
-    problem.hidden = await post('messages', message).then(() => true, () => false);
-    if (!problem.hidden) return false;
-    unconfirmed = handoff = null;
+  function ring() {
+    // Without a press on the page, browsers keep it silent.
+    if (!('sound' in main.dataset) || !navigator.userActivation?.hasBeenActive) return;
+    const audio = new AudioContext();
+    const tone = new OscillatorNode(audio, { frequency: 660 });
+    tone.connect(new GainNode(audio, { gain: 0.05 })).connect(audio.destination);
+    tone.onended = () => audio.close();
+    tone.start();
+    tone.stop(audio.currentTime + 0.15);
+  }
+
+  const read = (file) => new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onerror = () => reject(reader.error);
+    reader.onload = () => resolve({
+      name: file.name, mimeType: file.type, contentBase64: reader.result.replace(/^.*,/, ''),
+    });
+    reader.readAsDataURL(file);
+  });
+
+  async function send(body, file) {
+    // Under the old id, an edited message would pass for the one whose answer was lost.
+    if (body !== unconfirmed.body || file !== unconfirmed.file) {
+      unconfirmed = { body, file, clientId: crypto.randomUUID() };
+    }
+    const answers = Object.fromEntries(new FormData(composer));
+    const { clientId } = unconfirmed;
+    const message = async () => ({ ...answers, body, clientId, handoff, file: file && await read(file) });
+    const failure = await message().then((ready) => post('messages', ready)).then(() => null, (one) => one);
+    problem.hidden = !failure;
+    if (failure) {
+      problem.textContent = problem.dataset[failure.message.startsWith('FILE_') ? 'refused' : 'failed'];
+      return false;
+    }
+    unconfirmed = {};
+    handoff = null;
     if (field.value === body) field.value = '';
+    if (file) {
+      picker.value = '';
+      nameFile();
+    }
     turnTo('thread');
     refresh().catch(console.debug);
     return true;
+  }
+
+  function nameFile() {
+    const [file] = picker.files;
+    picker.setCustomValidity(file?.size > picker.dataset.limit ? picker.dataset.problem : '');
+    picker.previousElementSibling.textContent = file?.name ?? picker.title;
+    picker.reportValidity();
+  }
+
+  function tellTyping() {
+    const { typing } = main.dataset;
+    // The words leave the page only where the team is shown them, and the visitor told so.
+    const body = typing === 'preview' ? field.value : field.value && '…';
+    if (typing !== 'off') post('typing', { body }).catch(console.debug);
   }
 
   function begin(starter) {
@@ -78,16 +125,21 @@ export const WEB_CHAT_SCRIPT = `
     field.select();
   }
 
-  composer.onsubmit = (event) => { event.preventDefault(); send(field.value); };
+  composer.onsubmit = (event) => { event.preventDefault(); send(field.value, picker?.files[0]); };
   main.onclick = async ({ target }) => {
     const button = target.closest('button');
     if (button?.name === 'starter') begin(button);
     if (button?.name === 'home') turnTo('home');
+    if (button?.name === 'rate') {
+      post('rating', { score: Number(button.value) }).then(refresh).catch(console.debug);
+    }
     if (button?.name !== 'answer') return;
     button.disabled = true;
     count('quickReplies');
     button.disabled = await send(button.value);
   };
+  field.oninput = tellTyping;
+  if (picker) picker.onchange = nameFile;
   search.onsubmit = (event) => {
     event.preventDefault();
     post('help', { query: search.elements.query.value })

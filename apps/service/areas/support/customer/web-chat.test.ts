@@ -3,11 +3,15 @@ import { expect, test } from 'vitest';
 import { type WidgetSettings, widgetSettingsSchema } from '#contracts/support/widget.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
-import { identitiesOf } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/conversations.ts';
+import { conversationsOf, identitiesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { changeTicket } from '#service/areas/support/tickets.ts';
+import { sampleActor } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
+const NEWEST = { orderBy: 'createdAt', descending: true, limit: 1 } as const;
 const ALWAYS = { from: '2000-01-01', to: '2999-01-01' };
 
 async function startWith(settings: Partial<WidgetSettings>) {
@@ -71,6 +75,31 @@ test('what the widget asks first is demanded once, and reaches the desk', async 
   expect(identitiesOf(chat.service).where({ handle: chat.handle })).toMatchObject([
     { displayName: 'Dana', email: 'dana@example.com', customerId: null },
   ]);
+});
+
+test('a past conversation waits behind its starter once its last reply was read, and is rated', async () => {
+  const chat = await startWith({ uploadsEnabled: false });
+  const file = { name: 'plan.txt', mimeType: 'text/plain', contentBase64: btoa('plan') };
+  await expect(chat.write({ file })).rejects.toMatchObject({ status: 400 });
+  await chat.write();
+  const { service } = chat;
+  await service.store.transaction(() => {
+    const [conversation] = conversationsOf(service).where(
+      { channelId: supportId('channel web') },
+      NEWEST,
+    );
+    const agent = sampleActor(service, 'support', { daysAgo: 0 });
+    addMessage(agent, conversation?.id ?? '', { body: 'Done' });
+    changeTicket(agent, ticketsOf(service).get(conversation?.ticketId ?? ''), {
+      status: 'resolved',
+    });
+  });
+  await service.clock.advance(5000);
+  const look = () => chat.post<{ isPast: boolean; asksRating: boolean }>('thread');
+  expect(await look()).toMatchObject({ isPast: false, asksRating: true });
+  expect(await look()).toMatchObject({ isPast: true });
+  await chat.post('rating', { score: 5 });
+  expect(await look()).toMatchObject({ asksRating: false });
 });
 
 test('the page speaks the visitor’s language, in the widget’s colours and with its articles', async () => {

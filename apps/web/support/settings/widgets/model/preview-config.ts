@@ -1,8 +1,9 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
-import type {
-  LauncherPlacement,
-  SupportWidget,
-  WidgetSettings,
+import {
+  type LauncherPlacement,
+  MAX_VISITOR_FILE_BYTES,
+  type SupportWidget,
+  type WidgetSettings,
 } from '#contracts/support/widget.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
 import { isAiAgent } from '#support/model/desk-rules.ts';
@@ -21,7 +22,6 @@ export const PREVIEW_SCENES = [
   'offline',
 ] as const;
 
-const MAX_ATTACHMENT_BYTES = 5_242_880;
 const USUAL_OFFSET = 16;
 const NO_ASSETS = { logoLight: null, logoDark: null, aiAvatar: null, launcherIcon: null };
 
@@ -58,7 +58,7 @@ export function buildPreviewConfig(
     privacyUrl: secure(shown.privacyUrl),
     termsUrl: secure(shown.termsUrl),
     online: true,
-    maxAttachmentBytes: MAX_ATTACHMENT_BYTES,
+    maxAttachmentBytes: MAX_VISITOR_FILE_BYTES,
     appearance: {
       launcher: {
         ...launcher,
