@@ -147,6 +147,29 @@ test('a press on the backdrop closes; a drag that only ends there or a double cl
   await expect.element(button('Open dialog')).toHaveFocus();
 });
 
+test('a press on the backdrop closes nothing that would lose typed text', async () => {
+  await show(
+    <Layer kind="dialog" isOpenAtFirst>
+      <input type="search" aria-label="Search" />
+      <input type="checkbox" aria-label="Urgent" />
+      <input aria-label="Name" />
+    </Layer>,
+  );
+  const press = () =>
+    page
+      .elementLocator(document.querySelector('.app-dialog-backdrop') as Element)
+      .click({ position: { x: 5, y: 5 } });
+  await page.getByLabelText('Search').fill('lobby');
+  await page.getByLabelText('Urgent').click();
+  await page.getByLabelText('Name').fill('Anna');
+  await press();
+  expect(openKinds()).toEqual(['dialog']);
+
+  await page.getByLabelText('Name').fill('');
+  await press();
+  expect(openKinds()).toEqual([]);
+});
+
 test('arrow keys go round a menu past disabled items, and a choice returns the focus', async () => {
   const onSelect = vi.fn();
   const items = [

@@ -1,4 +1,4 @@
-import { type ComponentProps, type MouseEvent, useRef } from 'react';
+import { type ComponentProps, type MouseEvent, type RefObject, useEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { useEscape } from './use-escape.ts';
 import { useFocusTrap } from './use-focus-trap.ts';
@@ -11,16 +11,22 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
 
 /**
  * What all dialogs and drawers share: drawn into the body over a backdrop, holding the focus, closed
- * by Escape and by a press on the backdrop. The other props go to the panel.
+ * by Escape and, while nothing is typed in them, by a press on the backdrop. The other props go to
+ * the panel.
  */
 export function ModalLayer({ onClose, backdropClassName, ...panelProps }: ModalLayerProps) {
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
   useEscape(onClose, 'modal');
+  const hasTypedText = useTypedText(panel);
+  // A press that only missed its button must not cost a half-written invoice.
+  const onPressBeside = onBarePress(() => {
+    if (!hasTypedText()) onClose();
+  });
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
-    <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={onBarePress(onClose)}>
+    <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={onPressBeside}>
       <section ref={panel} role="dialog" aria-modal="true" {...panelProps} />
     </div>,
     document.body,
@@ -36,4 +42,27 @@ export function onBarePress(onClose: () => void) {
     event.preventDefault(); // or the press takes the focus from the opener again
     onClose();
   };
+}
+
+/** Whether a field still holds something that was typed into it. A search is soon typed again. */
+function useTypedText(panel: RefObject<HTMLElement | null>): () => boolean {
+  const fields = useRef(new Set<HTMLInputElement | HTMLTextAreaElement>());
+
+  useEffect(() => {
+    const remember = (event: Event) => {
+      // Boxes, lists and sliders give a plain event: they are set again with one press.
+      if (!(event instanceof InputEvent)) return;
+      const { target } = event;
+      const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+      if (isField && !target.matches('[type="search"], [role="combobox"]')) {
+        fields.current.add(target);
+      }
+    };
+    // Not React's event, which would also bring what is typed in a dialog over this one.
+    const layer = panel.current;
+    layer?.addEventListener('input', remember);
+    return () => layer?.removeEventListener('input', remember);
+  }, [panel]);
+
+  return () => [...fields.current].some(({ isConnected, value }) => isConnected && value !== '');
 }
