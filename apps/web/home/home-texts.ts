@@ -21,6 +21,7 @@ const HOME_TEXTS = defineTexts({
   needsAttention: ['Needs attention', 'تحتاج إلى متابعة'],
   needsAttentionLead: ['Blocked and overdue across the team', 'المتعثّر والمتأخر لدى الفريق'],
   needsAttentionEmptyTitle: ['Nothing is blocked or overdue', 'لا شيء متعثّر أو متأخر'],
+  awayToday: ['Away today', 'في إجازة اليوم'],
   projectProgress: ['Project progress', 'تقدّم المشاريع'],
   noProjectsYet: ['No active project', 'لا مشاريع نشطة'],
   noProjectsLead: ['A project gathers tasks around one goal.', 'يجمع المشروع المهام حول هدف واحد.'],

@@ -5,6 +5,7 @@ import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -44,6 +45,7 @@ export function MeetingsCard() {
               <ListEntry
                 title={title}
                 note={startsAt ? formatStart(startsAt, language) : text('meetingNow')}
+                onOpen={() => go(encoded`meetings?meeting=${id}`)}
               />
               {status === 'active' && (
                 <Chip dot tone="success">

@@ -14,7 +14,7 @@ import { MoreLink, PossibleCard } from './home-card.tsx';
 
 /** Decisions that wait for the member, and who is away. Absent when there is neither. */
 export function MyDayCard() {
-  const { count, language } = useHomeText();
+  const { h: home, count, language } = useHomeText();
   const { h } = useHrText();
   const { go } = useWorkspace();
   const inbox = useSource((org) => hrApi(org).inbox());
@@ -24,11 +24,13 @@ export function MyDayCard() {
   const decisions = inbox.data ? inbox.data.leave.length + inbox.data.approvals.length : 0;
   const away = leave.data?.away.filter((absence) => isAway(absence, Date.now())) ?? [];
   if (decisions === 0 && away.length === 0) return null;
+  // An absence alone asks nothing of anybody.
+  const title = decisions > 0 ? h('myDayTitle') : home('awayToday');
   const link = decisions > 0 && (
     <MoreLink label={h('approvals')} onClick={() => go('people?tab=approvals')} />
   );
   return (
-    <Card flush title={h('myDayTitle')} aria-label={h('myDayTitle')} action={link}>
+    <Card flush title={title} aria-label={title} action={link}>
       <ul className="app-list">
         {decisions > 0 && (
           <li>
