@@ -12,6 +12,7 @@ import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { ConnectionNote } from './connection-note.tsx';
+import { WalkHint } from './walk-hint.tsx';
 import '#core/kit/overlay/badge.css';
 import '#core/kit/overlay/bubbles.css';
 
@@ -20,10 +21,11 @@ export function ContextPrompts() {
   const isWalking = worldUiStore(({ navigating }) => navigating);
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const isSeated = worldUiStore(({ location }) => location.seated);
+  const isTrial = useWorldSession().mode === 'demo'; // which tells it on its own card
   return (
     <>
       <ConnectionNote />
-      {isWalking && <WalkingNote />}
+      {isWalking ? <WalkingNote /> : !isTrial && <WalkHint />}
       {!hasModal && <InteractionPrompt isSeated={isSeated} />}
       {!hasModal && (isSeated ? <DeskWorkPrompt /> : <ProjectRoomPrompt />)}
     </>

@@ -186,6 +186,16 @@ test('the word that the microphone was refused can be dismissed', async () => {
   expect(voiceStore.getState().enabled).toBe(true);
 });
 
+test('whoever comes for the first time is told how to walk, and not again', async () => {
+  const hint = page.getByText('Walk with WASD, or double-click the floor.');
+  const firstVisit = await show();
+  await expect.element(hint).toBeVisible();
+  await firstVisit.unmount();
+  await show();
+  await expect.element(button(/^More/)).toBeVisible();
+  expect(hint.query()).toBeNull();
+});
+
 test('a build that knows of no documentation offers no help', async () => {
   await show();
   document.querySelector<HTMLElement>('.velkari-presence')?.click();
