@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -14,7 +14,13 @@ import { useText } from '#core/texts/dictionary.ts';
 import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
 import { grantableRoles, type RoleKey } from './permissions.ts';
 
+export interface InviteFormHandle {
+  /** Sends what is still typed before the page goes on. False: the form says what is missing. */
+  sendRest(): Promise<boolean>;
+}
+
 interface InviteFormProps {
+  ref?: Ref<InviteFormHandle>;
   organizationId: string;
   permissions: readonly Permission[];
   /** Of its button: "secondary" on a page that has a filled one of its own. */
@@ -23,6 +29,7 @@ interface InviteFormProps {
 }
 
 export function InviteForm({
+  ref,
   organizationId,
   permissions,
   variant = 'primary',
@@ -33,27 +40,32 @@ export function InviteForm({
   const [email, setEmail] = useState('');
   const [chosenRole, setRole] = useState<RoleKey>('employee');
   const [issued, setIssued] = useState<IssuedInvitation | null>(null);
-  const { run, busy, error } = useAction({ afterSuccess: onIssued });
+  const { run, clear, busy, error } = useAction({ afterSuccess: onIssued });
   const retry = useRetryKeys();
+  const form = useRef<HTMLFormElement>(null);
 
   const roles = grantableRoles(permissions);
   const role = roles.includes(chosenRole) ? chosenRole : roles[0];
-  if (!role)
-    return (
-      <p className="app-note" role="status">
-        {t('noGrantableRoles')}
-      </p>
-    );
 
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
+  async function send() {
+    if (!role) return false;
     setIssued(null);
     const invitee = { email: email.trim(), name: name.trim(), role };
     const key = retry.keyFor(invitee);
-    void run(() => productApi.members(organizationId).invite(invitee, { key }), {
+    const answer = await run(() => productApi.members(organizationId).invite(invitee, { key }), {
       onDone: showIssued,
     });
-  };
+    return answer !== undefined;
+  }
+
+  useImperativeHandle(ref, () => ({
+    async sendRest() {
+      const isTyped = name.trim() !== '' || email.trim() !== '';
+      // Once refused and left as it is, it holds nobody up.
+      if (!isTyped || error) return true;
+      return form.current?.reportValidity() === true && send();
+    },
+  }));
 
   function showIssued(answer: IssuedInvitation) {
     retry.forget();
@@ -62,12 +74,29 @@ export function InviteForm({
     setEmail('');
   }
 
+  /** Somebody who corrects what was refused wants it sent. */
+  const edit = (change: (text: string) => void) => (text: string) => {
+    clear();
+    change(text);
+  };
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void send();
+  };
+
+  if (!role)
+    return (
+      <p className="app-note" role="status">
+        {t('noGrantableRoles')}
+      </p>
+    );
   return (
-    <form className="app-form" onSubmit={submit}>
+    <form ref={form} className="app-form" onSubmit={submit}>
       <Field label={t('inviteName')}>
         <TextInput
           value={name}
-          onChange={setName}
+          onChange={edit(setName)}
           required
           minLength={2}
           autoComplete="off"
@@ -79,7 +108,7 @@ export function InviteForm({
           type="email"
           dir="ltr"
           value={email}
-          onChange={setEmail}
+          onChange={edit(setEmail)}
           required
           autoComplete="off"
         />

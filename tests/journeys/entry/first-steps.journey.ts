@@ -182,8 +182,13 @@ test('an owner makes one office in the welcome, however the network fails', asyn
   await press(page, 'Create office');
   await sees(page, 'Your office is ready.');
   await press(page, 'Next');
+  await page.getByLabel('Full name').fill('Omar Saleh');
+  await press(page, 'Finish');
+  await page.getByLabel('Work email').fill('omar.saleh@sample.example');
   await press(page, 'Finish');
   await page.waitForURL(/\/app\/sample\/mail/);
+  const outbox = await page.request.get(url('/local/outbox.json'));
+  expect(await outbox.text()).toContain('omar.saleh@sample.example');
   const { lastOrganizationId } = await fetchJson<SignedInUser>(page, 'product/me');
   const worlds = await fetchJson<{ name: string }[]>(
     page,

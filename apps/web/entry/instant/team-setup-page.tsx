@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
@@ -6,7 +7,7 @@ import type { GateValue } from '#core/routes/workspace-gate.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { InstantScene } from '#entry/parts/instant-scene.tsx';
-import { InviteForm } from '#people/invite-form.tsx';
+import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';
 import { instantApi } from './instant-api.ts';
 
 export function TeamSetupPage({ organizationId, membership: { permissions } }: GateValue) {
@@ -15,6 +16,10 @@ export function TeamSetupPage({ organizationId, membership: { permissions } }: G
   const worldId = useSearchParams()[0].get('world');
   const office = pathInCompany(organizationId, worldId ? encoded`world/${worldId}` : '');
   const enter = () => navigate(office, { replace: true });
+  const invitation = useRef<InviteFormHandle>(null);
+  const inviteAndEnter = async () => {
+    if ((await invitation.current?.sendRest()) !== false) enter();
+  };
   return (
     <EntryLayout
       title={t('inviteTeamTitle')}
@@ -26,13 +31,14 @@ export function TeamSetupPage({ organizationId, membership: { permissions } }: G
       </p>
       {permissions.includes('people.admin') && (
         <InviteForm
+          ref={invitation}
           variant="secondary"
           organizationId={organizationId}
           permissions={permissions}
           onIssued={() => instantApi.event('invite_team')}
         />
       )}
-      <PrimaryButton block onClick={enter}>
+      <PrimaryButton block onClick={inviteAndEnter}>
         {t('enterWorkspace')}
       </PrimaryButton>
       <Button variant="tertiary" onClick={enter}>

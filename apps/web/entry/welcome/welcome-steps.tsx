@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { EntryForm, type ReadField } from '#core/entry/entry-form.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -10,7 +10,7 @@ import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { OfficeTemplatePicker } from '#entry/offices/office-template-picker.tsx';
 import { defaultOfficeName, nameIn } from '#entry/offices/template-rules.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
-import { InviteForm } from '#people/invite-form.tsx';
+import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import type { Welcome } from './use-welcome.ts';
 
@@ -135,15 +135,21 @@ export function WorldStep({ welcome }: StepProps) {
 export function TeamStep({ welcome }: StepProps) {
   const { t } = useFirstStepsText();
   const { organizationId, membership } = welcome;
+  const invitation = useRef<InviteFormHandle>(null);
+  const finish = async () => {
+    const isSent = await invitation.current?.sendRest();
+    return isSent ? welcome.finish() : undefined;
+  };
   return (
     <>
       <p>{t('teamLead')}</p>
       <InviteForm
+        ref={invitation}
         variant="secondary"
         organizationId={organizationId}
         permissions={membership.permissions}
       />
-      <WayOn welcome={welcome} />
+      <WayOn welcome={{ ...welcome, finish }} />
     </>
   );
 }
