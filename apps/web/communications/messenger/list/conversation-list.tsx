@@ -8,7 +8,7 @@ import {
 } from '#communications/messenger/conversation-rules.ts';
 import type { NewKind } from '#communications/messenger/forms/form-modes.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { ErrorLine, PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -82,7 +82,15 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
       </button>
     ));
   }
-  if (conversations.length > 0) return <PaneNote>{t('noResults')}</PaneNote>;
+  if (conversations.length > 0) {
+    // Whoever is looked for may have no chat yet.
+    const start = query && !engine.isReadOnly && (
+      <SecondaryButton size="sm" onClick={() => onNew('direct')}>
+        {t('newMessage')}
+      </SecondaryButton>
+    );
+    return <EmptyState title={t('noResults')} action={start} />;
+  }
   if (status === 'loading') return <SkeletonLines rows={5} />;
   if (status === 'unavailable') return <EmptyState title={t('unavailable')} />;
   if (status === 'error') {
