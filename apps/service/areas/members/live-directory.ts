@@ -1,9 +1,11 @@
+import type { PresenceStatus } from '#contracts/office/live.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
+import { chatPresenceOf } from '#service/areas/chat/chat-people.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers } from '#service/directory/members.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { may } from '#service/frame/route.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
@@ -11,7 +13,7 @@ import type { LiveSession } from '#service/live/live-session.ts';
 
 const PAGE_SIZE = '200';
 
-/** Every member, where in the company's offices they are, and who is in a meeting. */
+/** Every member, where in the company's offices they are, who is in a meeting, or at work elsewhere. */
 export function directoryPage(caller: MemberContext, query: Record<string, string>): DirectoryPage {
   const sessions = liveChannelOf(caller).sessions(caller.organizationId);
   const stays = new Map(sessions.map((session) => [session.state.actorId, session]));
@@ -21,15 +23,20 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
   const items = page.items.map(({ accountId: id }): DirectoryEntry => {
     const person = { id, name: accountsIn(caller).get(id).name, ...jobOf(caller, id) };
     if (!seesPresence) return { ...person, status: 'private' };
-    const presence = presenceOf(stays.get(id));
+    const stay = stays.get(id);
+    const presence = stay ? presenceIn(stay) : { status: presenceElsewhere(caller, id) };
     return { ...person, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
   });
   return { ...page, items };
 }
 
-function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id' | 'name'> {
-  if (!session) return { status: 'offline' };
-  const { status, roomId } = session.state;
-  const room = session.room.layout.document.rooms.find(({ id }) => id === roomId);
-  return { status, location: room && { room: room.name, roomAr: room.nameAr } };
+function presenceIn({ state, room }: LiveSession): Pick<DirectoryEntry, 'status' | 'location'> {
+  const place = room.layout.document.rooms.find(({ id }) => id === state.roomId);
+  return { status: state.status, location: place && { room: place.name, roomAr: place.nameAr } };
+}
+
+/** As the chat tells it: nobody is offline here and online there. */
+function presenceElsewhere(company: CompanyContext, id: string): PresenceStatus | 'offline' {
+  const presence = chatPresenceOf(company, id);
+  return presence === 'dnd' ? 'do_not_disturb' : presence;
 }

@@ -114,12 +114,14 @@ test('removing and revoking may be pressed again after a lost answer', async () 
   await expect(owner.remove('nobody')).rejects.toMatchObject({ code: 'NOT_FOUND' });
 });
 
-test('the directory says who is in an office', async () => {
+test('the directory says who is in an office, and who is at work without one', async () => {
   const office = await openLiveOffice();
   await office.enter('employee');
   const sales = await signInTo(office.service, 'sales');
-  const { items } = await sales.get<DirectoryPage>(`live/${COMPANY}/directory`);
-  expect(items?.filter(({ status }) => status !== 'offline')).toMatchObject([
-    { id: samplePerson('employee').accountId, name: 'Yusuf Karim', status: 'online' },
-  ]);
+  await sales.post(`${COMPANY}/communications/chat/presence`, {});
+  const { items = [] } = await sales.get<DirectoryPage>(`live/${COMPANY}/directory`);
+  const entryOf = (key: SampleKey) => items.find(({ id }) => id === samplePerson(key).accountId);
+  expect(entryOf('employee')).toMatchObject({ name: 'Yusuf Karim', status: 'online' });
+  expect(entryOf('sales')).toMatchObject({ status: 'online' });
+  expect(entryOf('owner')).toMatchObject({ status: 'offline' });
 });
