@@ -66,6 +66,7 @@ export function People() {
         {content}
       </PageSections>
       <SelectedMember {...page} />
+      {page.management.dialog}
       {view.isInviting && <InviteDialog onIssued={data.list.reload} onClose={view.closeInvite} />}
     </Page>
   );

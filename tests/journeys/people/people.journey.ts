@@ -59,8 +59,8 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   await row(page, 'Rana').getByText('Manager').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  page.once('dialog', (prompt) => prompt.accept());
   await button(page, 'Remove from company').click();
+  await button(page.getByRole('dialog'), 'Remove from company').click();
   await page.getByText('Nobody matches this search.').waitFor();
   expect(
     (await rana.request.get(url(`/api/v1/organizations/${SAMPLE_COMPANY_ID}/members`))).status(),

@@ -1,12 +1,22 @@
+import type { ReactNode } from 'react';
 import type { AdminAction } from '#core/administration/use-admin-action.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import { useGrantableRoles } from '#people/use-grantable-roles.ts';
 
-export function useManagement({ act, busy, error }: AdminAction): Management {
+interface AskingManagement extends Management {
+  dialog: ReactNode;
+}
+
+export function useManagement({ act, busy, error }: AdminAction): AskingManagement {
+  const { t } = useText();
   const { h } = useHrText();
+  const { ask, dialog } = useConfirm();
   const { organizationId, membership } = useWorkspace();
   const api = productApi.members(organizationId);
   return {
@@ -16,8 +26,14 @@ export function useManagement({ act, busy, error }: AdminAction): Management {
     setRole: ({ membershipId }, key) =>
       act(`role:${membershipId}`, () => api.setRole(membershipId, key)),
     remove({ membershipId, name }) {
-      if (!window.confirm(h('confirmRemove', { name }))) return;
-      void act(`remove:${membershipId}`, () => api.remove(membershipId));
+      const question = {
+        title: t('removeMember'),
+        lead: h('confirmRemove', { name: isolateText(name) }),
+        confirm: t('removeMember'),
+        danger: true,
+      };
+      ask(question, () => void act(`remove:${membershipId}`, () => api.remove(membershipId)));
     },
+    dialog,
   };
 }
