@@ -105,7 +105,7 @@ test('a member’s cookies do nothing for a guest, who is shown out when the lin
   await seesPeople(yusuf, 2);
   await button(yusuf, /^See who is here/).click();
   const colleague = yusuf.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Priya' });
-  await button(yusuf, 'Go to').waitFor();
+  await colleague.getByRole('button', { name: 'Go to' }).waitFor();
   // Only the host may be written to.
   await colleague.getByRole('button', { name: 'Message' }).waitFor({ state: 'detached' });
   await yusuf.keyboard.press('Escape');
