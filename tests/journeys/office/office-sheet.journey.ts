@@ -58,6 +58,9 @@ test('dialogs, the search and a call leave what is typed in the sheet, and a rel
   await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
   await button(page, 'Answer').click();
   await button(page, 'Hang up').waitFor();
+  await button(page, /^Messages/).click();
+  await button(page, 'Back to the meeting').click();
+  await page.getByRole('dialog', { name: 'Messages' }).waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');
   await button(page, 'Back to the meeting').waitFor();
   expect(await name.inputValue()).toBe('Layla H.');

@@ -60,6 +60,8 @@ function LauncherAndWindow() {
 function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   const t = useMessengerText();
   useWaysOut(closeDock);
+  // In the place of the meetings' panel, which would cover it. A meeting goes on.
+  useEffect(() => communicationsPanelStore.setState({ open: false }), []);
   return (
     <div
       id={WINDOW_ID}
