@@ -1,3 +1,4 @@
+import { callInvitationIn } from './call-invitation.ts';
 import { FENCE, type InlineNode, type MentionCandidate, parseInline } from './parse-inline.ts';
 
 export type BlockNode =
@@ -15,6 +16,9 @@ const LINE_MARKERS = [
 ] as const;
 
 export function parseRichText(text: string, candidates: readonly MentionCandidate[]): BlockNode[] {
+  const invitation = callInvitationIn(text);
+  if (invitation) return [{ kind: 'p', lines: [[invitation]] }];
+
   const lines = text.split(/\r\n?|\n/);
   const blocks: BlockNode[] = [];
   let paragraph: InlineNode[][] = [];

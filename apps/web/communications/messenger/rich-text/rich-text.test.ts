@@ -1,5 +1,5 @@
 import { renderToStaticMarkup } from 'react-dom/server';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ChatRichText } from './chat-rich-text.tsx';
 import { isJumboEmoji } from './jumbo-emoji.ts';
 import { toggleBlockMarker, toggleInlineMarker } from './markers.ts';
@@ -43,6 +43,16 @@ test.each([
   ['> a\n>\n>b\n - c', '<blockquote>a<br/></blockquote><p>&gt;b<br/> - c</p>'],
 ])('%j is drawn', (text, markup) => {
   expect(drawn(text)).toBe(markup);
+});
+
+test('the words of a group call are its link, and hide no address from elsewhere', () => {
+  vi.stubGlobal('location', { origin: 'https://a.test' });
+  const path = 'a.test/app/us/meetings?meeting=7';
+  expect(drawn(`📞 Join the call: https://${path}`)).toBe(
+    `<a href="https://${path}">📞 Join the call</a>`,
+  );
+  expect(richTextToPlain(`📞 Join the call: https://${path}`)).toBe('📞 Join the call');
+  expect(drawn(`📞 Join the call: https://not-${path}`)).toContain(`>https://not-${path}</a>`);
 });
 
 test('the plain form drops markers and counts on', () => {
