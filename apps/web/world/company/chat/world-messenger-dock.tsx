@@ -75,7 +75,10 @@ function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   );
 }
 
-/** Escape, before anything else hears it; and whatever opens after the window. */
+/**
+ * Escape, before anything else hears it; and whatever opens after the window. It takes the place of
+ * the meetings' panel in turn.
+ */
 function useWaysOut(closeDock: () => void): void {
   const close = useEffectEvent(closeDock);
 
@@ -97,13 +100,12 @@ function useWaysOut(closeDock: () => void): void {
       }),
     [],
   );
-  useEffect(
-    () =>
-      communicationsPanelStore.subscribe(({ open, view }, before) => {
-        if (open && !before.open && view === 'meetings') close();
-      }),
-    [],
-  );
+  useEffect(() => {
+    communicationsPanelStore.setState({ open: false });
+    return communicationsPanelStore.subscribe(({ open, view }, before) => {
+      if (open && !before.open && view === 'meetings') close();
+    });
+  }, []);
 }
 
 /** The sheet stays in use beside the window, and its dialogs lie over both. */

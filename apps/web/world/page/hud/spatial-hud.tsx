@@ -54,7 +54,7 @@ function OfficeControls({ hasModal }: { hasModal: boolean }) {
     <>
       {!isInMeeting && <Overlay name="huddleVideos" props={{}} />}
       <WorldTopBar />
-      {!hasModal && <MeetingRoomHint />}
+      {!hasModal && !isInMeeting && <MeetingRoomHint />}
       {!hasModal && <WorldNameplates reaction={reaction} />}
       {member && <DockExpected enabled={messengerRights(member.membership).enabled} />}
       {member && <Overlay name="messengerDock" props={{ member }} />}
