@@ -1,25 +1,35 @@
-import { createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use, useMemo } from 'react';
 import { useCurrencySettings } from '#business/finance/finance-hooks.ts';
-import { type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
+import { type ExponentMap, type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
 import { Money, MoneyList } from '#business/finance/money-view.tsx';
+import type { CurrencySettings } from '#contracts/finance/finance.ts';
 
-const CurrenciesContext = createContext<ReturnType<typeof useCurrencySettings> | null>(null);
+interface Currencies {
+  settings: CurrencySettings | null;
+  exponents: ExponentMap;
+  /** No amount may be typed before. After a failed load the standard digits hold. */
+  isSettled: boolean;
+}
+
+const CurrenciesContext = createContext<Currencies | null>(null);
 
 /** One load for the whole page, so that every amount on it counts in the same digits. */
 export function CurrenciesProvider({ children }: { children: ReactNode }) {
-  return <CurrenciesContext value={useCurrencySettings()}>{children}</CurrenciesContext>;
+  const { resource, exponents } = useCurrencySettings();
+  const { data: settings, state, isRefreshing } = resource;
+  const isSettled = state !== 'loading' || isRefreshing;
+  // The same until something changes, or every amount would be written again with the page.
+  const currencies = useMemo(
+    () => ({ settings, exponents, isSettled }),
+    [settings, exponents, isSettled],
+  );
+  return <CurrenciesContext value={currencies}>{children}</CurrenciesContext>;
 }
 
-/** No amount may be typed before `isSettled`. After a failed load the standard digits hold. */
-export function useCurrencies() {
+export function useCurrencies(): Currencies {
   const currencies = use(CurrenciesContext);
   if (!currencies) throw new Error('useCurrencies must be used inside a CurrenciesProvider');
-  const { state, data, isRefreshing } = currencies.resource;
-  return {
-    settings: data,
-    exponents: currencies.exponents,
-    isSettled: state !== 'loading' || isRefreshing,
-  };
+  return currencies;
 }
 
 export function Amount({ of: { amount, currency } }: { of: MoneyItem }) {

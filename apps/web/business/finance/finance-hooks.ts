@@ -47,7 +47,9 @@ export function useCompanyCurrencies(enabled: boolean) {
 export function useCurrencySettings() {
   const { organizationId } = useWorkspace();
   const resource = useResource(() => fetchCurrencies(organizationId), [organizationId]);
-  return { resource, exponents: currencyExponentMap(resource.data?.currencies) };
+  const { data } = resource;
+  const exponents = useMemo(() => currencyExponentMap(data?.currencies), [data]);
+  return { resource, exponents };
 }
 
 export function useFinanceOverview(enabled = true, reloadKey = 0) {

@@ -12,12 +12,13 @@ import { Figure, PossibleCard } from './home-card.tsx';
 export function UnreadCard() {
   const { h, count } = useHomeText();
   const dock = useMessengerDock();
-  const conversations = useSource((org) => productApi.conversations(org).list());
-  if (isAwaited(conversations)) return <PossibleCard />;
-  if (!conversations.data) return null;
+  const counted = dock?.engine.status === 'ready' ? dock.engine.unread : null;
+  // In a large company the list is long, and the messenger keeps its own up to date.
+  const own = useSource((org) => productApi.conversations(org).list(), counted === null);
+  if (counted === null && isAwaited(own)) return <PossibleCard />;
+  const unread = counted ?? (own.data && unreadTotal(own.data));
+  if (unread === null) return null;
 
-  const unread =
-    dock?.engine.status === 'ready' ? dock.engine.unread : unreadTotal(conversations.data);
   return (
     <Card flush aria-label={h('unreadMessages')}>
       <div className="ws-figures ws-unread">
