@@ -32,8 +32,8 @@ const RUNS = 3;
  * drawing left out. Of each kind of visit the fastest counts.
  */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const bare = await startApp({ page: 'tests/pages/bare-office.ts', minify: true });
+  await using app = await startApp();
+  await using bare = await startApp({ page: 'tests/pages/bare-office.ts', minify: true });
   const profiles = await mkdtemp(join(tmpdir(), 'velkari-profiles-'));
   try {
     const enter = (profile: string) =>
@@ -53,25 +53,24 @@ export async function measure(): Promise<Figure[]> {
       ...figuresOf('office.enter.again', fastest(agains), first.totalMs),
     ];
   } finally {
-    await Promise.all([app.close(), bare.close(), rm(profiles, { recursive: true })]);
+    await rm(profiles, { recursive: true });
   }
 }
 
 /** A browser started afresh, which finds on its disk what earlier ones of that profile left. */
 async function onComputer<Result>(profile: string, work: (page: Page) => Promise<Result>) {
   const viewport = { width: 640, height: 400 };
-  const context = await chromium.launchPersistentContext(profile, { ...launchOptions(), viewport });
-  try {
-    const page = await openPageIn(context, { preferences: MODEST });
-    page.setDefaultTimeout(300_000);
-    await page.addInitScript(skipDrawing);
-    const devtools = await context.newCDPSession(page);
-    await devtools.send('Network.enable');
-    await devtools.send('Network.emulateNetworkConditions', LINE);
-    return await work(page);
-  } finally {
-    await context.close();
-  }
+  await using context = await chromium.launchPersistentContext(profile, {
+    ...launchOptions(),
+    viewport,
+  });
+  const page = await openPageIn(context, { preferences: MODEST });
+  page.setDefaultTimeout(300_000);
+  await page.addInitScript(skipDrawing);
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Network.enable');
+  await devtools.send('Network.emulateNetworkConditions', LINE);
+  return await work(page);
 }
 
 /** Whatever the browser stores meanwhile is a day old already. */

@@ -22,32 +22,24 @@ const OPENINGS = { settling: 2, all: 10 };
 export async function measure(): Promise<Figure[]> {
   const template = join(PUBLIC_DIRECTORY, templateUrl('vk-headquarters'));
   const headquarters = WorldSerializer.deserialize(await readFile(template, 'utf8'));
-  const app = await startApp({ page: 'tests/pages/office-bench.ts' });
+  await using app = await startApp({ page: 'tests/pages/office-bench.ts' });
 
   const visit: Visit = async (query, work) => {
-    const browser = await launchBrowser();
-    try {
-      const viewport = { width: 640, height: 400 };
-      const page = await openPage(browser, { viewport, preferences: { quality: 'high' } });
-      page.setDefaultTimeout(300_000);
-      await signInAs(page, app.origin, 'owner');
-      await page.goto(`${app.origin}/?${query}`);
-      await page.waitForFunction(() => window.bench);
-      return await work(page);
-    } finally {
-      await browser.close();
-    }
+    await using browser = await launchBrowser();
+    const viewport = { width: 640, height: 400 };
+    const page = await openPage(browser, { viewport, preferences: { quality: 'high' } });
+    page.setDefaultTimeout(300_000);
+    await signInAs(page, app.origin, 'owner');
+    await page.goto(`${app.origin}/?${query}`);
+    await page.waitForFunction(() => window.bench);
+    return await work(page);
   };
 
-  try {
-    return [
-      ...(await openingFigures(visit, headquarters)),
-      await frameFigure(visit),
-      await memoryFigure(visit),
-    ];
-  } finally {
-    await app.close();
-  }
+  return [
+    ...(await openingFigures(visit, headquarters)),
+    await frameFigure(visit),
+    await memoryFigure(visit),
+  ];
 }
 
 async function openingFigures(visit: Visit, world: WorldDocument): Promise<Figure[]> {

@@ -10,26 +10,20 @@ const WINDOWS = 3;
 
 /** The headquarters with 20 people: with windows in a headset, beside the same on the flat screen. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([
-    startApp({ page: 'tests/pages/headset-bench.ts' }),
-    launchBrowser(),
-  ]);
-  try {
-    const viewport = { width: 640, height: 400 };
-    const page = await openPage(browser, { viewport, preferences: { quality: 'medium' } });
-    page.setDefaultTimeout(300_000);
-    await connectHeadset(page);
-    await signInAs(page, app.origin, 'owner');
-    await page.goto(`${app.origin}/?live=hq`);
-    await page.waitForFunction(() => window.wearHeadset);
-    await page.evaluate(() => window.bench.skipDrawing());
-    await page.waitForFunction(() => window.stores.ui.getState().loading === 100);
-    await page.evaluate((count) => window.bench.gatherCrowd(count), PEOPLE);
-    const baseline = await scriptPerFrameMs(page);
-    await page.evaluate((count) => window.wearHeadset(count), WINDOWS);
-    const value = await scriptPerFrameMs(page);
-    return [{ name: 'xr.frame', value, unit: `ms with ${PEOPLE} people`, baseline }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp({ page: 'tests/pages/headset-bench.ts' });
+  await using browser = await launchBrowser();
+  const viewport = { width: 640, height: 400 };
+  const page = await openPage(browser, { viewport, preferences: { quality: 'medium' } });
+  page.setDefaultTimeout(300_000);
+  await connectHeadset(page);
+  await signInAs(page, app.origin, 'owner');
+  await page.goto(`${app.origin}/?live=hq`);
+  await page.waitForFunction(() => window.wearHeadset);
+  await page.evaluate(() => window.bench.skipDrawing());
+  await page.waitForFunction(() => window.stores.ui.getState().loading === 100);
+  await page.evaluate((count) => window.bench.gatherCrowd(count), PEOPLE);
+  const baseline = await scriptPerFrameMs(page);
+  await page.evaluate((count) => window.wearHeadset(count), WINDOWS);
+  const value = await scriptPerFrameMs(page);
+  return [{ name: 'xr.frame', value, unit: `ms with ${PEOPLE} people`, baseline }];
 }
