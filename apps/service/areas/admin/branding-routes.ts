@@ -1,6 +1,6 @@
 import { type Branding, MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
-import { logoUrlOf } from '#service/areas/companies/brand.ts';
+import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { checkPicture } from '#service/bytes/pictures.ts';
@@ -39,7 +39,7 @@ export function serveBranding({ api, company }: AreaHost): void {
   // Open to anybody: guests see both on the loading screen too.
   api.get('/product/brand/:organizationId', forAnybody, (c) => {
     const brand = companiesIn(c.var).get(c.req.param('organizationId'));
-    return c.json({ name: brand.displayName ?? brand.name, logoUrl: logoUrlOf(brand) ?? null });
+    return c.json({ name: publicNameOf(brand), logoUrl: logoUrlOf(brand) ?? null });
   });
 
   api.get('/product/brand/:organizationId/logo', forAnybody, (c) => {

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
-import { logoUrlOf } from '#service/areas/companies/brand.ts';
+import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Markup } from '#service/web/local-page.ts';
@@ -37,7 +37,7 @@ interface SubscriberPage {
 export function subscriberPage(c: Context, company: CompanyContext, page: SubscriberPage) {
   const { language, title, body, framedAnywhere = false } = page;
   const owner = companiesIn(company).get(company.organizationId);
-  const name = owner.displayName || owner.name;
+  const name = publicNameOf(owner);
   const logo = logoUrlOf(owner);
   const framers = framedAnywhere ? '*' : "'none'";
   c.header(

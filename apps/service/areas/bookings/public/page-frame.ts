@@ -4,7 +4,7 @@ import type { Language } from '#contracts/language.ts';
 import { readableForeground } from '#contracts/support/widget-colours.ts';
 import { pageSettingsOf } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
-import { logoUrlOf } from '#service/areas/companies/brand.ts';
+import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
@@ -48,7 +48,7 @@ export function viewingOf(c: Context<PublicEnv>, company: CompanyContext, usual?
 export function showPage(c: Context<PublicEnv>, viewing: Viewing, title: string, body: Markup) {
   const { company, settings, language, accent, t, query } = viewing;
   const owner = companiesIn(company).get(company.organizationId);
-  const name = owner.displayName || owner.name;
+  const name = publicNameOf(owner);
   const logo = settings.showLogo && logoUrlOf(owner);
   const other = language === 'ar' ? 'en' : 'ar';
   const errors = Object.entries(VISITOR_TEXTS.of(language)).filter(([key]) =>

@@ -1,3 +1,4 @@
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
@@ -68,10 +69,9 @@ function oneClick(address: string): Record<string, string> {
 
 /** Who the renderer names below every mail. */
 export function mailingCompanyOf(company: CompanyContext): MailingCompany {
-  const { name, displayName } = companiesIn(company).get(company.organizationId);
   const { companyAddress, footerText, poweredByBadge } = mailSettingsOf(company);
   return {
-    name: displayName || name,
+    name: publicNameOf(companiesIn(company).get(company.organizationId)),
     address: companyAddress,
     footerText,
     poweredBy: poweredByBadge,

@@ -1,5 +1,6 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import type { VersionedMailBrand } from '#contracts/mail/settings/brand-calls.ts';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
@@ -26,9 +27,8 @@ export function changeMailBrand(
 }
 
 function brandAtFirst(company: CompanyContext): VersionedMailBrand {
-  const { name, displayName } = companiesIn(company).get(company.organizationId);
   return {
-    companyName: displayName || name,
+    companyName: publicNameOf(companiesIn(company).get(company.organizationId)),
     logoMediaId: null,
     logoUrl: null,
     primaryColor: '#14161c',

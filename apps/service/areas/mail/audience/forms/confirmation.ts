@@ -1,4 +1,5 @@
 import { html } from 'hono/html';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -32,7 +33,7 @@ export function askToConfirm(
 ): boolean {
   const { organizationId } = company;
   const token = confirmationTokens.issue(company, { organizationId, submissionId });
-  const { name, displayName } = companiesIn(company).get(organizationId);
+  const name = publicNameOf(companiesIn(company).get(organizationId));
   const t = HOSTED_TEXTS.text.bind(null, form.language);
   const mail = deliver(
     company,
@@ -43,7 +44,7 @@ export function askToConfirm(
       email: profile.email,
     },
     {
-      from: usableSender(company) ?? { name: displayName || name, email: SERVICE_ADDRESS },
+      from: usableSender(company) ?? { name, email: SERVICE_ADDRESS },
       design: {
         mode: 'code',
         subject: form.confirmation.subject || t('mailSubject'),
