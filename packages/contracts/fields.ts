@@ -4,10 +4,14 @@ export const id = z.guid();
 /** Names something of the world document: a floor, room, zone, seat or entity. */
 export const key = z.string().min(1).max(160);
 export const moment = z.iso.datetime({ offset: true });
+/** On a clock of 24 hours: "09:30". */
+export const timeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
 export const timeZone = z.string().min(1).max(60);
 export const emailAddress = z.email().max(254);
 export const visitLength = whole(60, 480);
 export const version = z.int().min(0).optional();
+/** Every change says which version its maker has seen. */
+export const Versioned = z.object({ version: z.int() });
 
 export function whole(min: number, max: number) {
   return z.int().min(min).max(max);

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { timeOfDay } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
@@ -19,7 +20,6 @@ import type { CheckinSettings } from './checkins.ts';
 const Id = z.string().min(1).max(200);
 const Ids = z.array(Id).max(5000);
 const Version = z.number().int();
-const TimeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
 const whole = ({ min, max }: { min: number; max: number }) => z.number().int().min(min).max(max);
 
 export const HireBody = z.object({
@@ -83,8 +83,8 @@ const CheckinSettingsBody = z.object({
   version: Version,
   enabled: z.boolean(),
   timing: z.enum(['workday_start', 'fixed']),
-  fixedTime: TimeOfDay,
-  lastCall: TimeOfDay,
+  fixedTime: timeOfDay,
+  lastCall: timeOfDay,
   scope: z.enum(['everyone', 'selected']),
   people: Ids,
   departments: Ids,

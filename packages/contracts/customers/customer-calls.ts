@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   CONTACT_CHANNELS,
@@ -15,7 +16,6 @@ import {
 const Name = visibleName({ max: CRM_LENGTHS.name });
 const Day = z.string().refine(isDay);
 const Amount = z.string().regex(/^(0|[1-9]\d*)$/);
-const Versioned = z.object({ version: z.number().int() });
 
 /** Left empty, it is kept as null. */
 function optionalText(field: keyof typeof CRM_LENGTHS) {

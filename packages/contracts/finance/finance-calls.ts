@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -29,7 +30,6 @@ import {
 const Day = z.string().refine(isDay);
 const Currency = z.string().regex(/^[A-Z]{3}$/);
 const PositiveAmount = z.string().regex(/^[1-9]\d*$/);
-const Versioned = z.object({ version: z.number().int() });
 
 const NewLine = z.object({
   description: z.string().trim().min(1).max(MAX_LINE_DESCRIPTION),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { timeOfDay, Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -32,14 +33,12 @@ import {
 type Done = { id: string };
 
 const Day = z.string().refine(isDay, 'This is no day');
-const TimeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
 const TimeZone = z.string().max(64).refine(isValidTimeZone, 'This is no time zone');
 const Name = visibleName({ max: MAX_HR_NAME_LENGTH });
 const OptionalName = z.literal('').or(Name);
 const Note = z.string().trim().max(MAX_HR_NOTE_LENGTH);
 const Reference = z.string().nullable();
-const Seen = z.object({ version: z.number().int() });
-const Verdict = Seen.extend({ decision: z.enum(['approved', 'rejected']) });
+const Verdict = Versioned.extend({ decision: z.enum(['approved', 'rejected']) });
 const NotedVerdict = Verdict.extend({ note: Note.default('') }).refine(
   ({ decision, note }) => decision === 'approved' || note !== '',
   'Declining needs a reason',
@@ -69,7 +68,7 @@ const ProfileChange = FirstOrSeen.extend({
   startedOn: Day.optional(),
 });
 
-const DepartmentChange = Seen.extend({
+const DepartmentChange = Versioned.extend({
   name: Name,
   description: Note,
   headUserId: Reference,
@@ -90,14 +89,14 @@ const PolicyChange = FirstOrSeen.extend({
 
 const NewCorrection = z.object({
   workDate: Day,
-  checkIn: TimeOfDay,
-  checkOut: TimeOfDay,
+  checkIn: timeOfDay,
+  checkOut: timeOfDay,
   reason: Note.min(MIN_CORRECTION_REASON_LENGTH),
 });
 export type NewCorrection = z.infer<typeof NewCorrection>;
 
 const Slots = z
-  .array(z.object({ day: z.enum(WEEKDAY_KEYS), start: TimeOfDay, end: TimeOfDay }))
+  .array(z.object({ day: z.enum(WEEKDAY_KEYS), start: timeOfDay, end: timeOfDay }))
   .min(1)
   .max(WEEKDAY_KEYS.length * MAX_SLOTS_PER_DAY);
 
@@ -135,7 +134,7 @@ export const HR_CALLS = {
   'GET company/hr/leave': gives<LeaveView>(),
   'POST company/hr/leave': takes(NewLeave).gives<Done>(),
   'POST company/hr/leave/:id/decision': takes(NotedVerdict).gives<Done>(),
-  'POST company/hr/leave/:id/cancel': takes(Seen).gives<Done>(),
+  'POST company/hr/leave/:id/cancel': takes(Versioned).gives<Done>(),
 
   'GET company/hr/approvals': gives<HrInbox>(),
   'POST company/approval-requests/:id/decision': takes(ReasonedVerdict).gives<Done>(),
@@ -147,7 +146,7 @@ export const HR_CALLS = {
   'PUT company/hr/attendance/settings': takes(PolicyChange).gives<AttendancePolicy>(),
   'POST company/hr/attendance/corrections': takes(NewCorrection).gives<Done>(),
   'POST company/hr/attendance/corrections/:id/decision': takes(NotedVerdict).gives<Done>(),
-  'POST company/hr/attendance/corrections/:id/cancel': takes(Seen).gives<Done>(),
+  'POST company/hr/attendance/corrections/:id/cancel': takes(Versioned).gives<Done>(),
 
   'GET company/hr/schedules': gives<SchedulesView>(),
   'POST company/hr/schedules': takes(ScheduleDraft).gives<Done>(),

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import type { ActivityEvent, CompanyRecord, RecordReference } from './records.ts';
 
 /** What every list in pages is asked with. The service holds the limit within its bounds. */
@@ -9,7 +10,6 @@ export const PageQuery = z.object({
 });
 
 const SearchQuery = PageQuery.extend({ q: z.string().default('') });
-const ArchiveBody = z.object({ version: z.number().int() });
 
 type Items<Item> = { items: Item[] };
 
@@ -18,7 +18,7 @@ export const RECORD_CALLS = {
   'GET company/records/:collection/:id': gives<CompanyRecord>(),
   'GET company/records/:collection/:id/context': gives<{ links: RecordReference[] }>(),
   'GET company/records/:collection/:id/timeline': takes(PageQuery).gives<Items<ActivityEvent>>(),
-  'POST company/records/:collection/:id/archive': takes(ArchiveBody).gives<CompanyRecord>(),
+  'POST company/records/:collection/:id/archive': takes(Versioned).gives<CompanyRecord>(),
 };
 
 export type RecordCalls = typeof RECORD_CALLS;

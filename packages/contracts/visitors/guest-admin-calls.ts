@@ -1,11 +1,9 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { emailAddress, id, orNull } from '#contracts/fields.ts';
+import { emailAddress, id, orNull, timeOfDay } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { GuestVisit } from './guests.ts';
 import { VISIT_STATUSES } from './vocabulary.ts';
-
-const timeOfDay = z.iso.time({ precision: -1 });
 
 export type PromotionRequest = z.output<typeof PromotionRequest>;
 const PromotionRequest = z.object({

@@ -7,6 +7,7 @@ import {
   listOf,
   orNull,
   text,
+  timeOfDay,
   timeZone,
   version,
   visitLength,
@@ -23,8 +24,6 @@ import {
   VOICE_MODES,
   VOICE_TRIGGERS,
 } from './vocabulary.ts';
-
-const timeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
 
 const OpeningWindow = z.strictObject({
   days: z.array(z.enum(OPENING_DAYS)).min(1).max(7),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import {
@@ -38,7 +39,6 @@ const Description = z.string().max(MAX_DESCRIPTION_LENGTH);
 const Day = z.string().refine(isDay, 'Not a day of the calendar');
 const Status = z.enum(TASK_STATUSES);
 const Priority = z.enum(TASK_PRIORITIES);
-const Versioned = z.object({ version: z.number().int() });
 const Count = z.coerce.number().int().min(0).optional();
 const Flag = z.stringbool().optional();
 const Limit = z.object({ limit: Count });

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -20,7 +21,6 @@ import {
 } from './contacts.ts';
 
 const paging = { limit: z.string().optional(), cursor: z.string().optional() };
-const Seen = z.object({ version: z.int() });
 const Ids = z.array(z.string()).max(100_000);
 
 function text(field: keyof typeof CONTACT_LENGTHS) {
@@ -81,8 +81,8 @@ const NewContact = ContactProfile.extend({
 
 /** With `attributes` it is the whole profile; without, only the status changes. */
 const ContactChange = z.union([
-  ContactProfile.extend({ ...Chosen.shape, ...Seen.shape }),
-  z.object({ status: z.enum(CHOSEN_STATUSES), ...Seen.shape }),
+  ContactProfile.extend({ ...Chosen.shape, ...Versioned.shape }),
+  z.object({ status: z.enum(CHOSEN_STATUSES), ...Versioned.shape }),
 ]);
 
 const BulkChange = z.object({
@@ -121,7 +121,7 @@ export const CONTACT_CALLS = {
   'POST mail/contacts': takes(NewContact).gives<Contact>(),
   'GET mail/contacts/:id': gives<Contact>(),
   'PUT mail/contacts/:id': takes(ContactChange).gives<Contact>(),
-  'POST mail/contacts/:id/archive': takes(Seen).gives<Contact>(),
+  'POST mail/contacts/:id/archive': takes(Versioned).gives<Contact>(),
   'POST mail/contacts/bulk': takes(BulkChange).gives<{ affected: number }>(),
 
   'GET mail/contact-attributes': gives<MailList<ContactAttribute>>(),

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { type ContactList, LIST_LENGTHS, type ListMember } from './contact-lists.ts';
@@ -15,15 +16,14 @@ const ListBody = z.object({
   description: z.string().trim().max(LIST_LENGTHS.description),
 });
 const Contacts = z.object({ contactIds: z.array(z.string()).max(10_000) });
-const Seen = z.object({ version: z.int() });
 
 export type ListInput = z.output<typeof ListBody>;
 
 export const CONTACT_LIST_CALLS = {
   'GET mail/lists': takes(SearchedPage).gives<MailList<ContactList>>(),
   'POST mail/lists': takes(ListBody).gives<ContactList>(),
-  'PUT mail/lists/:id': takes(ListBody.extend(Seen.shape)).gives<ContactList>(),
-  'POST mail/lists/:id/archive': takes(Seen).gives<{ id: string }>(),
+  'PUT mail/lists/:id': takes(ListBody.extend(Versioned.shape)).gives<ContactList>(),
+  'POST mail/lists/:id/archive': takes(Versioned).gives<{ id: string }>(),
   'GET mail/lists/:id/members': takes(SearchedPage).gives<MailList<ListMember>>(),
   'POST mail/lists/:id/members': takes(Contacts).gives<{ added: number }>(),
   'DELETE mail/lists/:id/members': takes(Contacts).gives<{ removed: number }>(),

@@ -1,6 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { Contact } from './contacts.ts';
 import {
@@ -41,13 +43,11 @@ const SegmentBody = z.object({
   description: z.string().trim().max(SEGMENT_LENGTHS.description),
   definition: CompleteDefinition,
 });
-const Seen = z.object({ version: z.int() });
-const Page = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
 
 export type SegmentInput = z.output<typeof SegmentBody>;
 
 export const SEGMENT_CALLS = {
-  'GET mail/segments': takes(Page.extend({ q: z.string().trim().max(200).default('') })).gives<
+  'GET mail/segments': takes(PageQuery.extend({ q: z.string().trim().max(200).default('') })).gives<
     MailList<Segment>
   >(),
   'GET mail/segments/fields': gives<SegmentFields>(),
@@ -55,9 +55,9 @@ export const SEGMENT_CALLS = {
     z.object({ definition: CompleteDefinition }),
   ).gives<SegmentPreview>(),
   'POST mail/segments': takes(SegmentBody).gives<Segment>(),
-  'PUT mail/segments/:id': takes(SegmentBody.extend(Seen.shape)).gives<Segment>(),
-  'POST mail/segments/:id/archive': takes(Seen).gives<{ id: string }>(),
-  'GET mail/segments/:id/contacts': takes(Page).gives<MailList<Contact>>(),
+  'PUT mail/segments/:id': takes(SegmentBody.extend(Versioned.shape)).gives<Segment>(),
+  'POST mail/segments/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'GET mail/segments/:id/contacts': takes(PageQuery).gives<MailList<Contact>>(),
 };
 
 export type SegmentCalls = typeof SEGMENT_CALLS;

@@ -1,6 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   MAX_SIGNUP_FIELDS,
@@ -52,17 +54,14 @@ function asksForEmail(fields: readonly SignupFormField[]): boolean {
   );
 }
 
-const Seen = z.object({ version: z.int() });
-const Page = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
-
 export type SignupFormInput = z.output<typeof FormBody>;
 
 export const SIGNUP_FORM_CALLS = {
   'GET mail/forms': gives<{ items: SignupForm[] }>(),
   'POST mail/forms': takes(FormBody).gives<SignupForm>(),
-  'PUT mail/forms/:id': takes(FormBody.extend(Seen.shape)).gives<SignupForm>(),
-  'POST mail/forms/:id/archive': takes(Seen).gives<{ id: string }>(),
-  'GET mail/forms/:id/submissions': takes(Page).gives<MailList<SignupFormSubmission>>(),
+  'PUT mail/forms/:id': takes(FormBody.extend(Versioned.shape)).gives<SignupForm>(),
+  'POST mail/forms/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'GET mail/forms/:id/submissions': takes(PageQuery).gives<MailList<SignupFormSubmission>>(),
 };
 
 export type SignupFormCalls = typeof SIGNUP_FORM_CALLS;

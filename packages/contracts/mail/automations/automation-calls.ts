@@ -1,8 +1,10 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
 import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AUTOMATION_BOUNDS,
@@ -68,20 +70,17 @@ const AutomationBody = z.object({
     .nullable(),
 });
 
-const Seen = z.object({ version: z.int() });
-const Runs = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
-
 export type AutomationInput = z.output<typeof AutomationBody>;
 
 export const MAIL_AUTOMATION_CALLS = {
   'GET mail/automations': gives<{ items: Automation[] }>(),
   'GET mail/automations/:id': gives<Automation>(),
   'POST mail/automations': takes(AutomationBody).gives<Automation>(),
-  'PUT mail/automations/:id': takes(AutomationBody.extend(Seen.shape)).gives<Automation>(),
-  'POST mail/automations/:id/activate': takes(Seen).gives<Automation>(),
-  'POST mail/automations/:id/pause': takes(Seen).gives<Automation>(),
-  'POST mail/automations/:id/archive': takes(Seen).gives<Automation>(),
-  'GET mail/automations/:id/runs': takes(Runs).gives<MailList<AutomationRun>>(),
+  'PUT mail/automations/:id': takes(AutomationBody.extend(Versioned.shape)).gives<Automation>(),
+  'POST mail/automations/:id/activate': takes(Versioned).gives<Automation>(),
+  'POST mail/automations/:id/pause': takes(Versioned).gives<Automation>(),
+  'POST mail/automations/:id/archive': takes(Versioned).gives<Automation>(),
+  'GET mail/automations/:id/runs': takes(PageQuery).gives<MailList<AutomationRun>>(),
   'POST mail/automations/:id/runs/:runId/pause': gives<AutomationRun>(),
   'POST mail/automations/:id/runs/:runId/resume': gives<AutomationRun>(),
   'POST mail/automations/:id/runs/:runId/cancel': gives<AutomationRun>(),

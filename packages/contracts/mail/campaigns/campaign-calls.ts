@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -79,9 +80,7 @@ const Draft = z.object({
   tracking: z.object({ opens: z.boolean(), clicks: z.boolean() }).nullable(),
 }) satisfies z.ZodType<CampaignDraft>;
 
-const Seen = z.object({ version: z.int() });
-
-const Schedule = Seen.extend({
+const Schedule = Versioned.extend({
   /** Null takes a schedule back, except for smart timing, whose window then opens at once. */
   scheduledAt: z.iso.datetime().nullable(),
   sendTiming: z.enum(['scheduled', 'smart']).optional(),
@@ -118,9 +117,9 @@ export const CAMPAIGN_CALLS = {
   'POST mail/campaigns': takes(Draft.pick({ name: true })).gives<Campaign>(),
   'GET mail/campaigns/:id': gives<Campaign>(),
   /** What is left out stays as it is. */
-  'PUT mail/campaigns/:id': takes(Draft.partial().extend(Seen.shape)).gives<Campaign>(),
+  'PUT mail/campaigns/:id': takes(Draft.partial().extend(Versioned.shape)).gives<Campaign>(),
   'POST mail/campaigns/:id/duplicate': gives<Campaign>(),
-  'POST mail/campaigns/:id/archive': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/archive': takes(Versioned).gives<Campaign>(),
 
   'POST mail/campaigns/:id/audience/preview': gives<AudiencePreview>(),
   'POST mail/campaigns/:id/checks': gives<PreSendResult>(),
@@ -128,11 +127,11 @@ export const CAMPAIGN_CALLS = {
 
   'POST mail/ai/subjects': takes(SubjectBrief).gives<{ subjects: SubjectIdea[] }>(),
 
-  'POST mail/campaigns/:id/send': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/send': takes(Versioned).gives<Campaign>(),
   'POST mail/campaigns/:id/schedule': takes(Schedule).gives<Campaign>(),
-  'POST mail/campaigns/:id/pause': takes(Seen).gives<Campaign>(),
-  'POST mail/campaigns/:id/resume': takes(Seen).gives<Campaign>(),
-  'POST mail/campaigns/:id/cancel': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/pause': takes(Versioned).gives<Campaign>(),
+  'POST mail/campaigns/:id/resume': takes(Versioned).gives<Campaign>(),
+  'POST mail/campaigns/:id/cancel': takes(Versioned).gives<Campaign>(),
 
   'GET mail/campaigns/:id/progress': gives<{
     status: CampaignStatus;

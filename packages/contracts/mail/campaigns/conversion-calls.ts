@@ -2,12 +2,11 @@ import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { MailAddress } from '#contracts/mail/audience/contact-calls.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { type AttributionModel, CONVERSION_TYPES, type MailConversion } from './conversions.ts';
 
-const Paging = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
-
 export const MAIL_CONVERSION_CALLS = {
-  'GET mail/conversions': takes(Paging).gives<MailList<MailConversion>>(),
+  'GET mail/conversions': takes(PageQuery).gives<MailList<MailConversion>>(),
   'GET mail/conversions/model': gives<AttributionModel>(),
 };
 export type MailConversionCalls = typeof MAIL_CONVERSION_CALLS;

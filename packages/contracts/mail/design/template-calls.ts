@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
@@ -52,9 +53,8 @@ const TemplateChanges = z.object({
 });
 export type TemplateChanges = z.output<typeof TemplateChanges>;
 
-const Seen = z.object({ version: z.int() });
 const SavedTemplate = TemplateChanges.extend({
-  ...Seen.shape,
+  ...Versioned.shape,
   /** Not asked for by anybody: the history keeps only one such state every few minutes. */
   autosave: z.boolean().default(false),
 });
@@ -74,7 +74,7 @@ export const TEMPLATE_CALLS = {
   'GET mail/templates/:id': gives<MailTemplate>(),
   'PUT mail/templates/:id': takes(SavedTemplate).gives<MailTemplate>(),
   'POST mail/templates/:id/duplicate': gives<MailTemplate>(),
-  'POST mail/templates/:id/archive': takes(Seen).gives<{ id: string }>(),
+  'POST mail/templates/:id/archive': takes(Versioned).gives<{ id: string }>(),
   'POST mail/templates/:id/test-send': takes(Test).gives<{ deliveries: TestDelivery[] }>(),
   'GET mail/templates/:id/revisions': gives<MailList<TemplateRevision>>(),
   'GET mail/templates/:id/revisions/:revision': gives<TemplateRevisionDetail>(),

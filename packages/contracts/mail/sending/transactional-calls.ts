@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   MAIL_API_KEY_SCOPES,
@@ -12,7 +13,6 @@ import {
   type TransactionalMessageDetail,
 } from './transactional.ts';
 
-const PageQuery = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
 const MessageQuery = PageQuery.extend({
   q: z.string().optional(),
   status: z.enum(TRANSACTIONAL_STATUSES).optional(),

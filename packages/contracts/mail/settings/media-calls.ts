@@ -1,11 +1,10 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
+import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH, type MailMedia } from './media.ts';
-
-const MediaQuery = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
 
 const MediaUpload = z.object({
   name: visibleName({ max: MAX_FILE_NAME_LENGTH }),
@@ -15,7 +14,7 @@ const MediaUpload = z.object({
 });
 
 export const MEDIA_CALLS = {
-  'GET mail/media': takes(MediaQuery).gives<MailList<MailMedia>>(),
+  'GET mail/media': takes(PageQuery).gives<MailList<MailMedia>>(),
   'POST mail/media': takes(MediaUpload).gives<MailMedia>(),
   'DELETE mail/media/:id': gives<{ deleted: true }>(),
 };
