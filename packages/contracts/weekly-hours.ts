@@ -1,12 +1,11 @@
 import { z } from 'zod';
+import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
 import { isValidTimeZone } from './time-zones.ts';
 
-export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 export const MAX_INTERVALS_A_DAY = 4;
 
 const TIME_OF_DAY = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
-export type Weekday = (typeof WEEKDAYS)[number];
 /** From and to, as HH:MM. An end may be "24:00". */
 export type HoursInterval = [from: string, to: string];
 /** A day without intervals is closed. */

@@ -1,9 +1,9 @@
 import { z } from 'zod';
-import { daysBetween, isDay } from '#contracts/calendar-days.ts';
+import { daysBetween, isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
-import { MAX_INTERVALS_A_DAY, timeZoneSchema, WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { MAX_INTERVALS_A_DAY, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import {
   APPROVALS,
   ASSIGNMENTS,

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { isDay } from '#contracts/calendar-days.ts';
+import { isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import { timeOfDay, Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -26,7 +26,6 @@ import {
   MAX_SLOTS_PER_DAY,
   SCHEDULE_KINDS,
   type SchedulesView,
-  WEEKDAY_KEYS,
 } from './work-schedules.ts';
 
 /** Names what an action made or changed. Pages load their view again. */
@@ -96,9 +95,9 @@ const NewCorrection = z.object({
 export type NewCorrection = z.infer<typeof NewCorrection>;
 
 const Slots = z
-  .array(z.object({ day: z.enum(WEEKDAY_KEYS), start: timeOfDay, end: timeOfDay }))
+  .array(z.object({ day: z.enum(WEEKDAYS), start: timeOfDay, end: timeOfDay }))
   .min(1)
-  .max(WEEKDAY_KEYS.length * MAX_SLOTS_PER_DAY);
+  .max(WEEKDAYS.length * MAX_SLOTS_PER_DAY);
 
 const ScheduleDraft = z.object({
   name: visibleName({ max: MAX_SCHEDULE_NAME_LENGTH }),

@@ -1,6 +1,5 @@
+import type { Weekday } from '#contracts/calendar-days.ts';
 // Leave, approvals and job profiles. Days are YYYY-MM-DD; attendance is in `attendance.ts`.
-
-import type { Weekday } from './work-schedules.ts';
 
 export const EMPLOYMENT_TYPES = ['full_time', 'part_time', 'contractor', 'intern'] as const;
 export type EmploymentType = (typeof EMPLOYMENT_TYPES)[number];

@@ -1,8 +1,6 @@
 // Who works when. Times of day are HH:MM, so that their order as text is their order in time.
 
-/** By UTC weekday number. */
-export const WEEKDAY_KEYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
-export type Weekday = (typeof WEEKDAY_KEYS)[number];
+import type { Weekday } from '#contracts/calendar-days.ts';
 
 export const SCHEDULE_KINDS = ['fixed', 'flexible_daily', 'flexible_weekly'] as const;
 export type ScheduleKind = (typeof SCHEDULE_KINDS)[number];

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import {
   emailAddress,
   flag,
@@ -16,7 +17,6 @@ import {
 import {
   AI_DESK_SERVICES,
   DEFAULT_INTERACTION_METERS,
-  OPENING_DAYS,
   VISIT_PURPOSES,
   VISITOR_AREA_KINDS,
   VISITOR_PROFILE_FIELDS,
@@ -26,7 +26,7 @@ import {
 } from './vocabulary.ts';
 
 const OpeningWindow = z.strictObject({
-  days: z.array(z.enum(OPENING_DAYS)).min(1).max(7),
+  days: z.array(z.enum(WEEKDAYS)).min(1).max(7),
   start: timeOfDay,
   end: timeOfDay,
 });

@@ -67,7 +67,6 @@ export const VISITOR_AREA_KINDS = [
   'lounge',
 ] as const;
 export const AI_DESK_SERVICES = ['reception', 'sales', 'support', 'general'] as const;
-export const OPENING_DAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
 export type VisitPurpose = (typeof VISIT_PURPOSES)[number];
 export type VisitorProfileField = (typeof VISITOR_PROFILE_FIELDS)[number];

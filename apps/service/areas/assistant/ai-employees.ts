@@ -1,8 +1,7 @@
 import type { HireBody } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AgentPresence, AiEmployee } from '#contracts/assistant/ai-employees.ts';
-import { weekdayOf } from '#contracts/calendar-days.ts';
+import { WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
-import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { businessHoursOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

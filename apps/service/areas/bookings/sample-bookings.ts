@@ -1,7 +1,6 @@
 import type { input } from 'zod';
 import { BookingType } from '#contracts/bookings/booking-forms.ts';
-import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import { WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

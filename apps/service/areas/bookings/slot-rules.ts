@@ -1,7 +1,6 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
-import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
 

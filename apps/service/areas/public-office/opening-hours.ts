@@ -1,7 +1,6 @@
-import { weekdayOf } from '#contracts/calendar-days.ts';
+import { WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
-import { OPENING_DAYS } from '#contracts/visitors/vocabulary.ts';
 
 /** The latest end that can be set stands for midnight. */
 const LAST_MINUTE = '23:59';
@@ -12,7 +11,7 @@ export function isOpenAt(hours: OpeningHours | null, nowMs: number): boolean {
   const local = isoToZonedLocal(new Date(nowMs).toISOString(), hours.timezone);
   const [weekday, time] = [weekdayOf(local.slice(0, 10)), local.slice(11, 16)];
   return hours.windows.some(({ days, start, end }) => {
-    const opensOn = (day: number) => days.some((one) => one === OPENING_DAYS.at(day));
+    const opensOn = (day: number) => days.some((one) => one === WEEKDAYS.at(day));
     const hasBegun = opensOn(weekday) && start <= time;
     if (start < end) return hasBegun && (time < end || end === LAST_MINUTE);
     return hasBegun || (opensOn(weekday - 1) && time < end);

@@ -5,16 +5,12 @@ import { type AssistantTextKey, useAssistantText } from '#assistant/assistant-te
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { DailyBriefing } from '#contracts/assistant/assistant.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
-
-const HOURS = Array.from({ length: 24 }, (_, hour) => ({
-  value: String(hour),
-  label: `${String(hour).padStart(2, '0')}:00`,
-}));
 
 const BRIEFING_REASON_KEYS: Readonly<Record<string, AssistantTextKey>> = {
   NOT_CONFIGURED: 'briefingWhyNotConfigured',
@@ -59,7 +55,7 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
           <Select
             size="sm"
             label={z('briefingAt')}
-            options={HOURS}
+            options={HOUR_OPTIONS}
             value={String(hour)}
             disabled={busy}
             onChange={(chosen) => choose({ enabled: true, hour: Number(chosen) })}

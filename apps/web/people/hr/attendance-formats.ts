@@ -1,5 +1,5 @@
-import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import type { ScheduleRules, Weekday } from '#contracts/people/work-schedules.ts';
+import { addDays, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
+import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import { useAttendanceText } from './attendance-texts.ts';
 import {
   DEFAULT_HOURS_PER_DAY,

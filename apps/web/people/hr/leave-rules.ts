@@ -1,6 +1,5 @@
-import { addDays, daysBetween } from '#contracts/calendar-days.ts';
+import { addDays, daysBetween, type Weekday } from '#contracts/calendar-days.ts';
 import type { DayCount, LeaveView } from '#contracts/people/hr.ts';
-import type { Weekday } from '#contracts/people/work-schedules.ts';
 import { weekdayKeyOf } from './schedule-rules.ts';
 
 type Balances = Pick<LeaveView, 'workdays' | 'year'>;

@@ -1,10 +1,5 @@
-import { weekdayOf } from '#contracts/calendar-days.ts';
-import {
-  type ScheduleRules,
-  type ScheduleSlot,
-  WEEKDAY_KEYS,
-  type Weekday,
-} from '#contracts/people/work-schedules.ts';
+import { WEEKDAYS, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
+import type { ScheduleRules, ScheduleSlot } from '#contracts/people/work-schedules.ts';
 
 export type Slot = Omit<ScheduleSlot, 'day'>;
 /** A day without a slot is a day off. */
@@ -22,7 +17,7 @@ export const DEFAULT_WEEK = weekOf((day) => (day === 'sat' || day === 'sun' ? []
 export const DEFAULT_RULES: ScheduleRules = { kind: 'fixed', days: weekToDays(DEFAULT_WEEK) };
 
 export function weekdayKeyOf(day: string): Weekday {
-  return WEEKDAY_KEYS[weekdayOf(day)] as Weekday;
+  return WEEKDAYS[weekdayOf(day)] as Weekday;
 }
 
 export function rulesToWeek(rules?: Pick<ScheduleRules, 'days'>): Week {

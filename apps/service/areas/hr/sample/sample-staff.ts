@@ -1,6 +1,6 @@
-import { addDays } from '#contracts/calendar-days.ts';
+import { addDays, type Weekday } from '#contracts/calendar-days.ts';
 import type { EmploymentType } from '#contracts/people/hr.ts';
-import type { ScheduleRules, Weekday } from '#contracts/people/work-schedules.ts';
+import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
 import { departments } from '#service/areas/hr/departments.ts';
 import { assignmentsOf, holidaysOf, schedulesOf } from '#service/areas/hr/schedules/schedules.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import { type WidgetSettings, widgetSettingsSchema } from '#contracts/support/widget.ts';
-import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
 import { conversationsOf, identitiesOf, ticketsOf } from '#service/areas/support/desk-records.ts';

@@ -1,7 +1,7 @@
-import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import type { BusinessHours, SlaPolicy } from '#contracts/support/desk-setup.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { sortSchedule, WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { sortSchedule } from '#contracts/weekly-hours.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
 /** Hours that leave too little time for a target give no due time. */

@@ -20,12 +20,8 @@ import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { regionOptions } from './region-rules.ts';
-
-const LANGUAGES = [
-  { value: 'ar', label: 'العربية' },
-  { value: 'en', label: 'English' },
-] as const;
 
 const STATUS_TONES = { active: 'success', restricted: 'warning', suspended: 'danger' } as const;
 
@@ -75,7 +71,11 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
         </Field>
         <div className="st-pair">
           <Field label={ta('language')}>
-            <Select<Language> options={LANGUAGES} disabled={!canManage} {...field('locale')} />
+            <Select<Language>
+              options={LANGUAGE_OPTIONS}
+              disabled={!canManage}
+              {...field('locale')}
+            />
           </Field>
           <Field label={ta('adCountry')}>
             <Select options={regions} disabled={!canManage} {...field('country')} />

@@ -16,12 +16,8 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { type DestinationDraft, destinationBody } from './destination-rules.ts';
-
-const LANGUAGES = [
-  { value: 'en', label: 'English' },
-  { value: 'ar', label: 'العربية' },
-] as const;
 
 const describe = errorDescriber(INTEGRATION_TEXTS);
 
@@ -83,7 +79,7 @@ export function DestinationForm(props: DestinationFormProps) {
           <Select options={details} {...field('detailLevel')} />
         </Field>
         <Field label={ti('language')}>
-          <Select options={LANGUAGES} {...field('locale')} />
+          <Select options={LANGUAGE_OPTIONS} {...field('locale')} />
         </Field>
         <Field label={ti('maxPerHour')} hint={ti('maxPerHourHint')}>
           <TextInput dir="ltr" inputMode="decimal" {...field('maxPerHour')} />

@@ -10,6 +10,7 @@ import {
 } from '#contracts/notifications/notification-preferences.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
+import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -22,11 +23,6 @@ import { useText } from '#core/texts/dictionary.ts';
 import { BrowserPush } from './browser-push.tsx';
 import '#admin/settings/settings.css';
 import './notification-form.css';
-
-const HOURS = Array.from({ length: 24 }, (_, hour) => ({
-  value: String(hour),
-  label: `${String(hour).padStart(2, '0')}:00`,
-}));
 
 interface FormProps {
   initial: NotificationPreferences;
@@ -145,7 +141,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
         <Field label={s('npDigestHour')}>
           <Select
             value={String(digest.hour)}
-            options={HOURS}
+            options={HOUR_OPTIONS}
             disabled={busy || !digest.enabled}
             onChange={(hour) => save({ digest: { ...digest, hour: Number(hour) } })}
           />

@@ -4,14 +4,10 @@ import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useDefaultViews } from '#work/default-views.ts';
 import { AppearanceCard } from './appearance-card.tsx';
 import { ProfileCard } from './profile-card.tsx';
-
-const LANGUAGES = [
-  { value: 'en', label: 'English' },
-  { value: 'ar', label: 'العربية' },
-] as const;
 
 export function PersonalSection() {
   return (
@@ -38,7 +34,7 @@ function LanguageCard() {
           <strong>{t('language')}</strong>
           <SegmentedControl
             label={t('language')}
-            items={LANGUAGES}
+            items={LANGUAGE_OPTIONS}
             value={language}
             onChange={(chosen) => setSetting('language', chosen)}
           />

@@ -1,9 +1,5 @@
-import {
-  type HoursInterval,
-  WEEKDAYS,
-  type Weekday,
-  type WeeklyHours,
-} from '#contracts/weekly-hours.ts';
+import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
+import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
 
 const TIME = /^\d{2}:\d{2}$/;
 

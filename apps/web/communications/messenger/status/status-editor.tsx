@@ -4,6 +4,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_AVAILABILITIES, CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -20,11 +21,6 @@ import '#communications/messenger/pane.css';
 import './status-editor.css';
 
 const EMOJI_LENGTH = 4;
-
-const HOURS = Array.from({ length: 24 }, (_, hour) => ({
-  value: String(hour),
-  label: `${String(hour).padStart(2, '0')}:00`,
-}));
 
 export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(): void }) {
   const t = useMessengerText();
@@ -126,7 +122,7 @@ function SettingFields({ form, change }: FieldsProps) {
             <Select
               label={t(end)}
               placeholder="—"
-              options={HOURS}
+              options={HOUR_OPTIONS}
               value={String(form[end] ?? '')}
               onChange={(hour) => change({ [end]: hour ? Number(hour) : null })}
             />

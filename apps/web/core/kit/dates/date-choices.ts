@@ -13,6 +13,12 @@ export interface DateBounds {
 const MINUTES_PER_DAY = 24 * 60;
 const YEARS_AROUND_NOW = 5;
 
+/** For a choice among the full hours of a day. */
+export const HOUR_OPTIONS = numbersFrom(0, 23).map((hour) => ({
+  value: String(hour),
+  label: `${twoDigits(hour)}:00`,
+}));
+
 export function datePartOf(text: string): string {
   return text.slice(0, 10);
 }

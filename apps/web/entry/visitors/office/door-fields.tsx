@@ -1,8 +1,7 @@
 import { Check, Copy } from 'lucide-react';
 import { useState } from 'react';
-import { addDays } from '#contracts/calendar-days.ts';
+import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
-import { OPENING_DAYS } from '#contracts/visitors/vocabulary.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -124,7 +123,7 @@ function OpeningHoursEditor({
     onChange({ ...hours, windows: [{ ...first, ...more }, ...further] });
   const choose = (day: string, isOpen: boolean) =>
     change({
-      days: OPENING_DAYS.filter((one) => (one === day ? isOpen : first.days.includes(one))),
+      days: WEEKDAYS.filter((one) => (one === day ? isOpen : first.days.includes(one))),
     });
   return (
     <>
@@ -148,7 +147,7 @@ function OpeningHoursEditor({
       </div>
       <fieldset className="vs-group vs-checks-in-row">
         <legend>{t('days')}</legend>
-        {OPENING_DAYS.map((day, index) => (
+        {WEEKDAYS.map((day, index) => (
           <CheckField
             key={day}
             label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'short' })}

@@ -2,6 +2,7 @@ import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
 
 interface SendingDefaultsProps {
@@ -49,10 +50,7 @@ export function SendingDefaults({ values, senders, onChange }: SendingDefaultsPr
         <Select
           value={values.defaultLanguage}
           onChange={(defaultLanguage) => onChange({ defaultLanguage })}
-          options={[
-            { value: 'en', label: 'English' },
-            { value: 'ar', label: 'العربية' },
-          ]}
+          options={LANGUAGE_OPTIONS}
         />
       </Field>
       <Field label={t('footerText')}>

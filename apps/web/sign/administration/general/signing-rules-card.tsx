@@ -6,10 +6,10 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
 import { defaultAmong, readNumber, withAuthMethod } from '#sign/administration/settings-rules.ts';
-import { LANGUAGE_OPTIONS } from '#sign/kit/language-options.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
 

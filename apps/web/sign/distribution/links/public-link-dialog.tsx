@@ -6,6 +6,7 @@ import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useDistributionApi } from '#sign/distribution/distribution-api.ts';
 import { endDayOf, endOf, maximumOf, typedMaximum } from '#sign/distribution/distribution-rules.ts';
 import {
@@ -14,7 +15,6 @@ import {
   WithTemplates,
 } from '#sign/distribution/template-choice.tsx';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
-import { LANGUAGE_OPTIONS } from '#sign/kit/language-options.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 

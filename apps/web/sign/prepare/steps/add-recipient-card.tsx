@@ -12,7 +12,7 @@ import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { LANGUAGE_OPTIONS } from '#sign/kit/language-options.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { nextRoutingOrder } from '#sign/prepare/draft-rules.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { roleLabel } from '#sign/status-badges.tsx';

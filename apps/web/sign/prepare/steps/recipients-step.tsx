@@ -6,7 +6,7 @@ import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { LANGUAGE_NAMES } from '#sign/kit/language-options.ts';
+import { LANGUAGE_NAMES } from '#core/texts/language-options.ts';
 import { IdentityDialog } from '#sign/prepare/identity/identity-dialog.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import type { DraftCall, StepProps } from '#sign/prepare/use-draft.ts';

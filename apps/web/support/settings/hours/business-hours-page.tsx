@@ -1,6 +1,6 @@
 import { CalendarClock } from 'lucide-react';
+import type { Weekday } from '#contracts/calendar-days.ts';
 import type { BusinessHours } from '#contracts/support/desk-setup.ts';
-import type { Weekday } from '#contracts/weekly-hours.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

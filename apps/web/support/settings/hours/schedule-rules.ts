@@ -1,10 +1,6 @@
+import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
-import {
-  type HoursInterval,
-  WEEKDAYS,
-  type Weekday,
-  type WeeklyHours,
-} from '#contracts/weekly-hours.ts';
+import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
 
 const MAX_FOUND_ZONES = 200;
 

@@ -1,9 +1,9 @@
 import { Plus, X } from 'lucide-react';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import {
   checkIntervals,
   type HoursInterval,
   MAX_INTERVALS_A_DAY,
-  WEEKDAYS,
   type WeeklyHours,
 } from '#contracts/weekly-hours.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';

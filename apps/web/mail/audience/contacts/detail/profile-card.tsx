@@ -7,6 +7,7 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
+import { LANGUAGE_NAMES } from '#core/texts/language-options.ts';
 import {
   CONTACT_TEXTS,
   describeContactError,
@@ -91,7 +92,7 @@ function ProfileFacts({ contact, attributes }: ProfileCardProps) {
         { label: t('name'), value: <bdi>{nameOf(contact) || '—'}</bdi> },
         { label: t('company'), value: <bdi>{company || '—'}</bdi> },
         { label: t('phone'), value: phone ? <bdi dir="ltr">{phone}</bdi> : '—' },
-        { label: t('locale'), value: locale ? { en: 'English', ar: 'العربية' }[locale] : '—' },
+        { label: t('locale'), value: locale ? LANGUAGE_NAMES[locale] : '—' },
         { label: t('timezone'), value: <bdi>{timezone || '—'}</bdi> },
         {
           label: t('source'),

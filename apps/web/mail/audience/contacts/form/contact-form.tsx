@@ -10,6 +10,7 @@ import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { AttributeValueInput } from './attribute-value-input.tsx';
@@ -95,10 +96,6 @@ function ProfileFields({ values, onChange }: Pick<ContactFormProps, 'values' | '
       <TextInput value={values[name]} onChange={(value) => onChange({ [name]: value })} {...more} />
     </Field>
   );
-  const languages = [
-    { value: 'en', label: 'English' },
-    { value: 'ar', label: 'العربية' },
-  ] as const;
   return (
     <div className="mail-fields">
       {text('firstName', { maxLength: CONTACT_LENGTHS.name })}
@@ -109,7 +106,7 @@ function ProfileFields({ values, onChange }: Pick<ContactFormProps, 'values' | '
         <Select<ContactFormValues['locale']>
           value={values.locale}
           onChange={(locale) => onChange({ locale })}
-          options={languages}
+          options={LANGUAGE_OPTIONS}
           placeholder={t('none')}
         />
       </Field>

@@ -6,6 +6,7 @@ import {
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
@@ -51,10 +52,7 @@ export function GeneralFields({ values, change }: FormPartProps) {
         <Select
           value={values.language}
           onChange={(language) => change({ language })}
-          options={[
-            { value: 'en', label: 'English' },
-            { value: 'ar', label: 'العربية' },
-          ]}
+          options={LANGUAGE_OPTIONS}
         />
       </Field>
     </div>
