@@ -78,9 +78,9 @@ test('the overview gathers all areas, with exact sums for each currency', async 
       'project.created',
       'sign_envelope.completed',
       'support_conversation.created',
-      'ticket.created',
     ]),
   );
+  expect(timeline.filter(({ event_type }) => event_type === 'ticket.created')).toEqual([]);
 });
 
 test('hidden contacts show neither in the profile nor in the timeline', async () => {

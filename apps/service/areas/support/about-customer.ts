@@ -29,10 +29,11 @@ export function conversationsOfCustomer(caller: MemberContext, customerId: strin
       ),
       ...ticketsOf(caller)
         .where({ customerId })
-        .flatMap(({ id, number, subject, createdAt, resolvedAt }) =>
+        .flatMap(({ id, number, subject, createdAt, resolvedAt, conversationId }) =>
           momentsOf(
             { id, name: subject || `#${number}` },
-            { 'ticket.resolved': resolvedAt, 'ticket.created': createdAt },
+            // A conversation opens its ticket by itself, which is no second news.
+            { 'ticket.resolved': resolvedAt, 'ticket.created': conversationId ? null : createdAt },
           ),
         ),
     ],

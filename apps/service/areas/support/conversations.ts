@@ -4,6 +4,7 @@ import type { ChannelType } from '#contracts/support/support.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
+import { readableBody } from '#support/model/timeline-rules.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -238,8 +239,9 @@ function agentAnswered(userId: string | null, { readCounts, inboundCount }: Stor
   };
 }
 
-export function previewOf({ body, attachments }: StoredMessage): string {
-  return firstLine(body, PREVIEW_LENGTH) || (attachments[0]?.fileName ?? '');
+export function previewOf(message: StoredMessage): string {
+  const { attachments } = message;
+  return firstLine(readableBody(message), PREVIEW_LENGTH) || (attachments[0]?.fileName ?? '');
 }
 
 /** Cut by code point: half of an emoji would show as a broken character. */

@@ -67,8 +67,19 @@ export function findReturnAgent(
   );
 }
 
-export function isAiHandoffNote({ kind, body }: Pick<SupportMessage, 'kind' | 'body'>): boolean {
-  return kind === 'note' && body.trimStart().startsWith('🤖 AI handoff');
+type Written = Pick<SupportMessage, 'kind' | 'body'>;
+
+export const HANDOFF_MARK = '🤖 AI handoff';
+
+export function isAiHandoffNote({ kind, body }: Written): boolean {
+  return kind === 'note' && body.trimStart().startsWith(HANDOFF_MARK);
+}
+
+/** Without the mark of a hand-over, for which people see a label in their language. */
+export function readableBody(message: Written): string {
+  const { body } = message;
+  if (!isAiHandoffNote(message)) return body;
+  return body.trimStart().slice(HANDOFF_MARK.length).trimStart();
 }
 
 function compare(one: string, other: string): number {

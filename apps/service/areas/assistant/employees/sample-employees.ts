@@ -81,7 +81,7 @@ function sampleNoor(hiredAt: string): StoredAiEmployee {
     },
     voice: { enabled: true, voice: 'marin' },
     world: { worldId: SAMPLE_OFFICE_ID, deskEntityId: 'customer-team-seat-2', posture: 'seated' },
-    greeting: 'Hello, I am Noor, Cedar & Palm’s AI assistant. How can I help?',
+    greeting: 'Hello, I am Noor, Cedar & Palm’s AI assistant.',
     tone: 'friendly',
     instructions: 'Answer in the customer’s language. Leave prices and delivery dates to the team.',
     memory: { enabled: true, retentionDays: 90 },

@@ -58,6 +58,7 @@ test('one that only drafts leaves its answer to the team, and the customer unans
     expect.stringMatching(/^🤖 AI handoff\n.*\n\nSuggested reply:\nWe deliver/),
   ]);
   expect(conversation).toMatchObject({ aiState: 'handed_off', waitingSince: expect.any(String) });
+  expect(conversation.preview).toBe('What are your delivery times?');
   expect(ticketsOf(service).get(conversation.ticketId).sla.firstResponseAt).toBeNull();
   const [notice] = notificationsFor(service, PRIYA);
   expect(notice?.link).toBe(`support/inbox/${conversation.id}`);

@@ -22,6 +22,7 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { HANDOFF_MARK } from '#support/model/timeline-rules.ts';
 
 const TEXTS = defineTexts({
   promise: [
@@ -83,7 +84,7 @@ export function handOver(
       `${TEXTS.text(locale, 'suggestion')}\n${suggestion}`,
   ].filter(Boolean);
   if (told.length > 0)
-    addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${told.join('\n\n')}` });
+    addMessage(ai, id, { kind: 'note', body: `${HANDOFF_MARK}\n${told.join('\n\n')}` });
   const freed = changeTicket(ai, ticketsOf(ai).get(ticketId), { assignee: null });
 
   const desk = { ...ai, author: THE_SYSTEM };

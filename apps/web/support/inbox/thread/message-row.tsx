@@ -5,7 +5,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { isAiAgent } from '#support/model/desk-rules.ts';
-import { isAiHandoffNote } from '#support/model/timeline-rules.ts';
+import { isAiHandoffNote, readableBody } from '#support/model/timeline-rules.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { LinkifiedText, RelativeTime } from '#support/parts/text-parts.tsx';
@@ -40,7 +40,8 @@ export const SupportMessageRow = memo(function SupportMessageRow({
   canRetry,
 }: MessageProps) {
   const { s } = useSupportText();
-  const { kind, direction, author, body, content, attachments, sentAt, eventType = '' } = message;
+  const { kind, direction, author, content, attachments, sentAt, eventType = '' } = message;
+  const body = readableBody(message);
   if (kind === 'event') {
     return (
       <div className="sup-event">
