@@ -37,10 +37,9 @@ export function ModalLayer({ onClose, backdropClassName, ...panelProps }: ModalL
 export function onBarePress(onClose: () => void) {
   return (event: MouseEvent) => {
     if (event.target !== event.currentTarget) return;
-    // The second press of a double click was meant for what the first has just covered or removed.
-    if (event.detail > 1) return;
     event.preventDefault(); // or the press takes the focus from the opener again
-    onClose();
+    // The second press of a double click was meant for what the first has just covered or removed.
+    if (event.detail <= 1) onClose();
   };
 }
 
