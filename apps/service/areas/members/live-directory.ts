@@ -1,6 +1,6 @@
 import type { PresenceStatus } from '#contracts/office/live.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
-import { chatPresenceOf } from '#service/areas/chat/chat-people.ts';
+import { chatPresenceOf, noteSeen } from '#service/areas/chat/chat-people.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -20,6 +20,7 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
   const seesPresence = may(caller, 'world.presence.read');
   const inMeetings = idsInMeetings(caller);
   const page = pageOf(activeMembers(caller), { limit: PAGE_SIZE, ...query });
+  noteSeen(caller); // or a page that has just opened would call its own reader offline
   const items = page.items.map(({ accountId: id }): DirectoryEntry => {
     const person = { id, name: accountsIn(caller).get(id).name, ...jobOf(caller, id) };
     if (!seesPresence) return { ...person, status: 'private' };

@@ -118,7 +118,6 @@ test('the directory says who is in an office, and who is at work without one', a
   const office = await openLiveOffice();
   await office.enter('employee');
   const sales = await signInTo(office.service, 'sales');
-  await sales.post(`${COMPANY}/communications/chat/presence`, {});
   const { items = [] } = await sales.get<DirectoryPage>(`live/${COMPANY}/directory`);
   const entryOf = (key: SampleKey) => items.find(({ id }) => id === samplePerson(key).accountId);
   expect(entryOf('employee')).toMatchObject({ name: 'Yusuf Karim', status: 'online' });
