@@ -6,7 +6,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { PRIORITY_LABELS, TASK_STATUS_LABELS } from './status-looks.ts';
-import { workApi } from './work-api.ts';
+import { type WorkApi, workApi } from './work-api.ts';
 
 export function useWorkPermissions() {
   const { permissions } = useWorkspace().membership;
@@ -29,9 +29,14 @@ export function useWorkPermissions() {
   }, [permissions]);
 }
 
-export function useWorkApi() {
+const apis = new Map<string, WorkApi>();
+
+/** One for each company, since every row of a long list asks for it. */
+export function useWorkApi(): WorkApi {
   const { organizationId } = useWorkspace();
-  return useMemo(() => workApi(organizationId), [organizationId]);
+  const api = apis.get(organizationId) ?? workApi(organizationId);
+  apis.set(organizationId, api);
+  return api;
 }
 
 /** Ready without data for a member who may not create tasks. */
