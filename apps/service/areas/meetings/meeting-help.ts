@@ -13,9 +13,9 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { transcriptsOf } from './captures/transcripts.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { mayFollow, meetingsOf, type StoredMeeting } from './meetings.ts';
+import { transcriptsOf } from './recordings/transcripts.ts';
 
 const READING = { needs: 'communications.read', source: 'meetings' } as const;
 const QUOTED_LINES = 12;

@@ -5,11 +5,11 @@ import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { isProductHost } from '#core/session/paths.ts';
 import { InterfaceErrorBoundary } from './interface-error-boundary.tsx';
 import { JoinPage } from './join/join-page.tsx';
-import { CompanyChooserPage } from './pages/company-chooser-page.tsx';
-import { ForgotPasswordPage } from './pages/forgot-password-page.tsx';
-import { ResetPasswordPage } from './pages/reset-password-page.tsx';
-import { SignInPage } from './pages/sign-in-page.tsx';
 import { RootRedirect } from './root-redirect.tsx';
+import { CompanyChooserPage } from './sign-in/company-chooser-page.tsx';
+import { ForgotPasswordPage } from './sign-in/forgot-password-page.tsx';
+import { ResetPasswordPage } from './sign-in/reset-password-page.tsx';
+import { SignInPage } from './sign-in/sign-in-page.tsx';
 import { SignUpPage } from './sign-up/sign-up-page.tsx';
 
 const ProductRoutes = lazyPage(() => import('#core/routes/product-routes.tsx'), 'ProductRoutes');

@@ -1,24 +1,24 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { accessDenied, hostRequired } from '#service/areas/meetings/attendance.ts';
 import {
-  deleteRecording,
-  recordingsOf,
-  startRecording,
-  stopRecording,
-} from '#service/areas/meetings/captures/recordings.ts';
-import {
-  deleteTranscript,
-  type StoredTranscript,
-  transcribe,
-  transcriptsOf,
-} from '#service/areas/meetings/captures/transcripts.ts';
-import {
   isHostIn,
   JOIN_PERMISSION,
   mayFollow,
   meetingsOf,
 } from '#service/areas/meetings/meetings.ts';
 import { capabilitiesOf } from '#service/areas/meetings/policy.ts';
+import {
+  deleteRecording,
+  recordingsOf,
+  startRecording,
+  stopRecording,
+} from '#service/areas/meetings/recordings/recordings.ts';
+import {
+  deleteTranscript,
+  type StoredTranscript,
+  transcribe,
+  transcriptsOf,
+} from '#service/areas/meetings/recordings/transcripts.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';

@@ -1,10 +1,10 @@
 import { Phone } from 'lucide-react';
 import { type ClosedReason, closedBecause } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
-import { MeetingCaptures } from '#communications/meetings/tabs/meeting-captures.tsx';
 import { isOver, type MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';

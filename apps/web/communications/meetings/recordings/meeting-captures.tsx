@@ -2,6 +2,8 @@ import { CircleDot } from 'lucide-react';
 import { useCallback, useState } from 'react';
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { useTabText } from '#communications/meetings/tabs/tab-texts.ts';
+import { useTabList } from '#communications/meetings/tabs/use-tab-list.ts';
 import type { TranscriptSegment } from '#contracts/communications/meeting-captures.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
 import { useInterval } from '#core/async/use-interval.ts';
@@ -9,9 +11,7 @@ import { logger } from '#core/kit/logger.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
-import { useTabText } from './tab-texts.ts';
-import { useTabList } from './use-tab-list.ts';
-import './tabs.css';
+import '#communications/meetings/tabs/tabs.css';
 
 const RELOAD_EVERY_MS = 4000;
 

@@ -1,3 +1,4 @@
+import { useTabText } from '#communications/meetings/tabs/tab-texts.ts';
 import {
   communicationsLabel,
   formatDurationSeconds,
@@ -13,7 +14,6 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
-import { useTabText } from './tab-texts.ts';
 
 interface RowProps {
   isHost: boolean;
