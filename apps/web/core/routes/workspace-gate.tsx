@@ -69,7 +69,9 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
 function CompanyPage({ children, ...member }: GateValue & Pick<WorkspaceGateProps, 'children'>) {
   const { me, organizationId } = member;
   const [area] = sectionPathOf(useLocation().pathname).split('/');
-  const membership = useRightsIn(area || 'home', member.membership);
+  // The office is no page to type in: what is open there holds its rights by itself.
+  const page = !area || area === 'world' ? 'home' : area;
+  const membership = useRightsIn(page, member.membership);
   useRememberedCompany(organizationId);
   useReturnFromPopup();
   useCurrentMemberships();
