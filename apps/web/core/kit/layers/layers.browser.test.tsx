@@ -153,6 +153,7 @@ test('a press on the backdrop closes nothing that would lose typed text', async 
       <input type="search" aria-label="Search" />
       <input type="checkbox" aria-label="Urgent" />
       <input aria-label="Name" />
+      <div contentEditable title="Signature" />
     </Layer>,
   );
   const press = () =>
@@ -166,6 +167,11 @@ test('a press on the backdrop closes nothing that would lose typed text', async 
   expect(openKinds()).toEqual(['dialog']);
 
   await page.getByLabelText('Name').fill('');
+  await page.getByTitle('Signature').fill('Best, Anna');
+  await press();
+  expect(openKinds()).toEqual(['dialog']);
+
+  await page.getByTitle('Signature').fill('');
   await press();
   expect(openKinds()).toEqual([]);
 });

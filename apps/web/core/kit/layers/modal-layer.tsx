@@ -45,16 +45,14 @@ export function onBarePress(onClose: () => void) {
 
 /** Whether a field still holds something that was typed into it. A search is soon typed again. */
 function useTypedText(panel: RefObject<HTMLElement | null>): () => boolean {
-  const fields = useRef(new Set<HTMLInputElement | HTMLTextAreaElement>());
+  const fields = useRef(new Set<HTMLElement>());
 
   useEffect(() => {
     const remember = (event: Event) => {
       // Boxes, lists and sliders give a plain event: they are set again with one press.
-      if (!(event instanceof InputEvent)) return;
-      const { target } = event;
-      const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
-      if (isField && !target.matches('[type="search"], [role="combobox"]')) {
-        fields.current.add(target);
+      if (!(event instanceof InputEvent && event.target instanceof HTMLElement)) return;
+      if (!event.target.matches('[type="search"], [role="combobox"]')) {
+        fields.current.add(event.target);
       }
     };
     // Not React's event, which would also bring what is typed in a dialog over this one.
@@ -63,5 +61,11 @@ function useTypedText(panel: RefObject<HTMLElement | null>): () => boolean {
     return () => layer?.removeEventListener('input', remember);
   }, [panel]);
 
-  return () => [...fields.current].some(({ isConnected, value }) => isConnected && value !== '');
+  return () => [...fields.current].some((field) => field.isConnected && textIn(field) !== '');
+}
+
+/** A signature, for one, is written in an element that is no input. */
+function textIn(field: HTMLElement): string | null {
+  const isInput = field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
+  return isInput ? field.value : field.textContent;
 }
