@@ -60,8 +60,6 @@ function LauncherAndWindow() {
 function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   const t = useMessengerText();
   useWaysOut(closeDock);
-  // In the place of the meetings' panel, which would cover it. A meeting goes on.
-  useEffect(() => communicationsPanelStore.setState({ open: false }), []);
   return (
     <div
       id={WINDOW_ID}
@@ -77,7 +75,7 @@ function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
 
 /**
  * Escape, before anything else hears it; and whatever opens after the window. It takes the place of
- * the meetings' panel in turn.
+ * the meetings' panel in turn, which would cover it. A meeting goes on.
  */
 function useWaysOut(closeDock: () => void): void {
   const close = useEffectEvent(closeDock);
