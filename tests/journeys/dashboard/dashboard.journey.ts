@@ -64,11 +64,11 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   // Other areas know the hotel too, and their hits come first.
   const isProject = /Marina Bay lobby redesign\s*Project/;
   const selected = () => page.getByRole('option', { selected: true }).textContent();
-  for (let left = await page.getByRole('option').count(); left > 0; left--) {
+  const next = async () => {
     await press('ArrowDown');
-    if (isProject.test((await selected()) ?? '')) break;
-  }
-  expect(await selected()).toMatch(isProject);
+    return selected();
+  };
+  await expect.poll(next).toMatch(isProject);
   await press('Enter');
   await expectAddress(page, `/app/sample/work/projects/${sampleId('project marina')}`);
 
@@ -132,13 +132,13 @@ test('a call is answered over an open dialog, which keeps what is typed', async 
   newVisitor,
   expect,
 }) => {
-  const page = await newVisitor({ as: 'owner' });
+  const page = await newVisitor({ as: 'sales' });
   await page.goto(url('/app/sample/customers?new=1'));
   const dialog = page.getByRole('dialog');
   const name = dialog.getByRole('textbox').first();
   await name.fill('Harbour Books');
-  const colleague = (await clientOf(url(), 'manager')).calls<MeetingCalls>();
-  const invitees = [samplePerson('owner').accountId];
+  const colleague = (await clientOf(url(), 'admin')).calls<MeetingCalls>();
+  const invitees = [samplePerson('sales').accountId];
   await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
   const answer = page.getByRole('button', { name: 'Answer' });
   await answer.waitFor();
