@@ -98,11 +98,14 @@ test('a new right shows without a reload, and a withdrawn one takes nothing type
 
   await give('sales');
   await openInSheet(priya, url(), 'customers?new=1');
+  await expect.poll(() => liveChannelOf(service()).sessions().length).toBe(1);
   await name.fill('Harbour Books');
   await give('employee');
   await priya.keyboard.press('Enter');
   await priya.getByRole('alert').getByText('permission').waitFor();
   expect(await name.inputValue()).toBe('Harbour Books');
+  // Leaves the office at once; a closed tab may be waited for.
+  await priya.goto('about:blank');
 });
 
 test('the directory shows who is in the office and where, in the sheet as on the dashboard', async () => {
