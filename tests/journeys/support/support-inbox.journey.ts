@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { MAX_VISITOR_FILE_BYTES } from '#contracts/support/widget.ts';
 import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
 import {
   messagesForCustomer,
@@ -169,6 +170,33 @@ test('a visitor looks for help, says who they are, and follows the agent’s lin
     helpSearches: helpSearches + 1,
     articleViews: articleViews + 1,
   });
+});
+
+test('a file that a visitor may not send, or takes back, does not hold up their words', async () => {
+  const desk = deskOf(service());
+  const id = supportId('widget website');
+  await service().store.transaction(() => {
+    const { settings } = widgetsOf(desk).get(id);
+    const prechat = { ...settings.prechat, enabled: false };
+    widgetsOf(desk).update(id, { settings: { ...settings, prechat } });
+  });
+  const visitor = await newVisitor();
+  await visitor.goto(`${desk.secondOrigin}/chat/c/${id}`);
+  const attach = (name: string, size: number) =>
+    visitor
+      .locator('#composer input[type=file]')
+      .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.alloc(size, 'a') });
+  await attach('film.txt', MAX_VISITOR_FILE_BYTES + 1);
+  await visitor.getByText('Choose a file of at most 5 MB.').waitFor();
+  await attach('setup.exe', 2);
+  await visitor.getByLabel('Your message').fill('Here is my plan');
+  await visitor.keyboard.press('Enter');
+  await visitor.getByText('This file is not accepted.').waitFor();
+  await attach('wrong.txt', 2);
+  await button(visitor, 'Remove the file').click();
+  await button(visitor, 'Send').click();
+  await visitor.locator('.own', { hasText: 'Here is my plan' }).waitFor();
+  expect(await visitor.locator('.own a').count()).toBe(0);
 });
 
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {

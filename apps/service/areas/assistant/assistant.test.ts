@@ -86,6 +86,8 @@ test('an AI employee helps a member only with its tools', async () => {
   );
   aiEmployeesOf(service).update(agentId, { tools: ['get_customer'] });
   expect((await ask('Draft a task: Call Marina', { agentId })).actions).toEqual([]);
+  // Projects and tasks bear the customer's name too.
+  expect((await ask('Marina Bay', { agentId })).body).toContain('Marina Bay Hotels');
 });
 
 test('an answer holds nothing that the asker may not read, or the company keeps from her', async () => {

@@ -55,9 +55,12 @@ export function replyTo(
     const reply = consult(asker, skill, question);
     if (reply) return { ...reply, tool: skill.tool };
   }
-  const found = recordsNamedIn(asker, text);
+  const found = recordsNamedIn(asker, text).filter(
+    (record) => !tools || skillAbout(asker, tools, record),
+  );
   const described = describeOnly(asker, tools, found, question);
-  const listed = () => (tools ? declined(language) : listFound(found, language));
+  const isDeclined = tools && found.length === 0;
+  const listed = () => (isDeclined ? declined(language) : listFound(found, language));
   return described ?? { ...listed(), tool: 'search_company' };
 }
 
@@ -76,11 +79,19 @@ function describeOnly(
   question: Question,
 ): ToolReply | undefined {
   if (!record || another) return undefined;
-  // Pages tell her of one "customer", and it lies among the "customers".
-  const kind = record.entity_type.replace(/s$/, '');
-  const skill = skillsFor(asker, tools, '', kind).find(({ about }) => about);
+  const skill = skillAbout(asker, tools, record);
   const reply = skill && consult(asker, skill, { ...question, recordId: record.id });
   return reply && { ...reply, tool: skill.tool };
+}
+
+function skillAbout(
+  asker: MemberContext,
+  tools: readonly string[] | undefined,
+  { entity_type }: RecordReference,
+): AssistantSkill | undefined {
+  // Pages tell her of one "customer", and it lies among the "customers".
+  const kind = entity_type.replace(/s$/, '');
+  return skillsFor(asker, tools, '', kind).find(({ about }) => about);
 }
 
 /** The record stays the page's context for later questions, which may be about something else. */

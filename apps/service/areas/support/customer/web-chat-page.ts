@@ -31,6 +31,7 @@ const TEXTS = defineTexts({
   email: ['Email', 'البريد الإلكتروني'],
   phone: ['Phone', 'الهاتف'],
   attach: ['Attach a file', 'إرفاق ملف'],
+  detach: ['Remove the file', 'إزالة الملف'],
   tooLarge: ['Choose a file of at most 5 MB.', 'اختر ملفًا لا يتجاوز 5 ميغابايت.'],
   refused: ['This file is not accepted.', 'هذا الملف غير مقبول.'],
   seen: ['We see what you type before you send it.', 'نرى ما تكتبه قبل إرساله.'],
@@ -129,7 +130,8 @@ export function webChatPage(
           <div id="rating" role="group" aria-label="${say('rate')}" hidden>
             ${say('rate')} ${[1, 2, 3, 4, 5].map((score) => html`<button name="rate" value="${score}">${score} ★</button> `)}
           </div>
-          <p id="problem" role="alert" data-failed="${say('failed')}" data-refused="${say('refused')}" hidden></p>
+          <p id="problem" role="alert" data-failed="${say('failed')}" data-refused="${say('refused')}"
+            data-large="${say('tooLarge')}" hidden></p>
           <form id="composer" ${takesMessages ? '' : 'hidden'}>
             <fieldset id="questions" hidden disabled>
               ${questionsOf(settings, isClosed).map((question) => questionMarkup(question, say))}
@@ -194,8 +196,9 @@ function questionMarkup({ name, isRequired }: Question, say: Say) {
 function fileMarkup(say: Say) {
   return html`<label class="file">
     <span>${say('attach')}</span>
-    <input name="file" type="file" title="${say('attach')}" data-limit="${MAX_VISITOR_FILE_BYTES}" data-problem="${say('tooLarge')}" />
-  </label>`;
+    <input name="file" type="file" title="${say('attach')}" data-limit="${MAX_VISITOR_FILE_BYTES}" />
+    </label>
+    <button type="button" name="detach" aria-label="${say('detach')}" title="${say('detach')}" hidden>✕</button>`;
 }
 
 function linksMarkup({ privacyUrl, termsUrl }: WidgetSettings, say: Say) {

@@ -51,7 +51,7 @@ export const WEB_CHAT_SCRIPT = `
     hasLooked = true;
     if (isPast && !('history' in main.dataset)) added.forEach(({ id }) => shown.add(id));
     else added.forEach(show);
-    if ((added.length > 0 && !isPast) || !chat.mayWrite) turnTo('thread');
+    if (added.length > 0 && !isPast) turnTo('thread');
     if (added.length > 0) thread.scrollTop = thread.scrollHeight;
   }
 
@@ -84,28 +84,40 @@ export const WEB_CHAT_SCRIPT = `
     const { clientId } = unconfirmed;
     const message = async () => ({ ...answers, body, clientId, handoff, file: file && await read(file) });
     const failure = await message().then((ready) => post('messages', ready)).then(() => null, (one) => one);
-    problem.hidden = !failure;
-    if (failure) {
-      problem.textContent = problem.dataset[failure.message.startsWith('FILE_') ? 'refused' : 'failed'];
-      return false;
-    }
+    const isRefused = failure?.message.includes('FILE_');
+    // The words can then go without it.
+    if (file && (isRefused || !failure) && picker.files[0] === file) detach();
+    tell(failure && (isRefused ? 'refused' : 'failed'));
+    if (failure) return false;
     unconfirmed = {};
     handoff = null;
     if (field.value === body) field.value = '';
-    if (file) {
-      picker.value = '';
-      nameFile();
-    }
     turnTo('thread');
     refresh().catch(console.debug);
     return true;
   }
 
+  function tell(reason) {
+    problem.hidden = !reason;
+    problem.textContent = problem.dataset[reason] ?? '';
+  }
+
   function nameFile() {
     const [file] = picker.files;
-    picker.setCustomValidity(file?.size > picker.dataset.limit ? picker.dataset.problem : '');
     picker.previousElementSibling.textContent = file?.name ?? picker.title;
-    picker.reportValidity();
+    composer.elements.detach.hidden = !file;
+  }
+
+  function detach() {
+    picker.value = '';
+    nameFile();
+  }
+
+  function attach() {
+    const isTooLarge = picker.files[0]?.size > picker.dataset.limit;
+    if (isTooLarge) detach();
+    else nameFile();
+    tell(isTooLarge && 'large');
   }
 
   function tellTyping() {
@@ -130,16 +142,17 @@ export const WEB_CHAT_SCRIPT = `
     const button = target.closest('button');
     if (button?.name === 'starter') begin(button);
     if (button?.name === 'home') turnTo('home');
+    if (button?.name === 'detach') detach();
     if (button?.name === 'rate') {
       post('rating', { score: Number(button.value) }).then(refresh).catch(console.debug);
     }
     if (button?.name !== 'answer') return;
     button.disabled = true;
-    count('quickReplies');
     button.disabled = await send(button.value);
+    if (button.disabled) count('quickReplies');
   };
   field.oninput = tellTyping;
-  if (picker) picker.onchange = nameFile;
+  if (picker) picker.onchange = attach;
   search.onsubmit = (event) => {
     event.preventDefault();
     post('help', { query: search.elements.query.value })
