@@ -8,6 +8,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
@@ -40,7 +41,7 @@ export function InviteForm({
   const [email, setEmail] = useState('');
   const [chosenRole, setRole] = useState<RoleKey>('employee');
   const [issued, setIssued] = useState<IssuedInvitation | null>(null);
-  const { run, clear, busy, error } = useAction({ afterSuccess: onIssued });
+  const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued });
   const retry = useRetryKeys();
   const form = useRef<HTMLFormElement>(null);
 
@@ -61,8 +62,9 @@ export function InviteForm({
   useImperativeHandle(ref, () => ({
     async sendRest() {
       const isTyped = name.trim() !== '' || email.trim() !== '';
-      // Once refused and left as it is, it holds nobody up.
-      if (!isTyped || error) return true;
+      // Once refused and left as it is, it holds nobody up. After an outage it is sent again.
+      const wasRefused = failure instanceof ApiError && failure.status < 500;
+      if (!isTyped || wasRefused) return true;
       return form.current?.reportValidity() === true && send();
     },
   }));
@@ -75,10 +77,12 @@ export function InviteForm({
   }
 
   /** Somebody who corrects what was refused wants it sent. */
-  const edit = (change: (text: string) => void) => (text: string) => {
-    clear();
-    change(text);
-  };
+  const edit =
+    <Value,>(change: (value: Value) => void) =>
+    (value: Value) => {
+      clear();
+      change(value);
+    };
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -116,7 +120,7 @@ export function InviteForm({
       <Field label={t('inviteRole')}>
         <Select
           value={role}
-          onChange={setRole}
+          onChange={edit(setRole)}
           options={roles.map((value) => ({ value, label: t(ROLE_LABELS[value]) }))}
         />
       </Field>

@@ -185,6 +185,7 @@ test('an owner makes one office in the welcome, however the network fails', asyn
   await page.getByLabel('Full name').fill('Omar Saleh');
   await press(page, 'Finish');
   await page.getByLabel('Work email').fill('omar.saleh@sample.example');
+  await pressWithoutNetwork(page, 'Finish');
   await press(page, 'Finish');
   await page.waitForURL(/\/app\/sample\/mail/);
   const outbox = await page.request.get(url('/local/outbox.json'));

@@ -17,6 +17,9 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
+/** Bookings allow longer ones, which then stand here already. */
+const LONGEST_NAME = 80;
+
 /** One joins as the preview shows: with the microphone and camera that are on in it. */
 export function JoinForm({ id, meeting }: { id: string; meeting: MeetingDetail }) {
   const text = useMeetingText();
@@ -25,7 +28,7 @@ export function JoinForm({ id, meeting }: { id: string; meeting: MeetingDetail }
   const wasDropped = communicationsPanelStore(
     (state) => state.meeting?.id === meeting.id && state.connection === 'idle',
   );
-  const [guestName, setGuestName] = useState(meeting.self?.name ?? '');
+  const [guestName, setGuestName] = useState(meeting.self?.name?.slice(0, LONGEST_NAME) ?? '');
   const [isChecking, setChecking] = useState(false);
   const asksName = !org && meeting.self?.admission !== 'admitted';
   const devices = { microphone: microphone !== null, camera: camera !== null };
@@ -50,7 +53,7 @@ export function JoinForm({ id, meeting }: { id: string; meeting: MeetingDetail }
               <TextInput
                 value={guestName}
                 onChange={setGuestName}
-                maxLength={80}
+                maxLength={LONGEST_NAME}
                 autoComplete="name"
                 required
               />
