@@ -6,7 +6,7 @@ import { gzip } from 'node:zlib';
 import { getMimeType } from 'hono/utils/mime';
 import { fingerprintOf } from './fingerprint.ts';
 
-const COMPRESSIBLE = new Set(['.html', '.js', '.css', '.json', '.svg', '.glb', '.glbs']);
+const COMPRESSIBLE = new Set(['.html', '.js', '.css', '.json', '.svg', '.glb', '.glbs', '.light']);
 /** Files in the bundle carry a hash of their content in their names. */
 const BUNDLE_PREFIX = '/bundle/';
 

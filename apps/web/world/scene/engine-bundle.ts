@@ -6,7 +6,6 @@ import '@babylonjs/core/Engines/engine.js';
 import '@babylonjs/core/Lights/Shadows/shadowGenerator.js';
 import '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import '@babylonjs/core/Materials/standardMaterial.js';
-import '@babylonjs/core/Materials/Textures/Loaders/envTextureLoader.js';
 import '@babylonjs/core/Shaders/bloomMerge.fragment.js';
 import '@babylonjs/core/Shaders/color.fragment.js';
 import '@babylonjs/core/Shaders/color.vertex.js';

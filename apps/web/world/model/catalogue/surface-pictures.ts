@@ -17,7 +17,7 @@ export type PictureSurface = (typeof PICTURE_SURFACES)[number];
 /** Floors are laid out so that their texture coordinates advance by 1 over this length. */
 export const FLOOR_UV_METRES = 3;
 
-export const STUDIO_ENVIRONMENT_URL = '/textures/velkari/studio.env';
+export const STUDIO_ENVIRONMENT_URL = '/textures/velkari/studio.light';
 
 export function isPictureSurface(name: string): name is PictureSurface {
   return PICTURE_SURFACES.some((surface) => surface === name);

@@ -65,7 +65,7 @@ test('the studio file and the computed environment give the same light', async (
     method,
     url,
   ) {
-    open.call(this, method, String(url).replace('studio.env', 'missing.env'), true);
+    open.call(this, method, String(url).replace('studio.light', 'missing.light'), true);
   });
   const computed = openTestOffice({}, 'webgl');
   await computed.lighting.loadEnvironment();

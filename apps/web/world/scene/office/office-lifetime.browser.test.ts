@@ -68,16 +68,13 @@ test('an office that is closed leaves nothing in the scene', async () => {
   await expect.poll(() => inventory(scene)).toEqual(afterFirst);
 });
 
-test('a studio file that is given up while it is unpacked does not stay on the card', async () => {
+test('a studio file that is given up while it loads does not stay on the card', async () => {
   const scene = createTestScene('webgl');
-  const engine = scene.getEngine();
   const patience = new AbortController();
-  const unpack = engine.createRenderTargetCubeTexture.bind(engine);
-  vi.spyOn(engine, 'createRenderTargetCubeTexture').mockImplementation((...wish) => {
-    patience.abort();
-    return unpack(...wish);
-  });
-  await expect(loadStudioFile(scene, patience.signal)).rejects.toThrow('studio.env unavailable');
+  const loading = loadStudioFile(scene, patience.signal);
+  expect(inventory(scene).texturesOnCard).toBe(1);
+  patience.abort();
+  await expect(loading).rejects.toThrow('studio.light unavailable');
   expect(inventory(scene).textures).toEqual([]);
   await expect.poll(() => inventory(scene).texturesOnCard).toBe(0);
 });

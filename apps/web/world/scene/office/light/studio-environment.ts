@@ -4,6 +4,7 @@ import { HDRCubeTexture } from '@babylonjs/core/Materials/Textures/hdrCubeTextur
 import type { Scene } from '@babylonjs/core/scene.js';
 import { STUDIO_ENVIRONMENT_URL } from '#world/model/catalogue/surface-pictures.ts';
 import { lastingAddress } from '#world/scene/lasting-address.ts';
+import { LIGHT_EXTENSION } from './light-file.ts';
 import { studioPanoramaFile } from './studio-panorama.ts';
 
 const ENVIRONMENT_NAME = 'office-studio-environment';
@@ -17,11 +18,14 @@ export function loadStudioFile(scene: Scene, signal: AbortSignal): Promise<BaseT
     new CubeTexture(lastingAddress(STUDIO_ENVIRONMENT_URL), scene, {
       prefiltered: true,
       createPolynomials: true,
+      // Otherwise the engine would look for six pictures.
+      extensions: [],
+      forcedExtension: LIGHT_EXTENSION,
       onLoad,
       onError,
     });
   const patience = AbortSignal.any([signal, AbortSignal.timeout(FILE_WAIT_MS)]);
-  return loaded(start, patience, () => 'studio.env unavailable');
+  return loaded(start, patience, () => 'studio.light unavailable');
 }
 
 /** The same light as the studio file, worked out on the spot: far slower than loading it. */
