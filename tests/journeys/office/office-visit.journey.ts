@@ -1,3 +1,4 @@
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
@@ -12,7 +13,10 @@ test('two members meet in the office, work there, outlast the network and leave'
   const layla = await computer();
   await layla.goto(url('/sign-in'));
   await signIn(layla, LAYLA.email);
-  await layla.locator('.ws-worlds li + li button').click();
+  const office = layla.locator('.ws-worlds li + li button');
+  await office.waitFor();
+  expect(await hasReadOfficeCode(layla)).toBe(false);
+  await office.click();
   const colleague = await meetAndWork(layla, stage);
   expect(await accessibilityFaults(layla)).toEqual([]);
 
@@ -23,4 +27,14 @@ test('two members meet in the office, work there, outlast the network and leave'
   const marks = await layla.evaluate(() => ({ ...document.documentElement.dataset }));
   expect(marks).not.toHaveProperty('worldUi');
   await signOut(colleague);
+
+  await layla.reload();
+  await expect.poll(() => hasReadOfficeCode(layla)).toBe(true);
 });
+
+/** Ahead of the next visit. A newcomer's dashboard has better things to fetch. */
+function hasReadOfficeCode(page: Page): Promise<boolean> {
+  return page.evaluate(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('engine-parts')),
+  );
+}

@@ -12,6 +12,7 @@ import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { readOfficeCodeAhead } from '#core/routes/office-code.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -64,6 +65,7 @@ function Frame(member: CompanyMember) {
     membership.permissions.includes('communications.read'),
   );
   const registry = useNavRegistry();
+  useEffect(readOfficeCodeAhead, []);
   const [overlay, setOverlay] = useOverlay();
   // Apart from the overlays, because a search must not cost what was typed.
   const [newWork, setNewWork] = useState<NewWork | null>(null);

@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
-import type { HostResolution } from '#contracts/company/addresses.ts';
+import type { HostResolution, PathResolution } from '#contracts/company/addresses.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
@@ -8,6 +8,8 @@ import { RootRedirect } from '#core/entry/root-redirect.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { resolveCompanyHost, resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { isValidCompanyAddress } from '#core/session/company-addresses.ts';
+import { findMembershipBySlug } from '#core/session/memberships.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
 import type { MemberWorldEntryProps } from '#entry/arrival/member-world-entry.tsx';
 import { useCode } from './lazy-page.tsx';
 import { loadOfficeEntry } from './office-entry.ts';
@@ -39,7 +41,7 @@ export function CompanyAddressRoute() {
 
 function CompanyAddressResolver({ path }: { path: string }) {
   const { search } = useLocation();
-  const answer = useAnswer(useCallback(() => resolveCompanyPath(path), [path]));
+  const answer = useAnswer(useCallback(() => resolveAddress(path), [path]));
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) {
     const isUnknown = answer.failure instanceof ApiError && answer.failure.status === 404;
@@ -51,6 +53,13 @@ function CompanyAddressResolver({ path }: { path: string }) {
   // The query names the room or person that a link leads to.
   if (present !== path) return <Navigate to={`/${present}${search}`} replace />;
   return <CompanyWorldGate organizationId={organizationId} worldId={worldId} next={`/${path}`} />;
+}
+
+/** The session knows the main offices of one's own companies. */
+async function resolveAddress(path: string): Promise<PathResolution> {
+  const own = findMembershipBySlug(useSessionStore.getState().me, path);
+  if (!own?.defaultWorldId) return resolveCompanyPath(path);
+  return { organizationId: own.organizationId, worldId: own.defaultWorldId };
 }
 
 /** "/" on a company's own domain: its office. The product's hosts never get here, see `AppRouter`. */

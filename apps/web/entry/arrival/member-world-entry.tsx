@@ -10,6 +10,7 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useCode } from '#core/routes/lazy-page.tsx';
+import { rememberEntering } from '#core/routes/office-code.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import {
   companyHomePath,
@@ -84,6 +85,8 @@ function MemberWorld(props: MemberWorldProps) {
     if (me.lastWorldId !== worldId)
       void useSessionStore.getState().remember(organizationId, worldId);
   }, [organizationId, worldId, me.lastWorldId]);
+
+  useEffect(rememberEntering, []);
 
   if (!code) return <EntryLoading />;
   return (

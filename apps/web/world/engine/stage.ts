@@ -12,6 +12,9 @@ export class Stage {
 
   constructor(canvas: HTMLCanvasElement) {
     this.canvas = canvas;
+    // While it has no context yet: later, each of the two would wait for the graphics process.
+    canvas.width = canvas.clientWidth || canvas.width;
+    canvas.height = canvas.clientHeight || canvas.height;
     this.engine = new LeanEngine(canvas, true, {
       preserveDrawingBuffer: false,
       stencil: true,
