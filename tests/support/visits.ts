@@ -48,3 +48,12 @@ export function expectAddress(page: Page, path: string) {
   const address = () => page.url().replace(/^https?:\/\/[^/]+/, '');
   return vi.waitFor(() => expect(address()).toBe(path), WAIT_MS);
 }
+
+/** The form is not filled again afterwards: whatever follows shows that it kept what was typed. */
+export async function pressWithoutNetwork(page: Page, name: string) {
+  await page.context().setOffline(true);
+  await page.getByRole('button', { name, exact: true }).click();
+  await page.getByText('Velkari could not be reached.').first().waitFor();
+  await page.context().setOffline(false);
+  await page.waitForFunction(() => navigator.onLine);
+}

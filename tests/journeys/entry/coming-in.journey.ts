@@ -5,7 +5,7 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
-import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
 
@@ -18,15 +18,6 @@ async function fill(page: Page, fields: Record<string, string>) {
   for (const [label, value] of Object.entries(fields)) {
     await page.getByLabel(new RegExp(`^${label}`)).fill(value);
   }
-}
-
-/** The form is not filled again afterwards: whatever follows shows that it kept what was typed. */
-async function pressWithoutNetwork(page: Page, name: string) {
-  await page.context().setOffline(true);
-  await press(page, name);
-  await sees(page, UNREACHABLE);
-  await page.context().setOffline(false);
-  await expect.poll(() => page.evaluate(() => navigator.onLine)).toBe(true);
 }
 
 /** The service does what it is asked, and the page never hears of it. */
@@ -208,8 +199,9 @@ test('a forgotten password is replaced by a link that works once, and other sess
   const files = elsewhere.getByRole('link', { name: 'Files' });
   await files.waitFor();
   const page = await newVisitor();
-  await page.goto(url('/forgot-password'));
+  await page.goto(url('/sign-in'));
   await fill(page, { 'Work email': 'finance@sample.example' });
+  await page.getByRole('link', { name: 'Forgot your password?' }).click();
   await pressWithoutNetwork(page, 'Send reset link');
   await press(page, 'Send reset link');
   await sees(page, 'a reset link is on its way');

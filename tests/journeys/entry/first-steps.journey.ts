@@ -14,7 +14,7 @@ import {
   walk,
 } from '#tests/support/in-office.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
 const { url, clock, newVisitor } = prepareVisits();
@@ -29,13 +29,6 @@ const officeCard = (page: Page, name: string) =>
 
 async function fetchJson<Answer>(page: Page, path: string): Promise<Answer> {
   return (await page.request.get(url(`/api/v1/${path}`))).json();
-}
-
-async function pressWithoutNetwork(page: Page, name: string) {
-  await page.context().setOffline(true);
-  await press(page, name);
-  await sees(page, UNREACHABLE);
-  await page.context().setOffline(false);
 }
 
 async function pressAndLoseAnswer(page: Page, name: string, address: string) {

@@ -38,6 +38,17 @@ test('"New" makes one task although an answer is lost, and a project', async () 
   await page.keyboard.press('Enter');
   await page.waitForURL(/work\/projects\/[\w-]+$/);
   await button(page, 'Create project').waitFor({ state: 'detached' });
+
+  await button(page, 'New').click();
+  await page.getByRole('menuitem', { name: 'New task' }).click();
+  await page.getByLabel('Task name').fill('Paint the annex');
+  const project = page.getByRole('combobox', { name: 'Project' });
+  await project
+    .getByRole('option', { name: 'Annex', selected: true })
+    .waitFor({ state: 'attached' });
+  await button(page, 'Create task').click();
+  await page.waitForURL(/work\/tasks\/[\w-]+$/);
+  expect(tasksNamed('Paint the annex')).toMatchObject([{ project_id: expect.any(String) }]);
 });
 
 test('the address opens dialogs and tabs, but only with the right', async () => {

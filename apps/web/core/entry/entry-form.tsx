@@ -68,10 +68,20 @@ export function PasswordField({ label, hint, ...props }: PasswordFieldProps) {
 }
 
 /** A line below a form that leads to another page. */
-export function SwitchLink({ to, children }: { to: string; children: ReactNode }) {
+export function SwitchLink(props: ComponentProps<typeof Link>) {
   return (
     <p className="app-entry-switch">
-      <Link to={to}>{children}</Link>
+      <Link {...props} />
     </p>
+  );
+}
+
+/** With the address that was typed above it, which its page would only ask for again. */
+export function ForgotPasswordLink({ email }: { email: string }) {
+  const { t } = useEntryText();
+  return (
+    <SwitchLink to="/forgot-password" state={{ email }}>
+      {t('forgotPassword')}
+    </SwitchLink>
   );
 }

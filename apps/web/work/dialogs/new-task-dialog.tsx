@@ -43,7 +43,8 @@ export function NewTaskDialog({
   const createTask = useCreateTask();
   const { run, busy, error } = useWorkRunner(onClose);
   const [draft, setDraft] = useState(() => firstDraft(defaults));
-  const [showsMore, setShowsMore] = useState(false);
+  // A project that is set in advance, and can be changed, must not stand unseen.
+  const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId));
   const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
   return (
     <ConfirmDialog

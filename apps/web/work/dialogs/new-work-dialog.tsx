@@ -1,5 +1,8 @@
+import type { ComponentProps } from 'react';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { announceWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged, useOpenProjectId } from '#work/model/task-address.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
 import { NewProjectDialog } from './new-project-dialog.tsx';
 import { NewTaskDialog } from './new-task-dialog.tsx';
 
@@ -18,8 +21,24 @@ export function NewWorkDialog({ kind, onClose }: { kind: 'task' | 'project'; onC
   }
 
   return kind === 'task' ? (
-    <NewTaskDialog onClose={onClose} onCreated={showTask} />
+    <NewTaskHere onClose={onClose} onCreated={showTask} />
   ) : (
     <NewProjectDialog onClose={onClose} onCreated={showProject} />
   );
+}
+
+/** In the project that one is looking at, which the dialog names and can leave. */
+function NewTaskHere(dialog: Pick<ComponentProps<typeof NewTaskDialog>, 'onClose' | 'onCreated'>) {
+  const api = useWorkApi();
+  const projectId = useOpenProjectId();
+  const project = useResource(
+    async () => (projectId ? api.project(projectId) : null),
+    [api, projectId],
+  ).data;
+  const here = projectId && {
+    defaults: { projectId },
+    projects: project ? [project] : [],
+    milestones: project?.milestones ?? [],
+  };
+  return <NewTaskDialog {...here} {...dialog} />;
 }

@@ -6,6 +6,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 // Always through the router: in the office, Work runs in the sheet's own, which has no address bar.
 
 const TASK_PATH = /\/work\/tasks\/([^/?#]+)\/?$/;
+const PROJECT_PATH = /\/work\/projects\/([^/?#]+)/;
 const WORK_CHANGED = 'vk:work-changed';
 
 export function workPath(organizationId: string, sub = ''): string {
@@ -19,6 +20,10 @@ function taskIdFromLocation(pathname: string, search: string): string | null {
 export function useOpenTaskId(): string | null {
   const { pathname, search } = useLocation();
   return taskIdFromLocation(pathname, search);
+}
+
+export function useOpenProjectId(): string | null {
+  return PROJECT_PATH.exec(useLocation().pathname)?.[1] ?? null;
 }
 
 /** From one task to the next adds no history: one step back always leaves the panel. */

@@ -43,6 +43,7 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
     <>
       {heading}
       <OneLineArea
+        data-outlasts-layer
         aria-label={t('taskName')}
         value={draft.text}
         onChange={draft.type}
@@ -111,6 +112,7 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
         <>
           <TextArea
             autoFocus
+            data-outlasts-layer
             className="wk-task-description-editor"
             aria-label={w('wkDescription')}
             maxLength={MAX_DESCRIPTION_LENGTH}

@@ -4,6 +4,7 @@ import type { AccountUser } from '#contracts/accounts/session.ts';
 import {
   EmailField,
   EntryForm,
+  ForgotPasswordLink,
   PasswordField,
   type ReadField,
   SwitchLink,
@@ -78,6 +79,7 @@ export function JoinWithPassword({ preview, joining }: ViewProps) {
   const { t } = useEntryText();
   const { accountExists, invitedEmailMasked } = preview;
   const [isMismatch, setIsMismatch] = useState(false);
+  const [email, setEmail] = useState('');
 
   function accept(field: ReadField) {
     const differs = !accountExists && field('password') !== field('confirmation');
@@ -96,7 +98,10 @@ export function JoinWithPassword({ preview, joining }: ViewProps) {
         error={isMismatch ? { message: t('passwordMismatch') } : joining.error}
         onSubmit={accept}
       >
-        <EmailField placeholder={invitedEmailMasked} />
+        <EmailField
+          placeholder={invitedEmailMasked}
+          onChange={(event) => setEmail(event.target.value)}
+        />
         {accountExists ? (
           <PasswordField
             label={t('password')}
@@ -110,7 +115,7 @@ export function JoinWithPassword({ preview, joining }: ViewProps) {
           </>
         )}
       </EntryForm>
-      {accountExists && <SwitchLink to="/forgot-password">{t('forgotPassword')}</SwitchLink>}
+      {accountExists && <ForgotPasswordLink email={email} />}
     </InvitationLayout>
   );
 }

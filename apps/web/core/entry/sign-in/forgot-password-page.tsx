@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useLocation } from 'react-router';
 import { useAction } from '#core/async/use-action.ts';
 import { EmailField, EntryForm, type ReadField, SwitchLink } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
@@ -8,6 +9,7 @@ import { productApi } from '#core/service/product-api.ts';
 export function ForgotPasswordPage() {
   const { t } = useEntryText();
   const { run, busy, error } = useAction();
+  const { state } = useLocation();
   const [isSent, setIsSent] = useState(false);
 
   const send = (field: ReadField) =>
@@ -24,7 +26,7 @@ export function ForgotPasswordPage() {
         </p>
       ) : (
         <EntryForm submitLabel={t('forgotAction')} busy={busy} error={error} onSubmit={send}>
-          <EmailField />
+          <EmailField defaultValue={state?.email} />
         </EntryForm>
       )}
       <SwitchLink to="/sign-in">{t('backToSignIn')}</SwitchLink>

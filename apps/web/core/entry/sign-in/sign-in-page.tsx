@@ -4,9 +4,9 @@ import { useAction } from '#core/async/use-action.ts';
 import {
   EmailField,
   EntryForm,
+  ForgotPasswordLink,
   PasswordField,
   type ReadField,
-  SwitchLink,
 } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { useEntryText } from '#core/entry/entry-texts.ts';
@@ -54,7 +54,6 @@ export function SignInPage() {
         <GoogleOrForm intent="signin" params={{ next: safeNextPath(query.get('next')) }} />
       )}
       <SignInForm arrivalError={query.get('error')} />
-      <SwitchLink to="/forgot-password">{t('forgotPassword')}</SwitchLink>
       <p className="app-entry-switch">
         {t('noAccount')} <Link to="/start">{t('tryStart')}</Link>
         {availability?.available && (
@@ -73,6 +72,7 @@ function SignInForm({ arrivalError }: { arrivalError: string | null }) {
   const { t, language } = useEntryText();
   const { run, busy, error } = useAction();
   const [hasTried, setHasTried] = useState(false);
+  const [email, setEmail] = useState('');
 
   function signIn(field: ReadField) {
     setHasTried(true);
@@ -83,14 +83,21 @@ function SignInForm({ arrivalError }: { arrivalError: string | null }) {
   }
 
   return (
-    <EntryForm
-      submitLabel={t(busy ? 'signingIn' : 'signIn')}
-      busy={busy}
-      error={hasTried ? error : errorCodeMessage(arrivalError, language)}
-      onSubmit={signIn}
-    >
-      <EmailField />
-      <PasswordField label={t('password')} autoComplete="current-password" minLength={undefined} />
-    </EntryForm>
+    <>
+      <EntryForm
+        submitLabel={t(busy ? 'signingIn' : 'signIn')}
+        busy={busy}
+        error={hasTried ? error : errorCodeMessage(arrivalError, language)}
+        onSubmit={signIn}
+      >
+        <EmailField onChange={(event) => setEmail(event.target.value)} />
+        <PasswordField
+          label={t('password')}
+          autoComplete="current-password"
+          minLength={undefined}
+        />
+      </EntryForm>
+      <ForgotPasswordLink email={email} />
+    </>
   );
 }

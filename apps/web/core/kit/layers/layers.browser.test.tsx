@@ -176,6 +176,42 @@ test('a press on the backdrop closes nothing that would lose typed text', async 
   expect(openKinds()).toEqual([]);
 });
 
+test.each<[Kind, string, string[]]>([
+  ['dialog', 'its next step', ['dialog']],
+  ['drawer', 'the saved record', []],
+  ['panel', 'the saved record', []],
+])('a press beside a %s keeps typed text, and after %s leaves %j', async (kind, _then, left) => {
+  await page.viewport(1000, 800);
+  await show(
+    <Layer kind={kind} isOpenAtFirst>
+      <SentForm />
+    </Layer>,
+  );
+  const press = () =>
+    page
+      .elementLocator(document.querySelector('.vk-backdrop') as Element)
+      .click({ position: { x: 5, y: 5 } });
+  await page.getByLabelText('Reason').fill('ill');
+  await press();
+  expect(openKinds()).toEqual([kind]);
+  await button('Send').click();
+  await press();
+  expect(openKinds()).toEqual(left);
+});
+
+function SentForm() {
+  const [isSent, setSent] = useState(false);
+  if (isSent) return 'Sent';
+  return (
+    <>
+      <input aria-label="Reason" />
+      <button type="button" onClick={() => setSent(true)}>
+        Send
+      </button>
+    </>
+  );
+}
+
 test('arrow keys go round a menu past disabled items, and a choice returns the focus', async () => {
   const onSelect = vi.fn();
   const items = [

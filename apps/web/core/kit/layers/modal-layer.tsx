@@ -7,6 +7,7 @@ import './modal-layer.css';
 interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
   onClose(): void;
   backdropClassName: string;
+  showsRecord?: boolean;
 }
 
 /**
@@ -14,15 +15,12 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
  * by Escape and, while nothing is typed in them, by a press on the backdrop. The other props go to
  * the panel.
  */
-export function ModalLayer({ onClose, backdropClassName, ...panelProps }: ModalLayerProps) {
+export function ModalLayer(props: ModalLayerProps) {
+  const { onClose, backdropClassName, showsRecord = false, ...panelProps } = props;
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
   useEscape(onClose, 'modal');
-  const hasTypedText = useTypedText(panel);
-  // A press that only missed its button must not cost a half-written invoice.
-  const onPressBeside = onBarePress(() => {
-    if (!hasTypedText()) onClose();
-  });
+  const onPressBeside = usePressBeside(panel, { onClose, showsRecord });
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
@@ -31,6 +29,27 @@ export function ModalLayer({ onClose, backdropClassName, ...panelProps }: ModalL
     </div>,
     document.body,
   );
+}
+
+interface PressBeside {
+  onClose(): void;
+  /**
+   * Forms come and go beside what it shows, and one that is gone was sent or given up. Elsewhere a
+   * field is gone because its step is done, and what was typed there is still needed.
+   */
+  showsRecord: boolean;
+}
+
+/** For the backdrop. A press that only missed its button must not cost a half-written invoice. */
+export function usePressBeside(
+  panel: RefObject<HTMLElement | null>,
+  { onClose, showsRecord }: PressBeside,
+) {
+  const typedFields = useTypedFields(panel);
+  return onBarePress(() => {
+    const fields = typedFields().filter((field) => !showsRecord || field.isConnected);
+    if (fields.every((field) => textIn(field) === '')) onClose();
+  });
 }
 
 /** On the press, not the click: selecting text may end with the pointer over the backdrop. */
@@ -43,15 +62,15 @@ export function onBarePress(onClose: () => void) {
   };
 }
 
-/** Whether a field still holds something that was typed into it. A search is soon typed again. */
-function useTypedText(panel: RefObject<HTMLElement | null>): () => boolean {
+/** Without searches, which are soon typed again, and fields whose text outlasts the layer. */
+function useTypedFields(panel: RefObject<HTMLElement | null>): () => HTMLElement[] {
   const fields = useRef(new Set<HTMLElement>());
 
   useEffect(() => {
     const remember = (event: Event) => {
       // Boxes, lists and sliders give a plain event: they are set again with one press.
       if (!(event instanceof InputEvent && event.target instanceof HTMLElement)) return;
-      if (!event.target.matches('[type="search"], [role="combobox"]')) {
+      if (!event.target.matches('[type="search"], [role="combobox"], [data-outlasts-layer]')) {
         fields.current.add(event.target);
       }
     };
@@ -61,7 +80,7 @@ function useTypedText(panel: RefObject<HTMLElement | null>): () => boolean {
     return () => layer?.removeEventListener('input', remember);
   }, [panel]);
 
-  return () => [...fields.current].some((field) => field.isConnected && textIn(field) !== '');
+  return () => [...fields.current];
 }
 
 /** A signature, for one, is written in an element that is no input. */

@@ -68,6 +68,7 @@ export function Drawer({
   useEffect(lockScrolling, []);
   return (
     <ModalLayer
+      showsRecord
       onClose={onClose}
       backdropClassName="app-drawer-backdrop"
       className="app-drawer"

@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
-import { onBarePress } from '#core/kit/layers/modal-layer.tsx';
+import { usePressBeside } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
@@ -28,6 +28,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel, !isDocked);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
+  const onPressBeside = usePressBeside(panel, { onClose, showsRecord: true });
 
   // The style sheet narrows the page by this, so that the panel covers nothing.
   useLayoutEffect(() => {
@@ -41,7 +42,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
 
   const backdrop = !isDocked && {
     className: 'app-drawer-backdrop vk-app vk-backdrop',
-    onMouseDown: onBarePress(onClose),
+    onMouseDown: onPressBeside,
   };
   const form = isDocked
     ? {

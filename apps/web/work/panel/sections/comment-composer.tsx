@@ -56,6 +56,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
       <Avatar name={user.name} seed={user.id} />
       <TextArea
         rows={1}
+        data-outlasts-layer
         aria-label={w('wkComment')}
         placeholder={w('wkComment')}
         maxLength={MAX_COMMENT_LENGTH}
