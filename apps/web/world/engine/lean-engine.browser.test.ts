@@ -3,23 +3,80 @@ import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { Scene } from '@babylonjs/core/scene.js';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { LeanEngine } from './lean-engine.ts';
+import { keepShaders, type ShaderTexts } from './start/kept-shaders.ts';
 
 test('meshes with narrow and with wide indices share a shader', async () => {
-  const engine = new LeanEngine(document.createElement('canvas'));
-  onTestFinished(() => engine.dispose());
-  const scene = new Scene(engine);
-  scene.activeCamera = new FreeCamera('eye', Vector3.Zero(), scene);
-  const material = new PBRMaterial('paint', scene);
-  const boxes = [Uint16Array, Uint32Array].map((Indices) => {
-    const box = Object.assign(CreateBox('box', {}, scene), { material });
-    box.setIndices(new Indices(box.getIndices() ?? []));
-    return box;
-  });
-  await scene.whenReadyAsync();
-  scene.render();
+  const { boxes } = await drawBoxes(Uint16Array, Uint32Array);
   const [narrow, wide] = boxes.map(({ subMeshes }) => subMeshes[0]?.effect?.uniqueId);
   expect(narrow).toBeTypeOf('number');
   expect(wide).toBe(narrow);
 });
+
+test('shaders are put together once for all visits with one build', async () => {
+  await openKeyValueStore().write({ shaders: undefined });
+  const first = await drawBoxes(Uint16Array);
+  expect(first.shader.rawFragmentSourceCode).toContain('#include');
+  first.engine.keepShaders();
+  const kept = await vi.waitFor(async () => {
+    const stored = await openKeyValueStore().get('shaders');
+    expect(stored).toBeDefined();
+    return stored as { texts: ShaderTexts };
+  });
+
+  const again = await drawBoxes(Uint16Array);
+  expect(again.shader.rawFragmentSourceCode).not.toContain('#include');
+  expect(again.shader.vertexSourceCode).toBe(first.shader.vertexSourceCode);
+  expect(again.shader.fragmentSourceCode).toBe(first.shader.fragmentSourceCode);
+  await loseGraphics(again.engine);
+  await again.scene.whenReadyAsync();
+  expect(again.shader.isReady()).toBe(true);
+
+  await keepShaders('another build', kept.texts);
+  const updated = await drawBoxes(Uint16Array);
+  expect(updated.shader.rawFragmentSourceCode).toContain('#include');
+});
+
+test('a device that keeps nothing draws all the same', async () => {
+  const refusal = () => {
+    throw new DOMException('Private window', 'InvalidStateError');
+  };
+  const storage = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(refusal);
+  onTestFinished(() => storage.mockRestore());
+  const { engine, shader } = await drawBoxes(Uint16Array);
+  engine.keepShaders();
+  expect(shader.isReady()).toBe(true);
+});
+
+type Indices = typeof Uint16Array | typeof Uint32Array;
+
+async function drawBoxes(...kinds: Indices[]) {
+  const engine = new LeanEngine(document.createElement('canvas'));
+  onTestFinished(() => engine.dispose());
+  // The engine has asked before, and so has its answer by then.
+  await Promise.allSettled([openKeyValueStore().get('shaders')]);
+  const scene = new Scene(engine);
+  scene.activeCamera = new FreeCamera('eye', Vector3.Zero(), scene);
+  const material = new PBRMaterial('paint', scene);
+  const boxes = kinds.map((Kind) => {
+    const box = Object.assign(CreateBox('box', {}, scene), { material });
+    box.setIndices(new Kind(box.getIndices() ?? []));
+    return box;
+  });
+  await scene.whenReadyAsync();
+  scene.render();
+  const shader = boxes[0]?.subMeshes[0]?.effect;
+  if (!shader) throw new Error('The box has no shader.');
+  return { engine, scene, boxes, shader };
+}
+
+async function loseGraphics({ _gl: gl, onContextRestoredObservable }: LeanEngine): Promise<void> {
+  const loss = gl.getExtension('WEBGL_lose_context');
+  const restored = new Promise((resolve) => onContextRestoredObservable.addOnce(resolve));
+  loss?.loseContext();
+  // Refused until the page has been told of the loss.
+  gl.canvas.addEventListener('webglcontextlost', () => setTimeout(() => loss?.restoreContext()));
+  await restored;
+}

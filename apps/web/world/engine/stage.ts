@@ -1,12 +1,11 @@
 import '#world/scene/engine-bundle.ts';
-import type { Engine } from '@babylonjs/core/Engines/engine.js';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
 import { LeanEngine } from './lean-engine.ts';
 
 /** The canvas, the 3D engine on it and its one scene. */
 export class Stage {
   readonly canvas: HTMLCanvasElement;
-  readonly engine: Engine;
+  readonly engine: LeanEngine;
   readonly #resizes: ResizeObserver;
   #sceneManager: SceneManager | undefined;
 

@@ -10,6 +10,7 @@ import {
   PUBLISHED_ASSETS_PATH,
   PUBLISHED_TIMEOUT_MS,
 } from '#world/model/catalogue/catalogue-paths.ts';
+import { readShadersEarly } from './kept-shaders.ts';
 
 export const SNAPSHOT_LIMIT_MS = 30_000;
 
@@ -28,6 +29,7 @@ export function askForOfficeEarly(organizationId: string, worldId: string): void
   );
   for (const index of [PACK_INDEX_PATH, CHARACTER_INDEX_PATH])
     askEarly(index, (path) => fetch(path));
+  readShadersEarly();
   // It keeps its answer; after a failure the first avatar asks again and reports it.
   void Promise.allSettled([loadWardrobeCatalog()]);
 }

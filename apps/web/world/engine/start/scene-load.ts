@@ -164,12 +164,13 @@ export class SceneLoad {
   }
 
   #reveal(): void {
-    const { canvas, player, whereabouts, lifetime } = this.#parts;
+    const { canvas, engine, player, whereabouts, lifetime } = this.#parts;
     const { position, floorId, meshes } = player;
     mark('world-revealed', { position, floorId, dressed: meshes.length > 1 });
     whereabouts.publish();
     worldUiStore.setState({ loading: 100 });
     lifetime.delay(() => worldUiStore.setState({ tutorial: false }), TUTORIAL_MS);
     canvas.focus();
+    engine.keepShaders();
   }
 }
