@@ -16,8 +16,8 @@ import { choosePieces, findOutfit, leavesOwnHead, wantedItemIds } from './outfit
 import type { CharacterRecipe } from './recipe.ts';
 import { joinCrowd } from './rig/crowd.ts';
 import {
-  HAIR_MESH_PREFIX,
   hideCoveredSurfaces,
+  isChosenHair,
   isHair,
   type Worn,
   type WornSurface,
@@ -28,7 +28,7 @@ import { kneeLiftDegrees } from './rig/low-seat.ts';
 import { loadCharacterModel } from './rig/model-cache.ts';
 import { PosedSkeleton, PoseLibrary } from './rig/poses.ts';
 import { StandIn } from './rig/stand-in.ts';
-import type { Mount, Surface } from './rig/surfaces.ts';
+import type { Mount } from './rig/surfaces.ts';
 import { BASE_AVATAR_FILE, loadWardrobeCatalog, RIG_ID, type WardrobeItem } from './wardrobe.ts';
 
 /** A complete model with its own clothes. */
@@ -136,9 +136,14 @@ class RiggedAvatar implements CharacterVisual {
     if (this.root.isDisposed()) return;
 
     const { whole, pieces } = this.#mount(model);
-    const isKept = (surface: Surface) => !leavesHead || !isHair(surface);
+    const isBase = !character && !outfit;
+    const isKept = (source: Mesh) =>
+      !isHair(source) || (isBase ? isChosenHair(source, this.#recipe) : !leavesHead);
     this.#add(wearModel(this.#name, model, pieces, this.#recipe, isKept));
-    if (hairModel) this.#add(wearModel(this.#name, hairModel, pieces, this.#recipe, isHair));
+    if (hairModel) {
+      const isChosen = (source: Mesh) => isChosenHair(source, this.#recipe);
+      this.#add(wearModel(this.#name, hairModel, pieces, this.#recipe, isChosen));
+    }
     this.update(0, this.#wanted.action, this.#wanted.instant, this.#wanted.seatHeight);
     if (character) {
       chainLevelsOfDetail(this.meshes);
@@ -184,8 +189,6 @@ class RiggedAvatar implements CharacterVisual {
   }
 
   async #wearWardrobe(scene: Scene, mount: Mount, outfit?: WardrobeItem): Promise<void> {
-    const { velHair = 'Sweep', velWardrobe } = this.#recipe;
-    this.#showHair(velWardrobe?.hair ? null : velHair);
     const ids = wantedItemIds(this.#recipe);
     if (ids.length === 0) return;
     const catalogue = await loadWardrobeCatalog().catch((failure: unknown) => {
@@ -193,7 +196,7 @@ class RiggedAvatar implements CharacterVisual {
     });
     if (!catalogue || this.root.isDisposed()) return;
     const { pieces, hidesHair } = choosePieces(ids, catalogue.items, outfit);
-    if (hidesHair) this.#showHair(null);
+    if (hidesHair) this.#hideHair();
     await Promise.all(pieces.map((item) => this.#wearPiece(scene, item, mount)));
   }
 
@@ -214,11 +217,8 @@ class RiggedAvatar implements CharacterVisual {
     }
   }
 
-  #showHair(style: string | null): void {
-    for (const { surface, mesh } of this.#worn) {
-      if (!isHair(surface)) continue;
-      mesh.setEnabled(style !== null && surface.source.name.includes(HAIR_MESH_PREFIX + style));
-    }
+  #hideHair(): void {
+    for (const { surface, mesh } of this.#worn) if (isHair(surface.source)) mesh.setEnabled(false);
   }
 
   #joinCrowd(whole: Mount, pieces: TransformNode): void {

@@ -7,14 +7,12 @@ import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_texture_transform.js';
 import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { LoadAssetContainerAsync } from '@babylonjs/core/Loading/sceneLoader.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { SharedMaterials } from './office/furniture/shared-materials.ts';
 
 /** Reads a glTF binary, whatever its address ends in. Nothing of it is in the scene yet. */
 export function loadModelFile(
   url: string,
   bytes: Uint8Array,
   scene: Scene,
-  shared?: SharedMaterials,
 ): Promise<AssetContainer> {
   return LoadAssetContainerAsync(bytes, scene, {
     // For the pictures that a file may name beside itself.
@@ -24,7 +22,6 @@ export function loadModelFile(
       gltf: {
         // Callers decide themselves which meshes become instances.
         createInstances: false,
-        extensionOptions: { sharedMaterials: { from: shared } },
       },
     },
   });

@@ -32,9 +32,14 @@ export interface Worn {
   materials: Material[];
 }
 
-export const HAIR_MESH_PREFIX = 'VLK_Hair_';
+const HAIR_MESH_PREFIX = 'VLK_Hair_';
 
-export const isHair = ({ source }: Surface) => source.name.includes(HAIR_MESH_PREFIX);
+export const isHair = (source: Mesh) => source.name.includes(HAIR_MESH_PREFIX);
+
+/** The base avatar brings every style, and the wardrobe has more, which take their place. */
+export function isChosenHair({ name }: Mesh, { velHair = 'Sweep', velWardrobe }: CharacterRecipe) {
+  return !velWardrobe?.hair && name.includes(HAIR_MESH_PREFIX + velHair);
+}
 
 /** The meshes of the base avatar or of a complete model, in the colours of the recipe. */
 export function wearModel(
@@ -42,12 +47,12 @@ export function wearModel(
   model: AssetContainer,
   mount: Mount,
   recipe: CharacterRecipe,
-  isWanted: (surface: Surface) => boolean = () => true,
+  isWanted?: (source: Mesh) => boolean,
 ): Worn {
-  const surfaces = fitSurfaces(model, mount.skeleton, figureOf(recipe)).filter(isWanted);
-  return wear(name, surfaces, mount, (surface) => ({
-    slot: isHair(surface) ? 'hair' : 'skin',
-    colour: bodyColour(surface.source.material?.name ?? '', recipe),
+  const surfaces = fitSurfaces(model, mount.skeleton, figureOf(recipe), isWanted);
+  return wear(name, surfaces, mount, ({ source }) => ({
+    slot: isHair(source) ? 'hair' : 'skin',
+    colour: bodyColour(source.material?.name ?? '', recipe),
   }));
 }
 

@@ -22,9 +22,12 @@ export function remapJoints(
     if (target < 0) throw new Error(`Character part uses an unknown bone: ${name}`);
     return target;
   });
-  return Float32Array.from(indices, (index) => {
-    const target = targets[index];
+  // `Float32Array.from` takes ten times as long, and there are tens of thousands.
+  const remapped = new Float32Array(indices.length);
+  for (let at = 0; at < indices.length; at++) {
+    const target = targets[indices[at] ?? -1];
     if (target === undefined) throw new Error('Invalid skin joint index');
-    return target;
-  });
+    remapped[at] = target;
+  }
+  return remapped;
 }

@@ -46,7 +46,8 @@ async function loadInto(scene: Scene, url: string): Promise<AssetContainer> {
   return Promise.race([closed, loading]);
 }
 
-/** It lends its vertices and is never drawn, so its other figure needs no texture. */
-function prepareSource({ morphTargetManager }: AbstractMesh): void {
-  if (morphTargetManager) morphTargetManager.useTextureToStoreTargets = false;
+/** It lends its vertices and is never drawn: no texture for its other figure, and no bounds. */
+function prepareSource(mesh: AbstractMesh): void {
+  if (mesh.morphTargetManager) mesh.morphTargetManager.useTextureToStoreTargets = false;
+  mesh.refreshBoundingInfo = () => mesh;
 }

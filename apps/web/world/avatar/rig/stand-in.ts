@@ -67,20 +67,23 @@ function merge(worn: readonly WornSurface[], detail: StandInDetail): VertexData 
 function paintedCopy({ surface, mesh }: WornSurface, detail: StandInDetail): VertexData {
   const { vertices, notes } = surface;
   const indices =
-    detail === 'coarse' ? unpackIndices(notes.coarseIndices ?? '') : (vertices.indices ?? []);
-  const places = new Map<number, number>();
-  for (const index of indices) if (!places.has(index)) places.set(index, places.size);
+    detail === 'coarse' ? unpackIndices(notes.coarseIndices ?? '') : [...(vertices.indices ?? [])];
+  const used = [...new Set(indices)];
+  const places = new Uint32Array(mesh.getTotalVertices());
+  for (const [place, index] of used.entries()) places[index] = place;
   const pick = (values: FloatArray | null, size: number) => {
-    const picked = new Float32Array(places.size * size);
-    for (const [from, to] of places) {
-      for (let at = 0; at < size; at++) picked[to * size + at] = values?.[from * size + at] ?? 1;
+    const picked = new Float32Array(used.length * size).fill(1);
+    if (!values) return picked;
+    let to = 0;
+    for (const from of used) {
+      for (let at = from * size; at < from * size + size; at++) picked[to++] = values[at] ?? 1;
     }
     return picked;
   };
   const albedo = mesh.material instanceof PBRMaterial ? mesh.material.albedoColor : Color3.White();
   const tint = albedo.asArray();
   const copy = new VertexData();
-  copy.indices = Uint32Array.from(indices, (index) => places.get(index) ?? 0);
+  copy.indices = indices.map((index) => places[index] ?? 0);
   copy.positions = pick(vertices.positions, 3);
   copy.normals = pick(vertices.normals, 3);
   copy.colors = pick(vertices.colors, 4).map((value, at) => value * (tint[at % 4] ?? 1));

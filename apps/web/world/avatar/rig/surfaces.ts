@@ -25,7 +25,8 @@ const BOUNDS_MIN = new Vector3(-0.8, -0.35, -0.8);
 const BOUNDS_MAX = new Vector3(0.8, 1.9, 0.8);
 const JOINTS_PER_VERTEX = 4;
 
-const fittings = new WeakMap<AssetContainer, Map<string, Surface[]>>();
+/** By figure and bones, then by mesh, whatever somebody has worn. */
+const fittings = new WeakMap<AssetContainer, Map<string, Map<Mesh, Surface>>>();
 
 export function drawnMeshes(model: AssetContainer): Mesh[] {
   return model.meshes
@@ -37,23 +38,32 @@ export function fitSurfaces(
   model: AssetContainer,
   skeleton: Skeleton,
   figure: FigureName,
+  isWanted: (source: Mesh) => boolean = () => true,
 ): Surface[] {
   const names = boneNames(skeleton);
-  const key = [figure, ...names].join();
-  const known = fittings.get(model) ?? new Map<string, Surface[]>();
-  fittings.set(model, known);
-  const surfaces =
-    known.get(key) ??
-    drawnMeshes(model)
-      .map((source) => ({ source, notes: notesOf(source) }))
-      .filter(({ notes }) => (notes.figure ?? figure) === figure)
-      .map((surface) => ({
-        ...surface,
-        vertices: fitVertices(surface.source, model, names, figure),
-      }))
-      // Only now that every mesh has proved sound is anything made that would have to be released.
-      .map((surface) => ({ ...surface, keeper: keep(surface.source, surface.vertices) }));
-  known.set(key, surfaces);
+  const known = fittingsOf(model, [figure, ...names].join());
+  const wanted = drawnMeshes(model)
+    .filter(isWanted)
+    .map((source) => ({ source, notes: notesOf(source) }))
+    .filter(({ notes }) => (notes.figure ?? figure) === figure);
+  const fresh = wanted
+    .filter(({ source }) => !known.has(source))
+    .map((surface) => ({
+      ...surface,
+      vertices: fitVertices(surface.source, model, names, figure),
+    }));
+  // Only now that every mesh has proved sound is anything made that would have to be released.
+  for (const surface of fresh) {
+    known.set(surface.source, { ...surface, keeper: keep(surface.source, surface.vertices) });
+  }
+  return wanted.flatMap(({ source }) => known.get(source) ?? []);
+}
+
+function fittingsOf(model: AssetContainer, key: string): Map<Mesh, Surface> {
+  const byKey = fittings.get(model) ?? new Map<string, Map<Mesh, Surface>>();
+  fittings.set(model, byKey);
+  const surfaces = byKey.get(key) ?? new Map<Mesh, Surface>();
+  byKey.set(key, surfaces);
   return surfaces;
 }
 
@@ -68,7 +78,8 @@ function fitVertices(source: Mesh, model: AssetContainer, names: string[], figur
     vertices.positions = feminine.getPositions()?.slice() ?? vertices.positions;
     vertices.normals = feminine.getNormals()?.slice() ?? vertices.normals;
   }
-  vertices.transform(placementInModel(source));
+  const placement = placementInModel(source);
+  if (!placement.isIdentity()) vertices.transform(placement);
   if (source.skeleton && vertices.matricesIndices) {
     const own = boneNames(source.skeleton);
     vertices.matricesIndices = remapJoints(vertices.matricesIndices, own, names);

@@ -1,4 +1,3 @@
-import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { CubeTexture } from '@babylonjs/core/Materials/Textures/cubeTexture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { logger } from '#core/kit/logger.ts';
@@ -55,10 +54,6 @@ export class AssetInstancer {
     return this.#prototypes.instantiate({ ...entity, properties });
   }
 
-  container(url: string): Promise<AssetContainer> {
-    return this.#containers.get(url);
-  }
-
   modelFor(entity: WorldEntity, lod: number): string | undefined {
     if (entity.entityType === 'employee') return undefined;
     const asset = assetRegistry.get(entity.assetId);
@@ -95,11 +90,11 @@ export class AssetInstancer {
     url: string,
   ): Promise<EntityVisual | undefined> {
     const { signal } = this.#lifetime;
-    const loading = this.container(url);
+    const loading = this.#containers.get(url);
     try {
-      const container = await loading;
+      const model = await loading;
       signal.throwIfAborted();
-      return createModelVisual(entity, asset, container, this.#materials);
+      return createModelVisual(entity, asset, model, this.#materials);
     } catch (cause) {
       signal.throwIfAborted();
       this.#containers.forget(url, loading);

@@ -3,13 +3,20 @@ declare const ENTRANCE_MODELS: Record<string, string> | undefined;
 
 const addresses = typeof ENTRANCE_MODELS === 'undefined' ? {} : ENTRANCE_MODELS;
 const INDEX_END = '\n'.charCodeAt(0);
+const SPACE = ' '.charCodeAt(0);
+const ALIGNMENT = 4;
 
 export type Models = Map<string, Uint8Array>;
 
 /** A line of JSON with each model's path and length, then the models. */
 export function packModels(models: Models): Uint8Array {
   const index = JSON.stringify([...models].map(([path, { length }]) => [path, length]));
-  const parts = [new TextEncoder().encode(`${index}\n`), ...models.values()];
+  const line = new TextEncoder().encode(index);
+  // The numbers in a model can be read in place only where its bytes start at a multiple of four.
+  const padded = new Uint8Array(ALIGNMENT * Math.ceil((line.length + 1) / ALIGNMENT)).fill(SPACE);
+  padded.set(line);
+  padded[padded.length - 1] = INDEX_END;
+  const parts = [padded, ...models.values()];
   const packed = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0));
   let at = 0;
   for (const part of parts) {
@@ -24,7 +31,7 @@ export function unpackModels(packed: Uint8Array): Models {
   const index: [string, number][] = JSON.parse(new TextDecoder().decode(packed.subarray(0, at)));
   const models: Models = new Map();
   for (const [path, length] of index) {
-    models.set(path, packed.slice(at, at + length));
+    models.set(path, packed.subarray(at, at + length));
     at += length;
   }
   return models;

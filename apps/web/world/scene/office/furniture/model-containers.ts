@@ -6,25 +6,28 @@ import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
 import { ModelDownloads } from './model-downloads.ts';
-import { SharedMaterials } from './shared-materials.ts';
+import { PackMaterials } from './pack-materials.ts';
+import { PackModel } from './pack-model.ts';
 
 /** Above this, cut-out leaves thin out to nothing in the distance. */
 const HIGHEST_ALPHA_CUT_OFF = 0.3;
-/** Only of our own files is it known that materials of one name and colour are equal. */
 const OWN_FILES = `/assets/packs/${FURNITURE_PACK.id}/`;
+
+export type Model = PackModel | AssetContainer;
 
 /** Each model file is loaded once; whoever asks meanwhile shares the download. */
 export class ModelContainers {
   readonly #scene: Scene;
-  readonly #byUrl = new Map<string, Promise<AssetContainer>>();
+  readonly #byUrl = new Map<string, Promise<Model>>();
   /** Includes forgotten ones, whose instances may still be on show. */
-  readonly #loaded = new Set<AssetContainer>();
-  readonly #sharedMaterials = new SharedMaterials();
+  readonly #loaded = new Set<Model>();
+  readonly #packMaterials: PackMaterials;
   readonly #downloads: ModelDownloads;
   #isDisposed = false;
 
   constructor(scene: Scene, templateId?: unknown) {
     this.#scene = scene;
+    this.#packMaterials = new PackMaterials(scene);
     this.#downloads = new ModelDownloads(templateId);
   }
 
@@ -38,7 +41,7 @@ export class ModelContainers {
   }
 
   /** A load that fails is not remembered: the next caller tries the file again. */
-  get(url: string): Promise<AssetContainer> {
+  get(url: string): Promise<Model> {
     const known = this.#byUrl.get(url);
     if (known) return known;
     const loading = this.#load(url).catch((failure: unknown) => {
@@ -50,7 +53,7 @@ export class ModelContainers {
   }
 
   /** Leaves a newer load of the same file alone. */
-  forget(url: string, loading: Promise<AssetContainer>): void {
+  forget(url: string, loading: Promise<Model>): void {
     if (this.#byUrl.get(url) === loading) this.#byUrl.delete(url);
   }
 
@@ -58,30 +61,38 @@ export class ModelContainers {
   dispose(): void {
     this.#isDisposed = true;
     this.#downloads.dispose();
-    for (const container of this.#loaded) container.dispose();
+    for (const model of this.#loaded) model.dispose();
+    this.#packMaterials.dispose();
     this.#loaded.clear();
     this.#byUrl.clear();
   }
 
-  async #load(url: string): Promise<AssetContainer> {
-    const shared = url.startsWith(OWN_FILES) ? this.#sharedMaterials : undefined;
+  async #load(url: string): Promise<Model> {
     const bytes = await this.#downloads.take(url);
-    const container = await loadModelFile(url, bytes, this.#scene, shared);
-    // Borrowed materials stay with the file that brought them.
-    container.materials = container.materials.filter((made) => !shared?.has(made));
+    const isOwn = url.startsWith(OWN_FILES);
+    const container = isOwn ? undefined : await loadModelFile(url, bytes, this.#scene);
     if (this.#isDisposed) {
-      container.dispose();
+      container?.dispose();
       throw new Error(`${url} arrived after its office was closed`);
     }
-    this.#loaded.add(container);
-    shared?.add(container.materials);
-    prepare(container);
-    return container;
+    if (container) enterScene(container);
+    const model = container ?? new PackModel(bytes, this.#packMaterials, this.#scene);
+    this.#loaded.add(model);
+    for (const mesh of model.meshes) {
+      hideSource(mesh);
+      // As nearly all its copies will: a source is compiled even if it never gets an instance.
+      mesh.receiveShadows = true;
+    }
+    return model;
   }
 }
 
-function prepare(container: AssetContainer): void {
-  for (const material of container.materials) {
+/**
+ * Instances are drawn with their source's shaders, and the scene renews shaders only for its own
+ * meshes. Left outside, the sources would miss every later change of shadows or tone mapping.
+ */
+function enterScene({ scene, meshes, materials, textures, geometries }: AssetContainer): void {
+  for (const material of materials) {
     if (
       material instanceof PBRMaterial &&
       material.transparencyMode === PBRMaterial.PBRMATERIAL_ALPHATEST
@@ -90,15 +101,8 @@ function prepare(container: AssetContainer): void {
     }
     tuneMaterial(material);
   }
-  // Instances are drawn with their source's shaders, and the scene renews shaders only for its own
-  // meshes. Left outside, the sources would miss every later change of shadows or tone mapping.
-  for (const mesh of container.meshes) {
-    hideSource(mesh);
-    // As nearly all its copies will: a source is compiled even if it never gets an instance.
-    mesh.receiveShadows = true;
-    container.scene.addMesh(mesh);
-  }
-  for (const material of container.materials) container.scene.addMaterial(material);
-  for (const texture of container.textures) container.scene.addTexture(texture);
-  for (const geometry of container.geometries) container.scene.addGeometry(geometry);
+  for (const mesh of meshes) scene.addMesh(mesh);
+  for (const material of materials) scene.addMaterial(material);
+  for (const texture of textures) scene.addTexture(texture);
+  for (const geometry of geometries) scene.addGeometry(geometry);
 }

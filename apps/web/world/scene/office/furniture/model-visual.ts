@@ -1,9 +1,9 @@
-import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import type { Material } from '@babylonjs/core/Materials/material.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import type { Node } from '@babylonjs/core/node.js';
 import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
 import { numberOr } from '#world/model/plain-data.ts';
 import type { EntityType, WorldEntity } from '#world/model/world-document.ts';
@@ -19,6 +19,8 @@ import {
   DISPLAY_MATERIAL_PREFIX,
   DISPLAY_MESH_SUFFIX,
 } from '#world/scene/office/mesh-tags.ts';
+import type { Model } from './model-containers.ts';
+import { PackModel } from './pack-model.ts';
 import { titleMaterial } from './title-material.ts';
 
 const TYPES_WITH_OWN_PICTURE: readonly EntityType[] = ['screen', 'whiteboard', 'desk'];
@@ -33,23 +35,16 @@ const RUG_LIFT_M = 0.003;
 export function createModelVisual(
   entity: WorldEntity,
   asset: CatalogAsset,
-  container: AssetContainer,
+  model: Model,
   materials: MaterialLibrary,
 ): EntityVisual {
-  const { rootNodes } = container.instantiateModelsToScene(
-    (name) => `${entity.id}:${name}`,
-    false,
-    {
-      doNotInstantiate: (node) => node instanceof Mesh && needsOwnMesh(entity, node),
-    },
-  );
   const footprint = {
     width: numberOr(entity.properties.width, asset.dimensions.width),
     depth: numberOr(entity.properties.depth, asset.dimensions.depth),
   };
-  const root = new TransformNode(entity.id, container.scene);
+  const root = new TransformNode(entity.id, model.scene);
   const assetSpace = createAssetSpace(root, asset, footprint);
-  for (const node of rootNodes) node.parent = assetSpace;
+  for (const node of copyModel(entity, model)) node.parent = assetSpace;
 
   const meshes = root.getChildMeshes().filter((mesh) => mesh.getTotalVertices() > 0);
   const isGreenery = GREENERY_ASSET.test(asset.id);
@@ -64,6 +59,13 @@ export function createModelVisual(
     drawn.material = replacementMaterial(entity, mesh, materials) ?? drawn.material;
   }
   return { root, meshes, footprint };
+}
+
+function copyModel(entity: WorldEntity, model: Model): Node[] {
+  const isOwn = (node: Node) => node instanceof Mesh && needsOwnMesh(entity, node);
+  if (model instanceof PackModel) return model.copy(entity.id, isOwn);
+  const nameCopy = (name: string) => `${entity.id}:${name}`;
+  return model.instantiateModelsToScene(nameCopy, false, { doNotInstantiate: isOwn }).rootNodes;
 }
 
 /** An instance has no material of its own: what is set on its source holds for all of them. */

@@ -1,0 +1,44 @@
+import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import { expect, test } from 'vitest';
+import { requireAsset } from '#world/model/editing/entities.ts';
+import { loadModelFile } from '#world/scene/model-file.ts';
+import { createTestScene } from '#world/scene/testing/test-scene.ts';
+import { tuneMaterial } from '#world/scene/tune-material.ts';
+import { PackMaterials } from './pack-materials.ts';
+import { PackModel } from './pack-model.ts';
+
+const LOADER_ONLY = /^(uniqueId|metadata|url|name|internalTextureLabel|base64String)$/;
+
+function describe(mesh: Mesh) {
+  const place = mesh.computeWorldMatrix(true);
+  if (mesh.material) tuneMaterial(mesh.material);
+  const { minimumWorld, maximumWorld } = mesh.getBoundingInfo().boundingBox;
+  return {
+    name: mesh.material?.name,
+    material: JSON.parse(
+      JSON.stringify(mesh.material?.serialize(), (key, value) =>
+        LOADER_ONLY.test(key) ? undefined : value,
+      ),
+    ),
+    vertices: Object.fromEntries(
+      mesh.getVerticesDataKinds().map((kind) => [kind, mesh.getVerticesData(kind)]),
+    ),
+    triangles: mesh.getIndices(),
+    place: place.asArray().map((value) => value.toFixed(5)),
+    reach: [...minimumWorld.asArray(), ...maximumWorld.asArray()].map((value) => value.toFixed(5)),
+  };
+}
+
+test.each(['VK-AR-005', 'VK-CO-006', 'VK-CF-006', 'VK-DK-001'])(
+  'a model of our own pack looks as the general loader reads it: %s',
+  async (assetId) => {
+    const scene = createTestScene('webgl');
+    const { model = '' } = requireAsset(assetId);
+    const bytes = new Uint8Array(await (await fetch(model)).arrayBuffer());
+    const { meshes } = new PackModel(bytes, new PackMaterials(scene), scene);
+    const expected = (await loadModelFile(model, bytes, scene)).meshes
+      .filter((mesh) => mesh instanceof Mesh)
+      .filter((mesh) => mesh.getTotalVertices() > 0);
+    expect(meshes.map(describe)).toEqual(expected.map(describe));
+  },
+);
