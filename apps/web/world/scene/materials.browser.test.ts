@@ -1,5 +1,6 @@
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import { expect, test } from 'vitest';
 import { MaterialLibrary } from './materials.ts';
 import { createRoundedBox } from './rounded-box.ts';
@@ -56,6 +57,17 @@ test('a very wide sign keeps a readable height, and equal keys share a material'
   const sign = materials.sign('hall', 'Hall', 20);
   expect(sign.diffuseTexture?.getSize()).toMatchObject({ width: 1024, height: 96 });
   expect(materials.sign('hall', 'Hall', 20)).toBe(sign);
+});
+
+test('a sign is painted for the frame that first shows it', async () => {
+  const scene = createTestScene('webgl');
+  const wall = CreatePlane('wall', { size: 40 }, scene);
+  wall.material = new MaterialLibrary(scene).text('blue', '', '', '#0000ff');
+  await wall.material.forceCompilationAsync(wall);
+  scene.render();
+  const { buffer } = await scene.getEngine().readPixels(48, 32, 1, 1);
+  const [red, , blue = 0] = new Uint8Array(buffer);
+  expect([red, blue > 128]).toEqual([0, true]);
 });
 
 test('a rounded box has the size asked for and faces outwards', () => {

@@ -1,5 +1,5 @@
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
-import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
+import type { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Scene } from '@babylonjs/core/scene.js';
@@ -22,6 +22,7 @@ import {
   paintText,
   type WritingDirection,
 } from './painting/labels.ts';
+import { PaintedMaterial } from './painting/painted-material.ts';
 import { PATTERN_PX, paintPattern } from './painting/patterns.ts';
 import { linearColour, paletteColour } from './palette.ts';
 import { tuneMaterial } from './tune-material.ts';
@@ -130,10 +131,8 @@ export class MaterialLibrary {
   ): StandardMaterial {
     const cached = this.#painted.get(key);
     if (cached) return cached;
-    const material = new StandardMaterial(key, this.#scene);
-    material.diffuseTexture = new CanvasTexture(key, format, this.#scene, paint);
+    const material = new PaintedMaterial(key, format, this.#scene, paint);
     material.emissiveColor = Color3.White().scale(glow);
-    material.specularColor = Color3.Black();
     this.#painted.set(key, material);
     return material;
   }

@@ -10,11 +10,11 @@ export interface CanvasFormat {
   mipmaps: boolean;
 }
 
-/** A texture over a canvas of its own, painted once here and again through `repaint`. */
+/** A texture over a canvas of its own, painted by `paint` if there is one, and through `repaint`. */
 export class CanvasTexture extends DynamicTexture {
   readonly #pen: Pen;
 
-  constructor(name: string, format: CanvasFormat, scene: Scene, paint: (pen: Pen) => void) {
+  constructor(name: string, format: CanvasFormat, scene: Scene, paint?: (pen: Pen) => void) {
     const canvas = document.createElement('canvas');
     canvas.width = format.width;
     canvas.height = format.height;
@@ -22,7 +22,7 @@ export class CanvasTexture extends DynamicTexture {
     if (!pen) throw new Error(`No 2D canvas for the texture ${name}`);
     super(name, canvas, scene, format.mipmaps);
     this.#pen = pen;
-    this.repaint(paint);
+    if (paint) this.repaint(paint);
   }
 
   /** Painted upside down, as textures are stored: turning the pixels over costs more than painting. */

@@ -1,11 +1,11 @@
-import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { EntityType } from '#world/model/world-document.ts';
 import { DASHBOARD_MATERIAL } from '#world/scene/materials.ts';
 import type { LoadedEntities } from '#world/scene/office/entity-instance.ts';
 import { drawnMeshOf } from '#world/scene/office/furniture/model-visual.ts';
-import { CanvasTexture, type Pen } from '#world/scene/painting/canvas-texture.ts';
+import type { Pen } from '#world/scene/painting/canvas-texture.ts';
+import { PaintedMaterial } from '#world/scene/painting/painted-material.ts';
 import { chat, dashboard, kanban, mail, sign } from './application-screens.ts';
 import { call, code, welcome } from './full-screens.ts';
 import { SCREEN_PX } from './screen-painting.ts';
@@ -13,13 +13,6 @@ import { SCREEN_PX } from './screen-painting.ts';
 const SCREEN_PAINTERS = { code, dashboard, mail, chat, kanban, sign, call, welcome };
 
 type ScreenKind = keyof typeof SCREEN_PAINTERS;
-
-interface Picture {
-  kind: ScreenKind;
-  texture: CanvasTexture;
-  material: StandardMaterial;
-  paint(pen: Pen): void;
-}
 
 const DESK_ROTATION = ['code', 'dashboard', 'mail', 'chat', 'kanban', 'sign'] as const;
 const FIXED_KINDS: Partial<Record<EntityType, ScreenKind>> = {
@@ -32,7 +25,7 @@ const REPAINT_EVERY_S = 0.45;
 export class OfficeScreens {
   readonly #scene: Scene;
   readonly #company: string;
-  readonly #pictures: Picture[] = [];
+  readonly #screens = new Map<ScreenKind, PaintedMaterial>();
   #next = 0;
   #clock = 0;
   #sinceRepaint = 0;
@@ -52,7 +45,7 @@ export class OfficeScreens {
       for (const mesh of meshes) {
         if (mesh.material?.name !== DASHBOARD_MATERIAL) continue;
         const kind = FIXED_KINDS[definition.entityType] ?? deskKind(desks++);
-        drawnMeshOf(mesh).material = this.#pictureOf(kind).material;
+        drawnMeshOf(mesh).material = this.#screen(kind);
       }
     }
   }
@@ -60,31 +53,27 @@ export class OfficeScreens {
   update(dt: number): void {
     this.#clock += dt;
     this.#sinceRepaint += dt;
-    if (this.#sinceRepaint < REPAINT_EVERY_S || this.#pictures.length === 0) return;
+    if (this.#sinceRepaint < REPAINT_EVERY_S || this.#screens.size === 0) return;
     this.#sinceRepaint = 0;
-    const picture = this.#pictures[this.#next++ % this.#pictures.length];
-    picture?.texture.repaint(picture.paint);
+    [...this.#screens.values()][this.#next++ % this.#screens.size]?.repaint();
   }
 
   dispose(): void {
-    for (const { material } of this.#pictures.splice(0)) material.dispose(false, true);
+    for (const material of this.#screens.values()) material.dispose(false, true);
+    this.#screens.clear();
   }
 
-  #pictureOf(kind: ScreenKind): Picture {
-    const known = this.#pictures.find((picture) => picture.kind === kind);
+  #screen(kind: ScreenKind): PaintedMaterial {
+    const known = this.#screens.get(kind);
     if (known) return known;
     const paint = (pen: Pen) => SCREEN_PAINTERS[kind](pen, this.#clock, this.#company);
     const format = { ...SCREEN_PX, mipmaps: false };
-    const texture = new CanvasTexture(`office-screen:${kind}`, format, this.#scene, paint);
-    const material = new StandardMaterial(`office-screen-mat:${kind}`, this.#scene);
-    material.diffuseTexture = texture;
+    const material = new PaintedMaterial(`office-screen:${kind}`, format, this.#scene, paint);
     material.diffuseColor = Color3.Black();
-    material.specularColor = Color3.Black();
     material.emissiveColor = new Color3(0.86, 0.86, 0.86);
     material.disableLighting = true;
-    const picture = { kind, texture, material, paint };
-    this.#pictures.push(picture);
-    return picture;
+    this.#screens.set(kind, material);
+    return material;
   }
 }
 
