@@ -1,5 +1,8 @@
+import { MESSAGE_SCRIPT } from './message-script.ts';
+
 /** Runs in the customer's page. The thread comes as markup, escaped by the service. */
-export const CUSTOMER_SCRIPT = `
+export const CUSTOMER_SCRIPT = `${MESSAGE_SCRIPT}
+
   const [thread, composer, problem, website] = ['thread', 'composer', 'problem', 'website']
     .map((id) => document.getElementById(id));
   const { body: field, file: picker } = composer.elements;
@@ -8,7 +11,6 @@ export const CUSTOMER_SCRIPT = `
   const complain = (failure) => {
     problem.textContent = failure instanceof TypeError ? NO_ANSWER : failure.message;
   };
-  let unconfirmed = {};
   let shown = '';
   let visit = Promise.resolve({ visitId: null });
 
@@ -35,22 +37,8 @@ export const CUSTOMER_SCRIPT = `
     composer.scrollIntoView({ block: 'nearest' });
   }
 
-  const read = (file) => new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onerror = () => reject(reader.error);
-    reader.onload = () => resolve({
-      name: file.name, mimeType: file.type, contentBase64: reader.result.replace(/^.*,/, ''),
-    });
-    reader.readAsDataURL(file);
-  });
-
   async function send(body, file) {
-    // Under the old id, an edited message would pass for the one whose answer was lost.
-    if (body !== unconfirmed.body || file !== unconfirmed.file) {
-      unconfirmed = { body, file, clientId: crypto.randomUUID() };
-    }
-    const { clientId } = unconfirmed;
-    await post('messages', { body, clientId, file: file && (await read(file)) });
+    await post('messages', await prepare(body, file));
     if (file) picker.value = '';
     unconfirmed = {};
     if (field.value === body) field.value = '';

@@ -46,6 +46,8 @@ const TEXTS = defineTexts({
   ],
   closed: ['This chat is not available.', 'هذه الدردشة غير متاحة.'],
   failed: ['Your message was not sent. Try again.', 'لم تُرسل رسالتك. حاول مجددًا.'],
+  unrated: ['Your rating was not saved. Try again.', 'لم يُحفظ تقييمك. حاول مجددًا.'],
+  unfound: ['The search did not work. Try again.', 'تعذّر البحث. حاول مجددًا.'],
 });
 
 const INPUTS = { name: 'text', email: 'email', phone: 'tel' } as const;
@@ -60,6 +62,7 @@ const STYLE = `
   main > section, #thread { display: none; flex: 1; flex-direction: column; gap: 0.5rem; }
   main > section, #thread { overflow: auto; }
   [data-view=home] #start, [data-view=help] #help, [data-view=thread] #thread { display: flex; }
+  [data-view=hidden] > :not(#away) { display: none; }
   [data-view=home] [name=home], main:has(#thread:empty) [value=history] { display: none; }
   header, .own, #composer > button { background: var(--accent); color: var(--on-accent); }
   header { display: grid; justify-items: start; padding: 0.75rem 1rem; border-radius: 0.75rem; }
@@ -102,10 +105,11 @@ export function webChatPage(
   const say: Say = (key) => TEXTS.text(language, key);
   const isClosed = isChatClosed(company, widget.channelId);
   const takesMessages = !isClosed || settings.offlineBehavior === 'form';
+  const isHidden = isClosed && settings.offlineBehavior === 'hide';
   const starters = takesMessages ? startersOf(settings, language) : [];
   return page(
     { title: name, language, settings },
-    html`<main id="chat" aria-labelledby="company" data-view="${starters.length ? 'home' : 'thread'}"
+    html`<main id="chat" aria-labelledby="company" data-view="${isHidden ? 'hidden' : starters.length ? 'home' : 'thread'}"
           data-typing="${settings.typingMode}" ${settings.experience.history ? 'data-history' : ''}
           ${settings.soundEnabled ? 'data-sound' : ''}>
           <header>
@@ -122,6 +126,7 @@ export function webChatPage(
                 aria-label="${say('search')}" placeholder="${say('search')}" />
               <button>${say('find')}</button>
             </form>
+            <p id="unfound" role="alert" hidden>${say('unfound')}</p>
             <div id="articles" aria-live="polite">
               ${settings.experience.help ? articlesToOffer(company, language).map(articleMarkup) : ''}
             </div>
@@ -129,6 +134,7 @@ export function webChatPage(
           <div id="thread" role="log" tabindex="0"></div>
           <div id="rating" role="group" aria-label="${say('rate')}" hidden>
             ${say('rate')} ${[1, 2, 3, 4, 5].map((score) => html`<button name="rate" value="${score}">${score} ★</button> `)}
+            <p id="unrated" role="alert" hidden>${say('unrated')}</p>
           </div>
           <p id="problem" role="alert" data-failed="${say('failed')}" data-refused="${say('refused')}"
             data-large="${say('tooLarge')}" hidden></p>
@@ -150,8 +156,8 @@ export function webChatPage(
   );
 }
 
-export function closedChatPage(language: Language, reason: 'closed' | 'away' = 'closed') {
-  const sentence = TEXTS.text(language, reason);
+export function closedChatPage(language: Language) {
+  const sentence = TEXTS.text(language, 'closed');
   return page({ title: sentence, language }, html`<main><h1>${sentence}</h1></main>`);
 }
 

@@ -64,12 +64,10 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
       return c.html(closedChatPage(asked), 404);
     }
     const { company, widget } = chat;
-    const { allowedDomains, brandName, offlineBehavior } = widget.settings;
+    const { allowedDomains, brandName } = widget.settings;
     const language = languageFor(c, widget);
     const ancestors = [c.var.origin, HTTP_HERE, ...allowedDomains];
     c.header('Content-Security-Policy', `frame-ancestors ${ancestors.join(' ')}`);
-    const isHidden = offlineBehavior === 'hide' && isChatClosed(company, widget.channelId);
-    if (isHidden) return c.html(closedChatPage(language, 'away'));
     return c.html(webChatPage(company, widget, { name: brandName || chat.name, language }));
   });
 

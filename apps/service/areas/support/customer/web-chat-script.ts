@@ -1,12 +1,15 @@
+import { MESSAGE_SCRIPT } from './message-script.ts';
+
 /** Runs in the visitor's page. What comes as markup was escaped by the service. */
-export const WEB_CHAT_SCRIPT = `
-  const { chat: main, thread, composer, questions, away, label, problem, search, articles, rating } =
+export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
+
+  const { chat: main, thread, composer, questions, away, label, problem, search, articles, unfound,
+    rating, unrated } =
     Object.fromEntries([...document.querySelectorAll('[id]')].map((one) => [one.id, one]));
   const { body: field, file: picker } = composer.elements;
   const shown = new Set();
   const given = location.pathname.split('.')[1];
   let handle = given ?? crypto.randomUUID();
-  let unconfirmed = {};
   let handoff = null;
   let hasLooked = false;
   try {
@@ -25,8 +28,28 @@ export const WEB_CHAT_SCRIPT = `
     return result;
   }
 
+  /** The sentence stands from a failure to the next try. */
+  async function attempt(step, content, sentence) {
+    sentence.hidden = true;
+    try {
+      return await post(step, content);
+    } catch (failure) {
+      console.debug(failure);
+      sentence.hidden = false;
+    }
+  }
+
   const count = (event) => post('events', { event }).catch(console.debug);
-  const turnTo = (view) => { main.dataset.view = view; };
+
+  function appear() {
+    parent.postMessage({ type: 'vk:embed-ready' }, '*');
+    count('opens');
+  }
+
+  function turnTo(view) {
+    if (main.dataset.view === 'hidden') appear();
+    main.dataset.view = view;
+  }
 
   function show({ id, isOwn, name, content }) {
     shown.add(id);
@@ -51,7 +74,9 @@ export const WEB_CHAT_SCRIPT = `
     hasLooked = true;
     if (isPast && !('history' in main.dataset)) added.forEach(({ id }) => shown.add(id));
     else added.forEach(show);
-    if (added.length > 0 && !isPast) turnTo('thread');
+    // Hidden after hours, but not from somebody who is in a conversation.
+    const isBack = main.dataset.view === 'hidden' && chat.mayWrite;
+    if (isBack || (added.length > 0 && !isPast)) turnTo('thread');
     if (added.length > 0) thread.scrollTop = thread.scrollHeight;
   }
 
@@ -66,24 +91,11 @@ export const WEB_CHAT_SCRIPT = `
     tone.stop(audio.currentTime + 0.15);
   }
 
-  const read = (file) => new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onerror = () => reject(reader.error);
-    reader.onload = () => resolve({
-      name: file.name, mimeType: file.type, contentBase64: reader.result.replace(/^.*,/, ''),
-    });
-    reader.readAsDataURL(file);
-  });
-
   async function send(body, file) {
-    // Under the old id, an edited message would pass for the one whose answer was lost.
-    if (body !== unconfirmed.body || file !== unconfirmed.file) {
-      unconfirmed = { body, file, clientId: crypto.randomUUID() };
-    }
     const answers = Object.fromEntries(new FormData(composer));
-    const { clientId } = unconfirmed;
-    const message = async () => ({ ...answers, body, clientId, handoff, file: file && await read(file) });
-    const failure = await message().then((ready) => post('messages', ready)).then(() => null, (one) => one);
+    const failure = await prepare(body, file)
+      .then((message) => post('messages', { ...answers, ...message, handoff }))
+      .then(() => null, (one) => one);
     const isRefused = failure?.message.includes('FILE_');
     // The words can then go without it.
     if (file && (isRefused || !failure) && picker.files[0] === file) detach();
@@ -144,7 +156,8 @@ export const WEB_CHAT_SCRIPT = `
     if (button?.name === 'home') turnTo('home');
     if (button?.name === 'detach') detach();
     if (button?.name === 'rate') {
-      post('rating', { score: Number(button.value) }).then(refresh).catch(console.debug);
+      const score = Number(button.value);
+      attempt('rating', { score }, unrated).then(refresh).catch(console.debug);
     }
     if (button?.name !== 'answer') return;
     button.disabled = true;
@@ -155,8 +168,8 @@ export const WEB_CHAT_SCRIPT = `
   if (picker) picker.onchange = attach;
   search.onsubmit = (event) => {
     event.preventDefault();
-    post('help', { query: search.elements.query.value })
-      .then((found) => { articles.innerHTML = found.articles; }, console.debug);
+    attempt('help', { query: search.elements.query.value }, unfound)
+      .then((found) => { if (found) articles.innerHTML = found.articles; });
   };
   // It does not bubble.
   main.addEventListener('toggle', ({ target }) => target.open && count('articleViews'), true);
@@ -170,7 +183,6 @@ export const WEB_CHAT_SCRIPT = `
     if (data.send && field.value === data.text) composer.requestSubmit();
   };
 
-  parent.postMessage({ type: 'vk:embed-ready' }, '*');
-  count('opens');
+  if (main.dataset.view !== 'hidden') appear();
   setInterval(() => refresh().catch(console.debug), 2000);
   refresh().catch(console.debug);`;
