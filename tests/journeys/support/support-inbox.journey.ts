@@ -1,13 +1,13 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { MAX_VISITOR_FILE_BYTES } from '#contracts/support/widget.ts';
+import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
 import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
 import {
   messagesForCustomer,
   visitorTypes,
 } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { widgetsOf } from '#service/areas/support/setup-records.ts';
+import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
@@ -20,6 +20,16 @@ const { url, service, newVisitor } = prepareVisits();
 const row = (page: Page, name: string) => page.locator('.sup-row', { hasText: name });
 const told = (page: Page, text: string) => page.getByRole('log').getByText(text).waitFor();
 const received = (id: string) => messagesForCustomer(deskOf(service()), id).map(({ body }) => body);
+
+const WEBSITE = supportId('widget website');
+const chatAddress = () => `${deskOf(service()).secondOrigin}/chat/c/${WEBSITE}`;
+
+function setChat(change: Partial<WidgetSettings>) {
+  const widgets = widgetsOf(deskOf(service()));
+  return service().store.transaction(() =>
+    widgets.update(WEBSITE, { settings: { ...widgets.get(WEBSITE).settings, ...change } }),
+  );
+}
 
 async function agentAt(path: string, as = 'support'): Promise<Page> {
   const page = await newVisitor({ as });
@@ -101,9 +111,12 @@ test('a suggested answer that a customer presses is their message, and the agent
   const id = await customerWrites(service(), handle, 'Hello');
   const agent = await agentAt(`${INBOX}/${id}`);
   const customer = await newVisitor();
-  const { secondOrigin, organizationId } = deskOf(service());
+  const { organizationId } = deskOf(service());
+  const hiddenHeight = () =>
+    agent.locator('.sup-composer').evaluate((box) => box.scrollHeight - box.clientHeight);
+  await agent.setViewportSize({ width: 1280, height: 600 });
   for (const [address, answer] of [
-    [`${secondOrigin}/chat/c/${supportId('widget website')}.${handle}`, 'Yes, please'],
+    [`${chatAddress()}.${handle}`, 'Yes, please'],
     [
       url(`/local/customer/${organizationId}/${supportId('channel web')}?handle=${handle}`),
       'Not today',
@@ -112,6 +125,8 @@ test('a suggested answer that a customer presses is their message, and the agent
     await button(agent, 'Add to reply').click();
     await agent.getByRole('textbox', { name: 'Suggested answer' }).fill(answer);
     await agent.keyboard.press('Enter');
+    await button(agent, new RegExp(answer)).waitFor();
+    expect(await hiddenHeight()).toBe(0);
     await replyBoxOf(agent).fill('Shall we deliver it?');
     await replyBoxOf(agent).press('Enter');
     await customer.goto(address);
@@ -128,19 +143,17 @@ test('a suggested answer that a customer presses is their message, and the agent
 
 test('a visitor looks for help, says who they are, and follows the agent’s link into live support', async () => {
   const desk = deskOf(service());
-  const id = supportId('widget website');
-  await service().store.transaction(() => {
-    const { settings } = widgetsOf(desk).get(id);
-    const prechat = { ...settings.prechat, enabled: true, name: 'required' } as const;
-    widgetsOf(desk).update(id, { settings: { ...settings, prechat } });
-  });
+  await setChat({ prechat: { enabled: true, name: 'required', email: 'optional', phone: 'off' } });
   const name = `Nadia ${crypto.randomUUID()}`;
-  const figures = () => widgetEventsIn(desk, id, { from: '2000-01-01', to: '2999-12-31' });
+  const figures = () => widgetEventsIn(desk, WEBSITE, { from: '2000-01-01', to: '2999-12-31' });
   const { opens, starters, helpSearches, articleViews } = figures();
   const [agent, visitor] = await Promise.all([agentAt(INBOX, 'owner'), newVisitor()]);
-  await visitor.goto(`${desk.secondOrigin}/chat/c/${id}`);
+  await visitor.goto(chatAddress());
   await button(visitor, /^Find an answer/).click();
   await visitor.getByRole('searchbox').fill('warranty');
+  await visitor.route('**/help*', (route) => route.abort(), { times: 1 });
+  await visitor.keyboard.press('Enter');
+  await visitor.getByText('The search did not work. Try again.').waitFor();
   await visitor.keyboard.press('Enter');
   await visitor.getByText('Delivery times and areas').waitFor({ state: 'detached' });
   await visitor.getByText('Warranty and repairs').click();
@@ -173,15 +186,9 @@ test('a visitor looks for help, says who they are, and follows the agent’s lin
 });
 
 test('a file that a visitor may not send, or takes back, does not hold up their words', async () => {
-  const desk = deskOf(service());
-  const id = supportId('widget website');
-  await service().store.transaction(() => {
-    const { settings } = widgetsOf(desk).get(id);
-    const prechat = { ...settings.prechat, enabled: false };
-    widgetsOf(desk).update(id, { settings: { ...settings, prechat } });
-  });
+  await setChat({ prechat: { enabled: false, name: 'off', email: 'off', phone: 'off' } });
   const visitor = await newVisitor();
-  await visitor.goto(`${desk.secondOrigin}/chat/c/${id}`);
+  await visitor.goto(chatAddress());
   const attach = (name: string, size: number) =>
     visitor
       .locator('#composer input[type=file]')
@@ -197,6 +204,38 @@ test('a file that a visitor may not send, or takes back, does not hold up their 
   await button(visitor, 'Send').click();
   await visitor.locator('.own', { hasText: 'Here is my plan' }).waitFor();
   expect(await visitor.locator('.own a').count()).toBe(0);
+});
+
+test('a chat that hides after hours stays with whoever is in a conversation, to the rating', async () => {
+  const businessHoursId = supportId('hours studio');
+  await service().store.transaction(() =>
+    businessHoursOf(deskOf(service())).update(businessHoursId, { schedule: {} }),
+  );
+  await setChat({ businessHoursId: null, offlineBehavior: 'hide' });
+  const handle = crypto.randomUUID();
+  const id = await customerWrites(service(), handle, 'Hello');
+  const [visitor, stranger, agent] = await Promise.all([
+    newVisitor(),
+    newVisitor(),
+    agentAt(`${INBOX}/${id}`),
+  ]);
+  await setChat({ businessHoursId });
+  await visitor.goto(`${chatAddress()}.${handle}`);
+  await visitor.getByLabel('Your message').fill('Still here');
+  await visitor.keyboard.press('Enter');
+  await told(agent, 'Still here');
+  await stranger.goto(chatAddress());
+  await stranger.getByText('We are closed right now.').waitFor();
+  expect(await stranger.getByLabel('Your message').isVisible()).toBe(false);
+
+  await button(agent, 'Resolve').click();
+  await visitor.route('**/rating*', (route) => route.abort(), { times: 1 });
+  await button(visitor, '4 ★').click();
+  await visitor.getByText('Your rating was not saved. Try again.').waitFor();
+  await button(visitor, '4 ★').click();
+  await button(visitor, '4 ★').waitFor({ state: 'hidden' });
+  await setChat({ businessHoursId: null });
+  await stranger.getByLabel('Your message').waitFor();
 });
 
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {
@@ -228,15 +267,20 @@ test('a reply whose answer is lost is sent once, across conversations and edits'
   expect(received(id)).toEqual(['Hello', 'One', 'Two', 'Three']);
 });
 
-test('a stream that is cut catches up by itself', async () => {
+test('a stream that is cut catches up by itself, and the menu keeps its channels meanwhile', async () => {
   const id = await customerWrites(service(), 'Noura', 'Hello');
   const page = await newVisitor({ as: 'support' });
   await page.route('**/support/stream*', (route) => route.abort());
   await page.goto(url(`${INBOX}/${id}`));
   await replyBoxOf(page).fill('Half a thought');
+  const email = page.locator('a[href$="channel=email"]').first();
+  await email.waitFor();
+  await page.route('**/support/channels', (route) => route.abort());
+  const isUnheard = page.waitForEvent('requestfailed', (one) => one.url().endsWith('/channels'));
   await customerWrites(service(), 'Noura', 'Anybody there?');
   await page.unroute('**/support/stream*');
-  await told(page, 'Anybody there?');
+  await Promise.all([isUnheard, told(page, 'Anybody there?')]);
+  expect(await email.count()).toBe(1);
   expect(await replyBoxOf(page).inputValue()).toBe('Half a thought');
 });
 

@@ -97,6 +97,6 @@ function failedOutcome<Value>(
 }
 
 /** Nothing was said about the record itself, as "not found" would. */
-function isUnanswered(failure: unknown): boolean {
+export function isUnanswered(failure: unknown): boolean {
   return !(failure instanceof ApiError) || failure.status >= 500 || failure.status === 429;
 }

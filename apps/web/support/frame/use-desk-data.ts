@@ -1,4 +1,6 @@
 import { useMemo } from 'react';
+import type { SupportChannel } from '#contracts/support/desk-setup.ts';
+import type { ChannelType } from '#contracts/support/support.ts';
 import { useServicePages } from '#core/administration/service-settings-link.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -28,8 +30,13 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
     [api, isInSettings],
     ({ conversationId, ticketId }) => !conversationId && !ticketId,
   );
-  const { data: counts } = useSupportResource(
-    () => fetchCounts(api),
+  const { data: inbox } = useSupportResource(
+    () => api.inbox({ view: 'mine', bucket: 'open', limit: 1 }),
+    [api, isInSettings],
+    () => true,
+  );
+  const { data: channels } = useSupportResource(
+    () => api.channels.list(),
     [api, isInSettings],
     () => true,
   );
@@ -45,10 +52,16 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
 
   const outlet = useMemo<SupportOutlet>(
     () => ({
-      menu: { base, sidebar: null, channels: [], ...counts, admin: hasSettings, visitors },
+      menu: {
+        base,
+        sidebar: inbox?.sidebar ?? null,
+        channels: typesInUse(channels ?? []),
+        admin: hasSettings,
+        visitors,
+      },
       refreshVisitors: () => reload(true),
     }),
-    [base, counts, hasSettings, visitors, reload],
+    [base, inbox, channels, hasSettings, visitors, reload],
   );
   return { lookups, outlet, tracking };
 }
@@ -58,14 +71,7 @@ async function fetchLookups(api: SupportApi) {
   return buildSupportLookups(queues, agents);
 }
 
-async function fetchCounts(api: SupportApi) {
-  const [inbox, channels] = await Promise.all([
-    api.inbox({ view: 'mine', bucket: 'open', limit: 1 }).catch(() => null),
-    api.channels.list().catch(() => []),
-  ]);
+function typesInUse(channels: SupportChannel[]): ChannelType[] {
   const connected = channels.filter(({ status }) => status !== 'disconnected');
-  return {
-    sidebar: inbox?.sidebar ?? null,
-    channels: [...new Set(connected.map(({ channelType }) => channelType))],
-  };
+  return [...new Set(connected.map(({ channelType }) => channelType))];
 }

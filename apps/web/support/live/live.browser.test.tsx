@@ -48,6 +48,26 @@ test('a failed silent reload keeps data only where there is some, and the right 
   expect(await reloadWith(new ApiError('FORBIDDEN', '', 403))).toEqual(['notPermitted', null]);
 });
 
+test('a change that could not be loaded is shown once the service answers again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const load = vi
+    .fn<() => Promise<string>>()
+    .mockResolvedValueOnce('before')
+    .mockRejectedValueOnce(new TypeError('offline'))
+    .mockResolvedValue('after');
+  const resource = await mountHook(() => useSupportResource(load, []));
+  await expect.poll(() => resource().data).toBe('before');
+  resource().reload(true);
+  await expect.poll(() => load.mock.calls.length).toBe(2);
+  await expect
+    .poll(() => {
+      vi.advanceTimersByTime(5000);
+      return resource().data;
+    })
+    .toBe('after');
+});
+
 test('who comes second to a conversation is told so, beside fresh data', async () => {
   const onStale = vi.fn();
   const action = await mountHook(() => useConversationAction(onStale));

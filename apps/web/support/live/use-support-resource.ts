@@ -3,12 +3,13 @@ import type { Language } from '#contracts/language.ts';
 import type { ChangeEvent } from '#contracts/support/support.ts';
 import { classifyApiError, describeApiError, notEnabledReason } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import type { ResourceState } from '#core/resources/use-resource.ts';
+import { isUnanswered, type ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportChanges } from './stream-hooks.ts';
 
 const SUPPORT_RELOAD_DELAY_MS = 250;
 /** A busy desk never pauses, and must be shown all the same. */
 const LONGEST_WAIT_MS = 2000;
+const RETRY_AFTER_MS = 5000;
 
 type Outcome<Value> = Pick<ResourceState<Value>, 'state' | 'data' | 'error' | 'reason'>;
 
@@ -37,15 +38,22 @@ export function useSupportResource<Value>(
 
   useEffect(() => {
     const run = new AbortController();
+    let retry: ReturnType<typeof setTimeout> | undefined;
     void Promise.allSettled([load()]).then(([result]) => {
       if (run.signal.aborted) return;
       setLast((was) => {
         const kept = trigger.silent && was?.load === load ? was.outcome : undefined;
         return { load, trigger, outcome: outcomeOf(result, language, kept) };
       });
+      // The change that asked for it is not told again.
+      if (trigger.silent && result.status === 'rejected' && isUnanswered(result.reason))
+        retry = setTimeout(() => reload(true), RETRY_AFTER_MS);
     });
-    return () => run.abort();
-  }, [load, language, trigger]);
+    return () => {
+      run.abort();
+      clearTimeout(retry);
+    };
+  }, [load, language, trigger, reload]);
 
   useReloadAfterChanges(reload, filter);
 

@@ -38,7 +38,7 @@ async function startWith(settings: Partial<WidgetSettings>) {
 test.each([
   { offlineBehavior: 'form', says: 'Back on Sunday', offers: 'name="email"', takes: true },
   { offlineBehavior: 'message', says: 'Back on Sunday', offers: 'id="composer" hidden' },
-  { offlineBehavior: 'hide', says: 'We are closed right now.', offers: '' },
+  { offlineBehavior: 'hide', says: 'Back on Sunday', offers: 'data-view="hidden"' },
 ] as const)('a closed chat keeps to "$offlineBehavior"', async (row) => {
   const businessHoursId = supportId('hours studio');
   const { offlineBehavior, says, offers } = row;
