@@ -221,9 +221,13 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
   ]);
   await setChat({ businessHoursId });
   await visitor.goto(`${chatAddress()}.${handle}`);
+  await visitor.route('**/messages*', loseAnswer, { times: 1 });
   await visitor.getByLabel('Your message').fill('Still here');
   await visitor.keyboard.press('Enter');
   await told(agent, 'Still here');
+  // The page finds out by itself that only the answer was lost.
+  await expect.poll(() => visitor.getByLabel('Your message').inputValue()).toBe('');
+  expect(await visitor.getByRole('alert').count()).toBe(0);
   await stranger.goto(chatAddress());
   await stranger.getByText('We are closed right now.').waitFor();
   expect(await stranger.getByLabel('Your message').isVisible()).toBe(false);

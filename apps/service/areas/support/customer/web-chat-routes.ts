@@ -89,6 +89,7 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
       isPast: Boolean(conversation && isFinished(conversation)) && messages.every(wasRead),
       messages: messages.map((message) => ({
         id: message.id,
+        clientId: message.clientId,
         isOwn: message.direction === 'inbound',
         name: message.author.name ?? (widget.settings.brandName || companyName),
         content: messageMarkup(company, message, reading).toString(),

@@ -78,6 +78,9 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
     const isBack = main.dataset.view === 'hidden' && chat.mayWrite;
     if (isBack || (added.length > 0 && !isPast)) turnTo('thread');
     if (added.length > 0) thread.scrollTop = thread.scrollHeight;
+    // Only the answer was lost, not the message.
+    const hasArrived = chat.messages.some(({ clientId }) => clientId === unconfirmed.clientId);
+    if (hasArrived && !problem.hidden) settle(unconfirmed);
   }
 
   function ring() {
@@ -96,17 +99,25 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
     const failure = await prepare(body, file)
       .then((message) => post('messages', { ...answers, ...message, handoff }))
       .then(() => null, (one) => one);
-    const isRefused = failure?.message.includes('FILE_');
-    // The words can then go without it.
-    if (file && (isRefused || !failure) && picker.files[0] === file) detach();
-    tell(failure && (isRefused ? 'refused' : 'failed'));
-    if (failure) return false;
-    unconfirmed = {};
-    handoff = null;
-    if (field.value === body) field.value = '';
+    if (failure) {
+      const isRefused = failure.message.includes('FILE_');
+      // The words can then go without it.
+      if (isRefused) detach(file);
+      tell(isRefused ? 'refused' : 'failed');
+      return false;
+    }
+    settle({ body, file });
     turnTo('thread');
     refresh().catch(console.debug);
     return true;
+  }
+
+  function settle({ body, file }) {
+    if (body === unconfirmed.body && file === unconfirmed.file) unconfirmed = {};
+    handoff = null;
+    if (field.value === body) field.value = '';
+    if (file) detach(file);
+    tell();
   }
 
   function tell(reason) {
@@ -120,14 +131,15 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
     composer.elements.detach.hidden = !file;
   }
 
-  function detach() {
+  function detach(file) {
+    if (picker.files[0] !== file) return;
     picker.value = '';
     nameFile();
   }
 
   function attach() {
     const isTooLarge = picker.files[0]?.size > picker.dataset.limit;
-    if (isTooLarge) detach();
+    if (isTooLarge) detach(picker.files[0]);
     else nameFile();
     tell(isTooLarge && 'large');
   }
@@ -154,7 +166,7 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
     const button = target.closest('button');
     if (button?.name === 'starter') begin(button);
     if (button?.name === 'home') turnTo('home');
-    if (button?.name === 'detach') detach();
+    if (button?.name === 'detach') detach(picker.files[0]);
     if (button?.name === 'rate') {
       const score = Number(button.value);
       attempt('rating', { score }, unrated).then(refresh).catch(console.debug);
