@@ -15,11 +15,13 @@ const placementSchema = z.object({
   surface: z.boolean().default(false),
 });
 
+const DEFAULT_SLOT = 'fabric';
+
 const variantSchema = z.object({
   id: z.string(),
   name: z.string(),
   color: z.string(),
-  materialSlot: z.string().default('fabric'),
+  materialSlot: z.string().default(DEFAULT_SLOT),
 });
 
 export const catalogAssetSchema = z.object({
@@ -72,3 +74,23 @@ export type AssetPack = z.infer<typeof assetPackSchema>;
 /** As written in a pack file, where fields with a default may be missing. */
 export type AssetDefinition = z.input<typeof catalogAssetSchema>;
 export type PackDefinition = z.input<typeof assetPackSchema>;
+
+const BARE_ASSET = catalogAssetSchema.parse({
+  id: 'bare',
+  name: '',
+  packId: '',
+  category: '',
+  entityType: 'decoration',
+  dimensions: { width: 1, height: 1, depth: 1 },
+});
+
+/** What the schema makes of a sound definition, without the long time that it takes to check. */
+export function completeAsset(definition: AssetDefinition): CatalogAsset {
+  const { placement, variants = [] } = definition;
+  return {
+    ...BARE_ASSET,
+    ...definition,
+    placement: { ...BARE_ASSET.placement, ...placement },
+    variants: variants.map((variant) => ({ materialSlot: DEFAULT_SLOT, ...variant })),
+  };
+}

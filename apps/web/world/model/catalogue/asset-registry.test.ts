@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { anAsset, aPack } from '#world/model/testing/fixtures.ts';
+import { assetPackSchema } from './asset-pack.ts';
 import { type AssetFilter, AssetRegistry, assetRegistry } from './asset-registry.ts';
+import { FURNITURE_PACK } from './built-in-packs.ts';
 
 const idsOf = (items: readonly { id: string }[]) => items.map(({ id }) => id);
 
@@ -68,4 +70,8 @@ test.each<[AssetFilter, string[]]>([
 test('the system pieces are there from the start, but never offered', () => {
   expect(assetRegistry.get('portal')?.interactions).toEqual(['portal']);
   expect(assetRegistry.search({ packId: 'kari.core' })).toEqual([]);
+});
+
+test('our own furniture is as sound and complete as checking would leave it', () => {
+  expect(assetPackSchema.parse(FURNITURE_PACK)).toEqual(FURNITURE_PACK);
 });

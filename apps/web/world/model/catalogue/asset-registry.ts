@@ -22,7 +22,11 @@ export class AssetRegistry {
 
   /** Replaces an earlier pack of the same id, whatever its version. A refusal changes nothing. */
   registerPack(definition: unknown): AssetPack {
-    const pack = assetPackSchema.parse(definition);
+    return this.addChecked(assetPackSchema.parse(definition));
+  }
+
+  /** For a pack that is known to be sound and complete. */
+  addChecked(pack: AssetPack): AssetPack {
     this.#checkOwnership(pack);
     for (const { id } of this.#packs.get(pack.id)?.assets ?? []) this.#assets.delete(id);
     this.#packs.set(pack.id, pack);
@@ -94,4 +98,4 @@ function suitsRoom({ tags, styles, metadata }: CatalogAsset, room: string): bool
 
 export const assetRegistry = new AssetRegistry();
 assetRegistry.registerPack(CORE_PACK);
-assetRegistry.registerPack(FURNITURE_PACK);
+assetRegistry.addChecked(FURNITURE_PACK);

@@ -1,5 +1,11 @@
 import type { EntityType, Interaction } from '#world/model/world-document.ts';
-import { type AssetDefinition, LEGACY_TAG, type PackDefinition } from './asset-pack.ts';
+import {
+  type AssetDefinition,
+  type AssetPack,
+  completeAsset,
+  LEGACY_TAG,
+  type PackDefinition,
+} from './asset-pack.ts';
 import FURNITURE from './furniture-assets.json' with { type: 'json' };
 
 const CORE_PACK_ID = 'kari.core';
@@ -36,13 +42,13 @@ export const CORE_PACK: PackDefinition = {
   },
 };
 
-/** `npm run content furniture` writes its assets; the registry checks them like any other pack's. */
-export const FURNITURE_PACK = {
+/** `npm run content furniture` writes its assets. A test checks them, so no visit has to wait for it. */
+export const FURNITURE_PACK: AssetPack = {
   id: 'velkari.original',
   name: 'Velkari Original',
   version: '1.0.0',
   license: 'Project-authored.',
-  assets: FURNITURE,
+  assets: (FURNITURE as AssetDefinition[]).map(completeAsset),
   metadata: {
     pipeline: 'tools/assets/production (Blender → GLB)',
     catalogue: FURNITURE.length,

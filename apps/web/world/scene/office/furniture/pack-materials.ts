@@ -18,8 +18,12 @@ export class PackMaterials {
 
   get(notes: MaterialNotes, file: PackFile): PBRMaterial {
     const key = `${notes.name} ${notes.pbrMetallicRoughness.baseColorFactor}`;
-    const material = this.#byKey.get(key) ?? this.#create(notes, file);
+    const known = this.#byKey.get(key);
+    if (known) return known;
+    const material = new PBRMaterial(notes.name, this.#scene);
     this.#byKey.set(key, material);
+    // Otherwise every property looks through the whole scene for meshes to tell.
+    material.atomicMaterialsUpdate(() => this.#finish(material, notes, file));
     return material;
   }
 
@@ -29,10 +33,9 @@ export class PackMaterials {
   }
 
   /** As the engine's loader would make it, so that both share their shaders. */
-  #create(notes: MaterialNotes, file: PackFile): PBRMaterial {
+  #finish(material: PBRMaterial, notes: MaterialNotes, file: PackFile): void {
     const { baseColorFactor, baseColorTexture, roughnessFactor, metallicFactor } =
       notes.pbrMetallicRoughness;
-    const material = new PBRMaterial(notes.name, this.#scene);
     material.roughness = roughnessFactor;
     material.metallic = metallicFactor;
     material.albedoColor = Color3.FromArray(baseColorFactor ?? [1, 1, 1]);
@@ -57,7 +60,6 @@ export class PackMaterials {
       material.forceIrradianceInFragment = true;
     }
     tuneMaterial(material);
-    return material;
   }
 
   #picture(index: number, file: PackFile, { isColour }: { isColour: boolean }): Texture {
