@@ -239,6 +239,8 @@ test('a link opens its chat in the office, where a call posts its address and ke
   await button(page, 'Call').click();
   await page.locator('#vk-world-messenger').waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'Saffron Café opening' }).waitFor();
+  // The panel must not cover the button, however little room is beside it.
+  await page.setViewportSize({ width: 800, height: 700 });
   await button(page, /^Messages/).click();
   await page.locator('.communications-shell').waitFor({ state: 'detached' });
 

@@ -151,6 +151,11 @@ test('a call is answered over an open dialog, which keeps what is typed', async 
   await answer.click();
   await page.locator('.meeting-pill').getByText('1 person connected').waitFor();
   expect([await name.inputValue(), await focusedText(page)]).toEqual(['Harbour Books', 'Close']);
+
+  await page.setViewportSize({ width: 390, height: 600 });
+  await page.locator('.meeting-pill').getByRole('button', { name: 'Leave' }).click();
+  await page.locator('.meeting-pill').waitFor({ state: 'detached' });
+  expect(await name.inputValue()).toBe('Harbour Books');
 });
 
 test.for([
