@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
 import { PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { fingerprintOf } from '#service/web/fingerprint.ts';
 
-const LOADED_BY_OFFICES = /\.(glb|light|jpg)$/;
+const LOADED_BY_OFFICES = /\.(glb|light|jpg)$|^textures.*\.webp$/;
 
 /** Hands `world/scene/lasting-address.ts` its table. */
 export function publicFingerprints(): Plugin {

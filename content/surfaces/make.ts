@@ -10,6 +10,7 @@ import {
   surfacePictureUrl,
 } from '#world/model/catalogue/surface-pictures.ts';
 import { drawBackdrop } from './backdrops/backdrop-pictures.ts';
+import { drawFloors } from './floors/floor-pictures.ts';
 import { makeStudioEnvironment } from './studio-environment.ts';
 import { drawSurface } from './textures/surface-textures.ts';
 
@@ -25,5 +26,6 @@ export async function make(): Promise<void> {
     await writePublicFile(address, picture);
     await writePublicFile(backgroundThumbUrl(id), thumbnail);
   }
+  for (const { url, picture } of await drawFloors()) await writePublicFile(url, picture);
   await writePublicFile(STUDIO_ENVIRONMENT_URL, await makeStudioEnvironment());
 }

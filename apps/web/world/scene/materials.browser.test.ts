@@ -32,8 +32,8 @@ test('a name decides colour, texture and finish', () => {
     glassClear: glass,
     glassTinted: glass,
     concrete: { colour: '#d9d1c5' },
-    floor: { colour: '#ffffff', texture: 'lab-floor-stone', roughness: 0.34 },
-    vkOak: { texture: 'lab-floor-oak', roughness: 0.46 },
+    floor: { colour: '#ffffff', texture: '/textures/velkari/floorStone.webp', roughness: 0.34 },
+    vkOak: { texture: '/textures/velkari/floorOak.webp', roughness: 0.46 },
     vkTerrazzo: { texture: '/textures/velkari/vkTerrazzo.jpg', roughness: 0.34 },
     carpetBlue: { colour: '#ffffff', texture: 'pattern:carpetBlue', sheen: true },
   };

@@ -2,7 +2,7 @@ import type { Material } from '@babylonjs/core/Materials/material.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { clamp } from '#world/model/geometry/plane.ts';
-import { oakFloorTexture, stoneFloorTexture } from './painting/floor-textures.ts';
+import { floorTexture } from './floor-texture.ts';
 import { isColourText, linearColour } from './palette.ts';
 
 interface TuningRule {
@@ -67,7 +67,7 @@ const RULES: readonly TuningRule[] = [
   {
     appliesTo: (key) => key === 'vkMarble' || key === 'floor',
     tune(material) {
-      material.albedoTexture = stoneFloorTexture(material.getScene());
+      material.albedoTexture = floorTexture(material.getScene(), 'stone');
       material.albedoColor = Color3.White();
       polish(material);
     },
@@ -76,7 +76,7 @@ const RULES: readonly TuningRule[] = [
   {
     appliesTo: (key) => key === 'vkOak' || key === 'oakFloor',
     tune(material) {
-      material.albedoTexture = oakFloorTexture(material.getScene());
+      material.albedoTexture = floorTexture(material.getScene(), 'oak');
       material.albedoColor = Color3.White();
       material.roughness = 0.46;
     },

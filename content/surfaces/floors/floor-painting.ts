@@ -1,38 +1,18 @@
-import type { Scene } from '@babylonjs/core/scene.js';
-import { FLOOR_UV_METRES } from '#world/model/catalogue/surface-pictures.ts';
-import { CanvasTexture, type Pen, repeating } from './canvas-texture.ts';
-import { type Draw, seededDraws } from './random.ts';
-import { fillAll, fillArea, type Point, strokeLine } from './strokes.ts';
+import { FLOOR_PICTURES } from '#world/model/catalogue/surface-pictures.ts';
+import type { Pen } from '#world/scene/painting/canvas-texture.ts';
+import { type Draw, seededDraws } from '#world/scene/painting/random.ts';
+import { fillAll, fillArea, type Point, strokeLine } from '#world/scene/painting/strokes.ts';
 
-const SIZE_PX = 1024;
+export const SIZE_PX = 1024;
 const SEED = 7;
-const STONE_TILE_M = 2.4;
-const OAK_TILE_M = 1.8;
 const PLANK_WIDTH_M = 0.2;
 const OAK_RGB = [218, 192, 156];
 const GRAIN_CURVES = 26;
 
-export function stoneFloorTexture(scene: Scene): CanvasTexture {
-  return floorTexture(scene, 'lab-floor-stone', STONE_TILE_M, paintStone);
-}
-
-export function oakFloorTexture(scene: Scene): CanvasTexture {
-  return floorTexture(scene, 'lab-floor-oak', OAK_TILE_M, paintOak);
-}
-
-/** The scene's own list of textures is the cache: a disposed one leaves it by itself. */
-function floorTexture(
-  scene: Scene,
-  name: string,
-  tileM: number,
-  paint: (pen: Pen, draw: Draw) => void,
-): CanvasTexture {
-  const painted = scene.getTextureByName(name);
-  if (painted instanceof CanvasTexture) return painted;
-  const format = { width: SIZE_PX, height: SIZE_PX, mipmaps: true };
-  const texture = new CanvasTexture(name, format, scene, (pen) => paint(pen, seededDraws(SEED)));
-  return repeating(texture, FLOOR_UV_METRES / tileM, 8);
-}
+export const FLOOR_PAINTERS: Record<keyof typeof FLOOR_PICTURES, (pen: Pen) => void> = {
+  stone: (pen) => paintStone(pen, seededDraws(SEED)),
+  oak: (pen) => paintOak(pen, seededDraws(SEED)),
+};
 
 function paintStone(pen: Pen, draw: Draw): void {
   fillAll(pen, '#f1ece3');
@@ -89,7 +69,7 @@ interface GrainCurve {
 }
 
 function paintOak(pen: Pen, draw: Draw): void {
-  const pxPerMetre = SIZE_PX / OAK_TILE_M;
+  const pxPerMetre = SIZE_PX / FLOOR_PICTURES.oak.metres;
   const rows = Math.round(SIZE_PX / (PLANK_WIDTH_M * pxPerMetre));
   const width = SIZE_PX / rows;
   for (let row = 0; row < rows; row++) {
