@@ -32,6 +32,20 @@ export interface Worn {
   materials: Material[];
 }
 
+/** All that a model says of a material without pictures; the engine's `clone` copies hundreds more. */
+const PLAIN_PROPERTIES = [
+  'albedoColor',
+  'emissiveColor',
+  'metallic',
+  'roughness',
+  'alpha',
+  'alphaCutOff',
+  'transparencyMode',
+  'backFaceCulling',
+  'twoSidedLighting',
+  'enableSpecularAntiAliasing',
+] as const;
+
 const HAIR_MESH_PREFIX = 'VLK_Hair_';
 
 export const isHair = (source: Mesh) => source.name.includes(HAIR_MESH_PREFIX);
@@ -114,15 +128,24 @@ function wear(
 }
 
 function copyMaterial(material: Material, prefix: string, colour?: string): Material | null {
-  const copy = material.clone(`${prefix}:${material.name}`);
+  const copy = cloneMaterial(material, `${prefix}:${material.name}`);
+  if (colour && copy instanceof PBRMaterial) copy.albedoColor = linearColour(colour);
+  return copy;
+}
+
+function cloneMaterial(material: Material, name: string): Material | null {
+  if (material instanceof PBRMaterial && material.getActiveTextures().length === 0) {
+    const plain = new PBRMaterial(name, material.getScene());
+    for (const property of PLAIN_PROPERTIES)
+      Object.assign(plain, { [property]: material[property] });
+    return plain;
+  }
+  const copy = material.clone(name);
   // A copy gets handles of its own on the model's pictures; the pictures stay with the model.
   const handles = copy?.getActiveTextures().filter((texture) => !material.hasTexture(texture));
   copy?.onDisposeObservable.addOnce(() => {
     for (const handle of handles ?? []) handle.dispose();
   });
-  if (colour && copy instanceof PBRMaterial) {
-    copy.albedoColor = linearColour(colour);
-  }
   return copy;
 }
 

@@ -65,7 +65,7 @@ function copyOf(source: Mesh, name: string): Mesh {
 }
 
 function geometryOf({ attributes, indices }: Primitive, file: PackFile, scene: Scene): Geometry {
-  const geometry = new Geometry(Geometry.RandomId(), scene);
+  const geometry = new Geometry('furniture', scene);
   const { bufferView, min, max } = itemAt(file.accessors, attributes.POSITION);
   // Without them, the engine would look at every vertex.
   geometry._boundingInfo = new BoundingInfo(corner(min), corner(max));
