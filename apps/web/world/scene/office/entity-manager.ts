@@ -115,16 +115,8 @@ export class EntityManager {
   sync(entityId: string): void {
     const instance = this.#instances.get(entityId);
     if (!instance) return;
-    const { root, definition } = instance;
-    this.#revision += 1;
-    const { position, rotation, scale } = definition.transform;
-    root.position.set(position.x, position.y, position.z);
-    root.rotationQuaternion = null;
-    root.rotation.set(toRadians(rotation.x), toRadians(rotation.y), toRadians(rotation.z));
-    root.scaling.set(scale.x, scale.y, scale.z);
-    const isInView = this.viewedFloorId === undefined || this.viewedFloorId === definition.floorId;
-    root.setEnabled(definition.visible && isInView);
-    this.collide(definition);
+    this.#place(instance);
+    this.collide(instance.definition);
   }
 
   remove(entityId: string): void {
@@ -191,8 +183,21 @@ export class EntityManager {
     addTags(instance.root, { entityId: definition.id });
     this.#instances.set(definition.id, instance);
     if (instance.animate) this.#animated.push(instance);
-    this.sync(definition.id);
+    this.#place(instance);
+    // What is registered blocks the way already.
+    if (this.#registered.get(definition.id) !== definition) this.collide(definition);
     return instance;
+  }
+
+  #place({ root, definition }: EntityInstance): void {
+    this.#revision += 1;
+    const { position, rotation, scale } = definition.transform;
+    root.position.set(position.x, position.y, position.z);
+    root.rotationQuaternion = null;
+    root.rotation.set(toRadians(rotation.x), toRadians(rotation.y), toRadians(rotation.z));
+    root.scaling.set(scale.x, scale.y, scale.z);
+    const isInView = this.viewedFloorId === undefined || this.viewedFloorId === definition.floorId;
+    root.setEnabled(definition.visible && isInView);
   }
 
   #release(instance: EntityInstance): void {
