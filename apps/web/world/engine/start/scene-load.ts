@@ -144,7 +144,7 @@ export class SceneLoad {
     if (xr.presenting) {
       await lifetime.unlessOver(readyMeshesInSlices(scene.meshes, () => lifetime.isOver));
     }
-    await Promise.all([this.#awaitScene(), warmUpMaterials(scene.meshes), lighting.warm()]);
+    await Promise.all([this.#awaitScene(), lighting.warm()]);
   }
 
   /** The scene's own promise looks only ten times a second. */
