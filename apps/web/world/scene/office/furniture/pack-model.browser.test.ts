@@ -1,7 +1,10 @@
+import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
-import { expect, test } from 'vitest';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { expect, test, vi } from 'vitest';
 import { requireAsset } from '#world/model/editing/entities.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
+import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
 import { PackMaterials } from './pack-materials.ts';
@@ -33,12 +36,27 @@ test.each(['VK-AR-005', 'VK-CO-006', 'VK-CF-006', 'VK-DK-001'])(
   'a model of our own pack looks as the general loader reads it: %s',
   async (assetId) => {
     const scene = createTestScene('webgl');
-    const { model = '' } = requireAsset(assetId);
-    const bytes = new Uint8Array(await (await fetch(model)).arrayBuffer());
-    const { meshes } = new PackModel(bytes, new PackMaterials(scene), scene);
-    const expected = (await loadModelFile(model, bytes, scene)).meshes
+    const { model, bytes, url } = await load(assetId, scene);
+    const expected = (await loadModelFile(url, bytes, scene)).meshes
       .filter((mesh) => mesh instanceof Mesh)
       .filter((mesh) => mesh.getTotalVertices() > 0);
-    expect(meshes.map(describe)).toEqual(expected.map(describe));
+    expect(model.meshes.map(describe)).toEqual(expected.map(describe));
   },
 );
+
+test('its copies are drawn together from the first frame on', async () => {
+  const scene = createTestScene('webgl');
+  const { model } = await load('VK-CF-006', scene);
+  for (const mesh of model.meshes) hideSource(mesh);
+  for (const name of ['a', 'b', 'c']) model.copy(name, () => false);
+  await vi.waitFor(() => expect(scene.isReady()).toBe(true));
+  const { drawCallsCounter } = new SceneInstrumentation(scene);
+  scene.render();
+  expect(drawCallsCounter.current).toBe(model.meshes.length);
+});
+
+async function load(assetId: string, scene: Scene) {
+  const { model: url = '' } = requireAsset(assetId);
+  const bytes = new Uint8Array(await (await fetch(url)).arrayBuffer());
+  return { url, bytes, model: new PackModel(bytes, new PackMaterials(scene), scene) };
+}

@@ -36,6 +36,8 @@ export class PackModel {
         drawn.sideOrientation = Material.ClockWiseSideOrientation;
         // Files are for a right-handed world, and hold the mirror image.
         drawn.scaling.set(-size, size, size);
+        // Or the first frames would take its copies for mirrored ones, and draw each by itself.
+        drawn.computeWorldMatrix(true);
         return drawn;
       }),
     );
