@@ -40,6 +40,8 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   await editor.getByLabel('Customer', { exact: true }).selectOption('Saffron Café');
   await editor.getByRole('combobox', { name: 'Currency' }).selectOption('EUR');
   await editor.getByLabel('Description').fill('<b>Terrace');
+  await editor.getByLabel('Quantity').fill('4.5');
+  await editor.getByText('A whole number').waitFor();
   await editor.getByLabel('Quantity').fill('4');
   await editor.getByLabel('Unit price').fill('٢٫٥');
   await editor.getByLabel(/^Discount/).fill('1');

@@ -157,6 +157,7 @@ const WORDS = {
   lineTotal: ['Line total', 'إجمالي البند'],
   addLine: ['Add line', 'إضافة بند'],
   removeLine: ['Remove line', 'حذف البند'],
+  invalidQuantity: ['A whole number, 1 or more', 'عدد صحيح، 1 أو أكثر'],
   invalidAmount: [
     'Enter a positive amount with at most {n} decimals.',
     'أدخل مبلغًا موجبًا لا تزيد خاناته العشرية على {n}.',

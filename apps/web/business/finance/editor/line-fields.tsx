@@ -76,7 +76,7 @@ function Line({ line, isOnly, exponent, money, onChange, onRemove }: LineProps) 
           onChange={(description) => onChange({ description })}
         />
       </Field>
-      <Field label={f('quantity')}>
+      <Field label={f('quantity')} hint={line.isQuantityWrong && f('invalidQuantity')}>
         <TextInput
           dir="ltr"
           inputMode="numeric"

@@ -37,7 +37,8 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
 
   function chooseFirstDay(day: string) {
     setStartsOn(day);
-    if (endsOn < day) setEndsOn(day);
+    // It is chosen in three steps, and the last day follows each until it is another one.
+    if (endsOn < day || endsOn === startsOn) setEndsOn(day);
   }
 
   function typeOption({ id, name, remaining }: LeaveType) {
