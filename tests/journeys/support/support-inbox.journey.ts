@@ -228,6 +228,10 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
   // The page finds out by itself that only the answer was lost.
   await expect.poll(() => visitor.getByLabel('Your message').inputValue()).toBe('');
   expect(await visitor.getByRole('alert').count()).toBe(0);
+  await visitor.context().setOffline(true);
+  await visitor.getByText('No connection.').waitFor();
+  await visitor.context().setOffline(false);
+  await visitor.getByText('No connection.').waitFor({ state: 'hidden' });
   await stranger.goto(chatAddress());
   await stranger.getByText('We are closed right now.').waitFor();
   expect(await stranger.getByLabel('Your message').isVisible()).toBe(false);

@@ -46,6 +46,10 @@ const TEXTS = defineTexts({
   ],
   closed: ['This chat is not available.', 'هذه الدردشة غير متاحة.'],
   failed: ['Your message was not sent. Try again.', 'لم تُرسل رسالتك. حاول مجددًا.'],
+  offline: [
+    'No connection. New answers appear once it is back.',
+    'انقطع الاتصال. ستظهر الردود الجديدة عند عودته.',
+  ],
   unrated: ['Your rating was not saved. Try again.', 'لم يُحفظ تقييمك. حاول مجددًا.'],
   unfound: ['The search did not work. Try again.', 'تعذّر البحث. حاول مجددًا.'],
 });
@@ -136,6 +140,7 @@ export function webChatPage(
             ${say('rate')} ${[1, 2, 3, 4, 5].map((score) => html`<button name="rate" value="${score}">${score} ★</button> `)}
             <p id="unrated" role="alert" hidden>${say('unrated')}</p>
           </div>
+          <p id="offline" role="status" hidden>${say('offline')}</p>
           <p id="problem" role="alert" data-failed="${say('failed')}" data-refused="${say('refused')}"
             data-large="${say('tooLarge')}" hidden></p>
           <form id="composer" ${takesMessages ? '' : 'hidden'}>

@@ -4,7 +4,7 @@ import { MESSAGE_SCRIPT } from './message-script.ts';
 export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
 
   const { chat: main, thread, composer, questions, away, label, problem, search, articles, unfound,
-    rating, unrated } =
+    rating, unrated, offline } =
     Object.fromEntries([...document.querySelectorAll('[id]')].map((one) => [one.id, one]));
   const { body: field, file: picker } = composer.elements;
   const shown = new Set();
@@ -196,5 +196,9 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
   };
 
   if (main.dataset.view !== 'hidden') appear();
-  setInterval(() => refresh().catch(console.debug), 2000);
-  refresh().catch(console.debug);`;
+  const follow = () => refresh().then(
+    () => { offline.hidden = true; },
+    (failure) => { console.debug(failure); offline.hidden = false; },
+  );
+  setInterval(follow, 2000);
+  follow();`;
