@@ -148,10 +148,11 @@ test('a visitor looks for help, says who they are, and follows the agent’s lin
   const figures = () => widgetEventsIn(desk, WEBSITE, { from: '2000-01-01', to: '2999-12-31' });
   const { opens, starters, helpSearches, articleViews } = figures();
   const [agent, visitor] = await Promise.all([agentAt(INBOX, 'owner'), newVisitor()]);
+  // Before the page loads: between its steady questions, Chromium can let one more pass.
+  await visitor.route('**/help*', (route) => route.abort(), { times: 1 });
   await visitor.goto(chatAddress());
   await button(visitor, /^Find an answer/).click();
   await visitor.getByRole('searchbox').fill('warranty');
-  await visitor.route('**/help*', (route) => route.abort(), { times: 1 });
   await visitor.keyboard.press('Enter');
   await visitor.getByText('The search did not work. Try again.').waitFor();
   await visitor.keyboard.press('Enter');
@@ -220,8 +221,9 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
     agentAt(`${INBOX}/${id}`),
   ]);
   await setChat({ businessHoursId });
-  await visitor.goto(`${chatAddress()}.${handle}`);
   await visitor.route('**/messages*', loseAnswer, { times: 1 });
+  await visitor.route('**/rating*', (route) => route.abort(), { times: 1 });
+  await visitor.goto(`${chatAddress()}.${handle}`);
   await visitor.getByLabel('Your message').fill('Still here');
   await visitor.keyboard.press('Enter');
   await told(agent, 'Still here');
@@ -237,7 +239,6 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
   expect(await stranger.getByLabel('Your message').isVisible()).toBe(false);
 
   await button(agent, 'Resolve').click();
-  await visitor.route('**/rating*', (route) => route.abort(), { times: 1 });
   await button(visitor, '4 ★').click();
   await visitor.getByText('Your rating was not saved. Try again.').waitFor();
   await button(visitor, '4 ★').click();
