@@ -34,14 +34,21 @@ export function bake(part: Part, only?: Figure): BakedMesh {
   const whole = part.shape(only ?? (figure === 'feminine' ? FEMININE : MASCULINE));
   const indices = part.where ? trianglesWhere(whole, part.where) : whole.indices;
   const finished = ({ vertices }: Shape) => withRaisedShoulders(compact({ vertices, indices }));
-  const shape = finished(whole);
-  const feminine = only || figure ? [] : finished(part.shape(FEMININE)).vertices;
+  const fine = finished(whole);
+  const errorM = material.isDelicate ? DELICATE_ERROR_M : COARSE_ERROR_M;
+  const coarse = part.isCloseDetail ? [] : simplified(fine, 0, errorM).indices;
+  // A person far away takes the first vertices of each part, and need not pick out the right ones.
+  const order = [...new Set([...coarse, ...fine.indices])];
+  const places = new Map(order.map((index, place) => [index, place]));
+  const sorted = (vertices: Vertex[]) => order.flatMap((index) => vertices[index] ?? []);
+  const renumbered = (indices: number[]) => indices.map((index) => places.get(index) ?? 0);
+  const shape = { vertices: sorted(fine.vertices), indices: renumbered(fine.indices) };
+  const feminine = only || figure ? [] : sorted(finished(part.shape(FEMININE)).vertices);
   const differs = feminine.some(
     ({ position }, index) =>
       distance(position, shape.vertices[index]?.position ?? position) > SAME_PLACE_M,
   );
-  const errorM = material.isDelicate ? DELICATE_ERROR_M : COARSE_ERROR_M;
-  const coarseIndices = packIndices(part.isCloseDetail ? [] : simplified(shape, 0, errorM).indices);
+  const coarseIndices = packIndices(renumbered(coarse));
   return {
     name,
     material,

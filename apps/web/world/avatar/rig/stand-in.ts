@@ -68,26 +68,21 @@ function paintedCopy({ surface, mesh }: WornSurface, detail: StandInDetail): Ver
   const { vertices, notes } = surface;
   const indices =
     detail === 'coarse' ? unpackIndices(notes.coarseIndices ?? '') : [...(vertices.indices ?? [])];
-  const used = [...new Set(indices)];
-  const places = new Uint32Array(mesh.getTotalVertices());
-  for (const [place, index] of used.entries()) places[index] = place;
-  const pick = (values: FloatArray | null, size: number) => {
-    const picked = new Float32Array(used.length * size).fill(1);
-    if (!values) return picked;
-    let to = 0;
-    for (const from of used) {
-      for (let at = from * size; at < from * size + size; at++) picked[to++] = values[at] ?? 1;
-    }
-    return picked;
-  };
+  // Our models begin with the vertices of the coarse triangles.
+  const count = indices.reduce((most, index) => Math.max(most, index + 1), 0);
+  const firstOf = (values: FloatArray | null, size: number) =>
+    values?.slice(0, count * size) ?? new Float32Array(count * size).fill(1);
   const albedo = mesh.material instanceof PBRMaterial ? mesh.material.albedoColor : Color3.White();
-  const tint = albedo.asArray();
+  const colours = firstOf(vertices.colors, 4);
+  for (const [channel, share] of albedo.asArray().entries()) {
+    for (let at = channel; at < colours.length; at += 4) colours[at] = (colours[at] ?? 1) * share;
+  }
   const copy = new VertexData();
-  copy.indices = indices.map((index) => places[index] ?? 0);
-  copy.positions = pick(vertices.positions, 3);
-  copy.normals = pick(vertices.normals, 3);
-  copy.colors = pick(vertices.colors, 4).map((value, at) => value * (tint[at % 4] ?? 1));
-  copy.matricesIndices = pick(vertices.matricesIndices, 4);
-  copy.matricesWeights = pick(vertices.matricesWeights, 4);
+  copy.indices = indices;
+  copy.positions = firstOf(vertices.positions, 3);
+  copy.normals = firstOf(vertices.normals, 3);
+  copy.colors = colours;
+  copy.matricesIndices = firstOf(vertices.matricesIndices, 4);
+  copy.matricesWeights = firstOf(vertices.matricesWeights, 4);
   return copy;
 }
