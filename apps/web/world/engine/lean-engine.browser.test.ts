@@ -1,13 +1,10 @@
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
-import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openKeyValueStore } from '#core/browser/key-value-store.ts';
-import { CanvasTexture, type Pen } from '#world/scene/painting/canvas-texture.ts';
-import { fillArea } from '#world/scene/painting/strokes.ts';
 import { LeanEngine } from './lean-engine.ts';
 import { keepShaders, type ShaderTexts } from './start/kept-shaders.ts';
 
@@ -51,31 +48,6 @@ test('a device that keeps nothing draws all the same', async () => {
   const { engine, shader } = await drawBoxes(Uint16Array);
   engine.keepShaders();
   expect(shader.isReady()).toBe(true);
-});
-
-test('large pictures, which travel in strips, look like small ones', async () => {
-  const scene = new Scene(new LeanEngine(document.createElement('canvas')));
-  onTestFinished(() => scene.getEngine().dispose());
-  const bands = async (px: number) => {
-    const paint = (pen: Pen) => {
-      for (const [band, colour] of ['#100000', '#200000', '#300000', '#400000'].entries())
-        fillArea(pen, colour, [0, (band * px) / 4, px, px / 4]);
-    };
-    const format = { width: px, height: px, mipmaps: false };
-    const painted = new CanvasTexture('painted', format, scene, paint);
-    const file = (painted.getContext().canvas as HTMLCanvasElement).toDataURL();
-    const loaded = await new Promise<Texture>((resolve) => {
-      const texture: Texture = new Texture(file, scene, { onLoad: () => resolve(texture) });
-    });
-    const columns = [painted, loaded].map(async (texture) => {
-      const pixels = new Uint8Array((await texture.readPixels())?.buffer ?? []);
-      return [1, 3, 5, 7].map((eighth) => pixels[(4 * px * px * eighth) / 8]);
-    });
-    return Promise.all(columns);
-  };
-  const small = await bands(64);
-  expect(small[0]).toEqual([0x40, 0x30, 0x20, 0x10]);
-  expect(await bands(1024)).toEqual(small);
 });
 
 type Indices = typeof Uint16Array | typeof Uint32Array;

@@ -1,10 +1,8 @@
 import { Engine } from '@babylonjs/core/Engines/engine.js';
 import type { WebGLPipelineContext } from '@babylonjs/core/Engines/WebGL/webGLPipelineContext.js';
 import type { IShaderPath } from '@babylonjs/core/Materials/effect.js';
-import type { InternalTexture } from '@babylonjs/core/Materials/Textures/internalTexture.js';
 import { keepShaders, type ShaderTexts, takeKeptShaders } from './start/kept-shaders.ts';
 
-const STRIP_PX = 128 * 1024;
 const WIDE_INDICES = '#define VERTEX_PULLING_INDEX_BUFFER_32BITS\n';
 
 type ShaderSource = Parameters<Engine['createEffect']>[0];
@@ -99,55 +97,6 @@ export class LeanEngine extends Engine {
     gl.deleteSync(compilation);
     this._finalizePipelineContext(pipeline);
     return true;
-  }
-
-  override updateDynamicTexture(...request: Parameters<Engine['updateDynamicTexture']>): void {
-    const [texture, canvas, isTurnedOver] = request;
-    if (!texture || texture.isReady || isTurnedOver || !this.#isLarge(canvas)) {
-      super.updateDynamicTexture(...request);
-      return;
-    }
-    this._bindTextureDirectly(this._gl.TEXTURE_2D, texture, true);
-    this._unpackFlipY(false);
-    this.#uploadInStrips(texture, canvas);
-    if (texture.generateMipMaps) this._gl.generateMipmap(this._gl.TEXTURE_2D);
-    this._bindTextureDirectly(this._gl.TEXTURE_2D, null);
-    texture.isReady = true;
-  }
-
-  override _createTextureBase(...request: Parameters<Engine['_createTextureBase']>) {
-    const upload = request[8];
-    request[8] = (width, height, picture, extension, texture, done) => {
-      const fits = picture.width === width && picture.height === height;
-      if (!fits || !this.#isLarge(picture)) {
-        return upload(width, height, picture, extension, texture, done);
-      }
-      this.#uploadInStrips(texture, picture);
-      return false;
-    };
-    return super._createTextureBase(...request);
-  }
-
-  /** WebGL 1 knows no strips. */
-  #isLarge(picture: unknown): picture is HTMLCanvasElement | ImageBitmap {
-    const isKnown = picture instanceof HTMLCanvasElement || picture instanceof ImageBitmap;
-    return isKnown && this.webGLVersion > 1 && picture.width * picture.height > 2 * STRIP_PX;
-  }
-
-  /** The browser uses the same memory for each strip; fresh memory for a whole picture costs more. */
-  #uploadInStrips(texture: InternalTexture, picture: HTMLCanvasElement | ImageBitmap): void {
-    const gl = this._gl;
-    const { width, height } = picture;
-    const { format: colours, _useSRGBBuffer: isSrgb } = texture;
-    const as = this._getTexImageParametersForCreateTexture(colours, isSrgb);
-    gl.texImage2D(gl.TEXTURE_2D, 0, as.internalFormat, width, height, 0, as.format, as.type, null);
-    const rows = Math.ceil(STRIP_PX / width);
-    for (let row = 0; row < height; row += rows) {
-      const count = Math.min(rows, height - row);
-      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, row);
-      gl.texSubImage2D(gl.TEXTURE_2D, 0, 0, row, width, count, as.format, as.type, picture);
-    }
-    gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   }
 
   override _initFeatures(): void {
