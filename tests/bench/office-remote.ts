@@ -25,6 +25,8 @@ const LINE = {
   uploadThroughput: BYTES_PER_SECOND,
 };
 const DAY_S = 86_400;
+/** Long enough for the office to put by what the next visit will need. */
+const DAY_AT_WORK_MS = 6000;
 const RUNS = 3;
 
 /**
@@ -36,9 +38,9 @@ export async function measure(): Promise<Figure[]> {
   await using bare = await startApp({ page: 'tests/pages/bare-office.ts', minify: true });
   const profiles = await mkdtemp(join(tmpdir(), 'velkari-profiles-'));
   try {
-    const enter = (profile: string) =>
-      onComputer(join(profiles, profile), (page) => walkIn(page, app));
-    await aDayAgo(app, () => enter('regular'));
+    const enter = (profile: string, staysMs = 0) =>
+      onComputer(join(profiles, profile), (page) => walkIn(page, app, staysMs));
+    await aDayAgo(app, () => enter('regular', DAY_AT_WORK_MS));
     const [baselines, firsts, agains] = [[] as number[], [] as EntryTimes[], [] as EntryTimes[]];
     for (let run = 0; run < RUNS; run++) {
       baselines.push(
@@ -80,11 +82,12 @@ async function aDayAgo<Result>({ httpServer }: RunningApp, work: () => Promise<R
   return work().finally(() => httpServer.off('request', age));
 }
 
-async function walkIn(page: Page, { origin }: RunningApp): Promise<EntryTimes> {
+async function walkIn(page: Page, { origin }: RunningApp, staysMs: number): Promise<EntryTimes> {
   await signInAs(page, origin, 'employee');
   await page.goto(`${origin}/app/sample`);
   await page.locator('.ws-enter:enabled').waitFor();
   const times = await timeFirstStep(page, '.ws-enter:enabled');
+  await page.waitForTimeout(staysMs);
   // Leaves the office at once; a closed tab would be waited for.
   await page.goto('about:blank');
   return times;

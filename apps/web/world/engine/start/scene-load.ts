@@ -50,6 +50,8 @@ const HEADSET_SLICE_MS = 4;
 const EVERY_FINISH_SEEN_PERCENT = 45;
 const EFFECTS_WAIT_MS = 1500;
 const TUTORIAL_MS = 14_000;
+/** After it, work for the next visit hardly disturbs this one. */
+const SETTLED_MS = 3000;
 
 /** The way from an empty scene to the revealed office. Rejects as soon as the engine is disposed. */
 export class SceneLoad {
@@ -171,6 +173,6 @@ export class SceneLoad {
     worldUiStore.setState({ loading: 100 });
     lifetime.delay(() => worldUiStore.setState({ tutorial: false }), TUTORIAL_MS);
     canvas.focus();
-    engine.keepShaders();
+    lifetime.delay(() => engine.keepShaders(), SETTLED_MS);
   }
 }
