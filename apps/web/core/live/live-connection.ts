@@ -14,6 +14,7 @@ import {
   type ServerPayloads,
 } from '#contracts/office/live.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
+import { takeEarlyTicket } from './early-ticket.ts';
 import { makeCurrent, releaseCurrent } from './frame-senders.ts';
 import { readFrame, writeFrame } from './frames.ts';
 import { announceFrame, officeEventBuffer } from './live-events.ts';
@@ -120,6 +121,10 @@ export class LiveConnection {
     return api.request(`live/organizations/${org}/worlds/${world}/ticket`, {});
   }
 
+  async #ticketFor({ org, world, version }: Target): Promise<LiveTicket> {
+    return (await takeEarlyTicket(org, world, version)) ?? this.memberTicket(org, world);
+  }
+
   /** One attempt. It never rejects: a failure shows in the store and plans the next attempt. */
   async open(): Promise<void> {
     const target = this.#target;
@@ -130,7 +135,7 @@ export class LiveConnection {
     try {
       const ticket = await (target.guestToken
         ? this.#platform.guestTicket(target.guestToken)
-        : this.memberTicket(target.org, target.world));
+        : this.#ticketFor(target));
       if (!isWanted()) return;
       if (ticket.worldVersion === target.version) this.#openSocket(ticket, target);
       else this.#missedPublication(target.world, ticket.worldVersion);

@@ -1,5 +1,6 @@
 // What every office asks for before it can be built. Nothing heavy is imported here: the way in
 // sends these requests ahead of the 3D engine's code.
+import { askForTicketEarly } from '#core/live/early-ticket.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { askEarly } from '#core/service/early-answers.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -24,6 +25,7 @@ export function requestSnapshot(path: string): Promise<Response> {
 
 export function askForOfficeEarly(organizationId: string, worldId: string): void {
   askEarly(snapshotPath(organizationId, worldId), requestSnapshot);
+  askForTicketEarly(organizationId, worldId);
   askEarly(PUBLISHED_ASSETS_PATH, (path) =>
     fetch(path, { signal: AbortSignal.timeout(PUBLISHED_TIMEOUT_MS) }),
   );

@@ -1,0 +1,30 @@
+import type { LiveTicket } from '#contracts/office/live.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { askEarly, takeEarly } from '#core/service/early-answers.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+/** Sent for at the click, so that the way into an office never waits for its realtime channel. */
+export function askForTicketEarly(org: string, world: string): void {
+  askEarly(ticketPath(org, world), (path) =>
+    productApi.http.response(path, { method: 'POST', body: '{}' }),
+  );
+}
+
+/** Undefined when there is none, or none that fits: an ordinary one is then asked for. */
+export async function takeEarlyTicket(
+  org: string,
+  world: string,
+  version: number,
+): Promise<LiveTicket | undefined> {
+  try {
+    const answer = await takeEarly(ticketPath(org, world));
+    const ticket: LiveTicket | undefined = await answer?.json();
+    return ticket?.worldVersion === version ? ticket : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function ticketPath(org: string, world: string): string {
+  return encoded`live/organizations/${org}/worlds/${world}/ticket`;
+}
