@@ -20,7 +20,7 @@ const PERCENT = { architecture: 24, furnitureFrom: 30, furnitureSpan: 57, light:
 /** The first load of an office: its architecture, and the furniture around where one arrives. */
 export class WorldLoader {
   /** How long it works before the page gets a turn. */
-  sliceMs = 50;
+  sliceMs = 12;
 
   async load(
     world: WorldDocument,
