@@ -39,13 +39,23 @@ test('"New" makes one task although an answer is lost, and a project', async () 
   await page.waitForURL(/work\/projects\/[\w-]+$/);
   await button(page, 'Create project').waitFor({ state: 'detached' });
 
-  await button(page, 'New').click();
-  await page.getByRole('menuitem', { name: 'New task' }).click();
+  const chosenProject = (name: string) =>
+    page
+      .getByRole('combobox', { name: 'Project' })
+      .getByRole('option', { name, selected: true })
+      .waitFor({ state: 'attached' });
+  const openNewTask = async () => {
+    await button(page, 'New').click();
+    await page.getByRole('menuitem', { name: 'New task' }).click();
+  };
+  await page.context().setOffline(true);
+  await openNewTask();
+  await chosenProject('This project');
+  await page.context().setOffline(false);
+  await page.keyboard.press('Escape');
+  await openNewTask();
+  await chosenProject('Annex');
   await page.getByLabel('Task name').fill('Paint the annex');
-  const project = page.getByRole('combobox', { name: 'Project' });
-  await project
-    .getByRole('option', { name: 'Annex', selected: true })
-    .waitFor({ state: 'attached' });
   await button(page, 'Create task').click();
   await page.waitForURL(/work\/tasks\/[\w-]+$/);
   expect(tasksNamed('Paint the annex')).toMatchObject([{ project_id: expect.any(String) }]);

@@ -85,6 +85,7 @@ export const WORK_TEXTS = defineTexts(
     wkDescription: ['Description', 'الوصف'],
     wkDescriptionEmpty: ['Add more detail…', 'أضف مزيدًا من التفاصيل…'],
     wkSubtasks: ['Subtasks', 'المهام الفرعية'],
+    wkThisProject: ['This project', 'هذا المشروع'],
     wkAddSubtask: ['Add a subtask…', 'أضف مهمة فرعية…'],
     wkWaitingOn: ['Waiting on', 'بانتظار'],
     wkBlocks: ['Blocks', 'تتوقف عليها'],
