@@ -66,8 +66,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await sees(annual, '18 days left', '0 used of 21', '3 waiting for approval');
 
   await button(daniel, 'Request leave').click();
-  // The last day follows the first one, back as well.
-  for (const day of [addDays(last, 40), last]) await chooseDay(daniel, 'First day', day);
+  for (const label of ['First day', 'Last day']) await chooseDay(daniel, label, last);
   await button(dialog, 'Request leave').click();
   await sees(dialog.getByRole('alert'), 'You already have leave on some of these days.');
 

@@ -37,8 +37,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
 
   function chooseFirstDay(day: string) {
     setStartsOn(day);
-    // It is chosen in three steps, and the last day follows each until it is another one.
-    if (endsOn < day || endsOn === startsOn) setEndsOn(day);
+    if (endsOn < day) setEndsOn(day);
   }
 
   function typeOption({ id, name, remaining }: LeaveType) {
