@@ -10,6 +10,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
 
 export interface TaskDefaults {
@@ -39,12 +40,15 @@ export function NewTaskDialog({
   milestones,
 }: NewTaskDialogProps) {
   const { t } = useText();
+  const { w } = useWorkText();
   const assignees = useAssignees().data;
   const createTask = useCreateTask();
   const { run, busy, error } = useWorkRunner(onClose);
   const [draft, setDraft] = useState(() => firstDraft(defaults));
   // A project that is set in advance, and can be changed, must not stand unseen.
   const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId));
+  const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
+  const offered = projects && preset ? withPreset(projects, preset) : projects;
   const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
   return (
     <ConfirmDialog
@@ -73,7 +77,7 @@ export function NewTaskDialog({
       {showsMore ? (
         <MoreOptions
           {...{ draft, change, milestones }}
-          projects={defaults.parentId ? undefined : projects}
+          projects={defaults.parentId ? undefined : offered}
         />
       ) : (
         <Button
@@ -87,6 +91,11 @@ export function NewTaskDialog({
       )}
     </ConfirmDialog>
   );
+}
+
+/** It may still be loading, or closed. Left out, it would read as "No project". */
+function withPreset(projects: readonly Named[], preset: Named): readonly Named[] {
+  return projects.some(({ id }) => id === preset.id) ? projects : [preset, ...projects];
 }
 
 interface MoreOptionsProps extends Pick<NewTaskDialogProps, 'projects' | 'milestones'> {

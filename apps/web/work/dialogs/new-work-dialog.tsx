@@ -3,7 +3,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { announceWorkChanged, useOpenProjectId } from '#work/model/task-address.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
 import { NewProjectDialog } from './new-project-dialog.tsx';
 import { NewTaskDialog } from './new-task-dialog.tsx';
 
@@ -31,7 +30,6 @@ export function NewWorkDialog({ kind, onClose }: { kind: 'task' | 'project'; onC
 /** In the project that one is looking at, which the dialog names and can leave. */
 function NewTaskHere(dialog: Pick<ComponentProps<typeof NewTaskDialog>, 'onClose' | 'onCreated'>) {
   const api = useWorkApi();
-  const { w } = useWorkText();
   const projectId = useOpenProjectId();
   const project = useResource(
     async () => (projectId ? api.project(projectId) : null),
@@ -39,8 +37,7 @@ function NewTaskHere(dialog: Pick<ComponentProps<typeof NewTaskDialog>, 'onClose
   ).data;
   const here = projectId && {
     defaults: { projectId },
-    // Without its name too, or the form would say "No project".
-    projects: [project ?? { id: projectId, name: w('wkThisProject') }],
+    projects: project ? [project] : [],
     milestones: project?.milestones ?? [],
   };
   return <NewTaskDialog {...here} {...dialog} />;
