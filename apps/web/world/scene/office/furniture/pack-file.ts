@@ -41,13 +41,19 @@ interface Accessor {
   max?: readonly number[];
 }
 
+const FILE_LENGTH_AT = 8;
 const JSON_LENGTH_AT = 12;
 const JSON_AT = 20;
 /** Its length and its kind stand before the binary part as well. */
 const BINARY_HEADING = 8;
 
 export function readPackFile(bytes: Uint8Array): PackFile {
-  const length = new DataView(bytes.buffer, bytes.byteOffset).getUint32(JSON_LENGTH_AT, true);
+  const heading = new DataView(bytes.buffer, bytes.byteOffset, JSON_AT);
+  // Asked before anything is made of it: half a model would stay on show.
+  if (heading.getUint32(FILE_LENGTH_AT, true) !== bytes.length) {
+    throw new Error('The model file is incomplete');
+  }
+  const length = heading.getUint32(JSON_LENGTH_AT, true);
   const json = new TextDecoder().decode(bytes.subarray(JSON_AT, JSON_AT + length));
   return { ...JSON.parse(json), binary: bytes.subarray(JSON_AT + length + BINARY_HEADING) };
 }

@@ -55,6 +55,15 @@ test('its copies are drawn together from the first frame on', async () => {
   expect(drawCallsCounter.current).toBe(model.meshes.length);
 });
 
+test('a file that was cut short leaves nothing in the office', async () => {
+  const scene = createTestScene('webgl');
+  const { bytes } = await load('VK-DK-001', scene);
+  const before = [...scene.meshes];
+  const cut = bytes.slice(0, -100);
+  expect(() => new PackModel(cut, new PackMaterials(scene), scene)).toThrow('incomplete');
+  expect(scene.meshes).toEqual(before);
+});
+
 async function load(assetId: string, scene: Scene) {
   const { model: url = '' } = requireAsset(assetId);
   const bytes = new Uint8Array(await (await fetch(url)).arrayBuffer());
