@@ -2,6 +2,7 @@ import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
+import { Logger } from '@babylonjs/core/Misc/logger.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openKeyValueStore } from '#core/browser/key-value-store.ts';
@@ -19,12 +20,7 @@ test('shaders are put together once for all visits with one build', async () => 
   await openKeyValueStore().write({ shaders: undefined });
   const first = await drawBoxes(Uint16Array);
   expect(first.shader.rawFragmentSourceCode).toContain('#include');
-  first.engine.keepShaders();
-  const kept = await vi.waitFor(async () => {
-    const stored = await openKeyValueStore().get('shaders');
-    expect(stored).toBeDefined();
-    return stored as { texts: ShaderTexts };
-  });
+  const kept = await keptBy(first.engine);
 
   const again = await drawBoxes(Uint16Array);
   expect(again.shader.rawFragmentSourceCode).not.toContain('#include');
@@ -39,6 +35,19 @@ test('shaders are put together once for all visits with one build', async () => 
   expect(updated.shader.rawFragmentSourceCode).toContain('#include');
 });
 
+test('a kept text that no longer compiles is forgotten for the next visit', async () => {
+  const complaints = vi.spyOn(Logger, 'Error').mockImplementation(() => {});
+  onTestFinished(() => complaints.mockRestore());
+  await openKeyValueStore().write({ shaders: undefined });
+  const { madeFor, texts } = await keptBy((await drawBoxes(Uint16Array)).engine);
+  const broken = [...texts].map(([name, text]) => [name, { ...text, fragment: 'rubble' }] as const);
+  await keepShaders(madeFor, new Map(broken));
+  void Promise.allSettled([drawBoxes(Uint16Array)]);
+  await vi.waitFor(async () =>
+    expect(await openKeyValueStore().get('shaders')).toEqual({ madeFor, texts: new Map() }),
+  );
+});
+
 test('a device that keeps nothing draws all the same', async () => {
   const refusal = () => {
     throw new DOMException('Private window', 'InvalidStateError');
@@ -49,6 +58,15 @@ test('a device that keeps nothing draws all the same', async () => {
   engine.keepShaders();
   expect(shader.isReady()).toBe(true);
 });
+
+function keptBy(engine: LeanEngine) {
+  engine.keepShaders();
+  return vi.waitFor(async () => {
+    const stored = await openKeyValueStore().get('shaders');
+    expect(stored).toBeDefined();
+    return stored as { madeFor: string; texts: ShaderTexts };
+  });
+}
 
 type Indices = typeof Uint16Array | typeof Uint32Array;
 

@@ -19,6 +19,8 @@ export class LeanEngine extends Engine {
     void takeKeptShaders(this.#textsAreFor).then((kept) => {
       this.#kept = kept;
     });
+    // A text that the browser refuses would otherwise keep every later visit from opening, too.
+    this.onEffectErrorObservable.addOnce(() => void keepShaders(this.#textsAreFor, new Map()));
   }
 
   override createEffect(...request: Parameters<Engine['createEffect']>) {
