@@ -1,5 +1,6 @@
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { Logger } from '@babylonjs/core/Misc/logger.js';
@@ -57,6 +58,15 @@ test('a device that keeps nothing draws all the same', async () => {
   const { engine, shader } = await drawBoxes(Uint16Array);
   engine.keepShaders();
   expect(shader.isReady()).toBe(true);
+});
+
+test('a picture that never arrives leaves its surface pale, not black', async () => {
+  const { scene } = await drawBoxes(Uint16Array);
+  const texture = new Texture('data:image/png;base64,bm9uZQ==', scene);
+  await vi.waitFor(() => expect(texture.isReady()).toBe(true));
+  expect([...new Uint8Array((await texture.readPixels())?.buffer ?? [])]).toEqual([
+    220, 200, 168, 255,
+  ]);
 });
 
 function keptBy(engine: LeanEngine) {

@@ -1,9 +1,14 @@
 import { Engine } from '@babylonjs/core/Engines/engine.js';
+import { EngineStore } from '@babylonjs/core/Engines/engineStore.js';
 import type { WebGLPipelineContext } from '@babylonjs/core/Engines/WebGL/webGLPipelineContext.js';
 import type { IShaderPath } from '@babylonjs/core/Materials/effect.js';
 import { keepShaders, type ShaderTexts, takeKeptShaders } from './start/kept-shaders.ts';
 
 const WIDE_INDICES = '#define VERTEX_PULLING_INDEX_BUFFER_32BITS\n';
+
+/** One pixel the colour of pale oak. */
+const PALE_PICTURE =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAACXBIWXMAAAPoAAAD6AG1e1JrAAAADElEQVQImWO4c2IFAATQAk1xDSUSAAAAAElFTkSuQmCC';
 
 type ShaderSource = Parameters<Engine['createEffect']>[0];
 
@@ -105,6 +110,8 @@ export class LeanEngine extends Engine {
     super._initFeatures();
     // Pictures are then decoded beside the page's own work.
     this._features.forceBitmapOverHTMLImageElement = true;
+    // A floor whose picture never arrives would otherwise be black.
+    EngineStore.FallbackTexture = PALE_PICTURE;
   }
 }
 
