@@ -2,7 +2,6 @@ import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { entranceModels } from '#scripts/entrance-models.ts';
-import { officeCode } from '#scripts/office-code.ts';
 import { publicFingerprints } from '#scripts/public-fingerprints.ts';
 import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
@@ -29,7 +28,7 @@ function anyOf(...patterns: RegExp[]): RegExp {
 export default defineConfig({
   root: WEB_ROOT,
   cacheDir: join(DATA_DIRECTORY, 'vite'),
-  plugins: [react(), publicFingerprints(), entranceModels(), officeCode()],
+  plugins: [react(), publicFingerprints(), entranceModels()],
   build: {
     // `assets/` belongs to the furniture packs of the public folder.
     assetsDir: 'bundle',

@@ -10,7 +10,7 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useCode } from '#core/routes/lazy-page.tsx';
-import { rememberEntering } from '#core/routes/office-code.ts';
+import { rememberOfficeCode } from '#core/routes/office-code.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import {
   companyHomePath,
@@ -86,7 +86,7 @@ function MemberWorld(props: MemberWorldProps) {
       void useSessionStore.getState().remember(organizationId, worldId);
   }, [organizationId, worldId, me.lastWorldId]);
 
-  useEffect(rememberEntering, []);
+  useEffect(rememberOfficeCode, []);
 
   if (!code) return <EntryLoading />;
   return (

@@ -9,6 +9,8 @@ import { OfficeDrawing } from './office-drawing.tsx';
 import './screens.css';
 
 const FADE_OUT_MS = 420;
+/** Made once: React then leaves the drawing alone while the percentage counts up. */
+const DRAWING = <OfficeDrawing />;
 
 export function LoadingScreen() {
   const { t, language } = useWorldText();
@@ -50,7 +52,7 @@ export function LoadingScreen() {
         <p className="velkari-loading-footer vk-note">{text(brand ? 'poweredBy' : 'motto')}</p>
       </div>
       <div className="velkari-loading-art">
-        <OfficeDrawing />
+        {DRAWING}
       </div>
     </div>
   );
