@@ -51,9 +51,7 @@ export function LoadingScreen() {
         </p>
         <p className="velkari-loading-footer vk-note">{text(brand ? 'poweredBy' : 'motto')}</p>
       </div>
-      <div className="velkari-loading-art">
-        {DRAWING}
-      </div>
+      <div className="velkari-loading-art">{DRAWING}</div>
     </div>
   );
 }
