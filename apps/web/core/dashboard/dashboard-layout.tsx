@@ -65,7 +65,11 @@ function Frame(member: CompanyMember) {
     membership.permissions.includes('communications.read'),
   );
   const registry = useNavRegistry();
-  useEffect(readOfficeCodeAhead, []);
+  const hasOffices = worlds !== null;
+  // No earlier: the dashboard itself comes first.
+  useEffect(() => {
+    if (hasOffices) readOfficeCodeAhead();
+  }, [hasOffices]);
   const [overlay, setOverlay] = useOverlay();
   // Apart from the overlays, because a search must not cost what was typed.
   const [newWork, setNewWork] = useState<NewWork | null>(null);
