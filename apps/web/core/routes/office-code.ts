@@ -25,8 +25,8 @@ export function readOfficeCodeAhead(): void {
   if (noted?.build !== BUILD) return;
   const known = new Set([...document.querySelectorAll('link')].map(({ href }) => href));
   for (const href of noted.files.filter((file) => !known.has(file))) {
-    const link = Object.assign(document.createElement('link'), { rel: 'modulepreload', href });
-    link.fetchPriority = 'low';
-    document.head.append(link);
+    document.head.append(
+      Object.assign(document.createElement('link'), { rel: 'modulepreload', href }),
+    );
   }
 }
