@@ -1,5 +1,5 @@
+import { encoded, fixedQuery } from '#contracts/calling/api-paths.ts';
 import { serviceHomePath } from '#core/administration/admin-paths.ts';
-import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 
 /** Below the assistant's area. */
 export const CHECKIN_ROUTES = { today: 'today', mine: 'updates', team: 'team' } as const;

@@ -1,10 +1,10 @@
 import { PenLine } from 'lucide-react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { useHasModule, useWorkspace } from '#core/session/workspace.tsx';
 import { useSignApi, useSignPermissions } from './sign-api.ts';
 import { useSignText } from './texts/sign-texts.ts';

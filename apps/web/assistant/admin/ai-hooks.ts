@@ -1,9 +1,9 @@
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { HiringOptions, Named } from '#contracts/assistant/ai-employees.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { describeAiError } from './ai-employee-texts.ts';

@@ -1,6 +1,6 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { FileCalls } from '#contracts/files/file-calls.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 const TIMELINE_LENGTH = 20;

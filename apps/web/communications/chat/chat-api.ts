@@ -1,7 +1,7 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { ChatMessage, UploadedChatFile } from '#contracts/communications/chat.ts';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import { ANY_BYTES } from '#contracts/uploads.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 const CONVERSATION = 'communications/conversations/:id';

@@ -1,10 +1,10 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type {
   ChatAttachment,
   ChatMessage,
   Conversation,
   ReplyQuote,
 } from '#contracts/communications/chat.ts';
-import { encoded } from '#core/service/api-paths.ts';
 
 const FOR_EVERYONE = /(?<![\p{L}\p{N}])@(?:everyone|all|here|الكل)(?![\p{L}\p{N}])/iu;
 

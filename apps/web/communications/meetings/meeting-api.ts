@@ -1,3 +1,4 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type {
   JoinAnswer,
   MeetingAction,
@@ -6,7 +7,6 @@ import type {
 import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/communications/meetings.ts';
 import type { UploadBody } from '#contracts/uploads.ts';
 import { saveAnswer } from '#core/browser/files.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import {
   communicationsRequest,
   downloadGuestFile,

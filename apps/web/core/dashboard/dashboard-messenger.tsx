@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import type { MessengerDockProps } from '#communications/messenger/dock/messenger-dock.tsx';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts';
 import { InBackground, MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
 const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(

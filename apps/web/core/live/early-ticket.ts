@@ -1,5 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { LiveTicket } from '#contracts/office/live.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { askEarly, takeEarly } from '#core/service/early-answers.ts';
 import { productApi } from '#core/service/product-api.ts';
 

@@ -1,5 +1,5 @@
+import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import type { CursorPage } from '#core/async/use-cursor-pages.ts';
-import { cleanQuery } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { companyApi } from './company-records.ts';
 import { useResource } from './use-resource.ts';

@@ -1,5 +1,5 @@
+import { cleanQuery, encoded } from '#contracts/calling/api-paths.ts';
 import { type CursorPage, useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
-import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useResource } from './use-resource.ts';
 

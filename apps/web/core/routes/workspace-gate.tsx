@@ -1,11 +1,11 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
 import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
+import { fixedQuery } from '#contracts/calling/api-paths.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { sectionPathOf } from '#core/dashboard/badge-counts.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
-import { fixedQuery } from '#core/service/api-paths.ts';
 import { resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { useCurrentMemberships, useRightsIn } from '#core/session/current-rights.ts';
 import { findMembership, findMembershipBySlug } from '#core/session/memberships.ts';

@@ -1,5 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { saveFile } from '#core/browser/files.ts';
-import { encoded } from './api-paths.ts';
 import { bearerFetch } from './guest-requests.ts';
 import { apiRequest } from './product-api.ts';
 

@@ -1,4 +1,5 @@
 import type { VoiceAnswer, VoiceOffer } from '#contracts/assistant/voice.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type {
@@ -18,7 +19,6 @@ import type {
 } from '#contracts/visitors/visits.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { expectSuccess } from './api-error.ts';
-import { encoded } from './api-paths.ts';
 import { API_BASE } from './http-client.ts';
 
 interface BearerCall {

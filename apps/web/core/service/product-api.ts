@@ -1,5 +1,6 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { CallTable } from '#contracts/calls.ts';
-import { encoded } from './api-paths.ts';
 import { ApiScope } from './api-scope.ts';
 import { adminApi } from './apis/admin-api.ts';
 import { assistantApi } from './apis/assistant-api.ts';
@@ -15,7 +16,6 @@ import { supportApi } from './apis/support-api.ts';
 import { officeEventsApi, officeMeApi, visitorsApi } from './apis/visitors-api.ts';
 import { worldsApi } from './apis/worlds-api.ts';
 import { API_BASE, ApiHttpClient, type Fetcher } from './http-client.ts';
-import { callsIn } from './typed-calls.ts';
 
 const PRODUCT_PLANES = /^(organizations\/[^/]+\/|live\/|product\/|auth\/company-login$)/;
 

@@ -1,10 +1,10 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type {
   CompanyAddress,
   CompanyDomain,
   HostResolution,
   PathResolution,
 } from '#contracts/company/addresses.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { ApiScope } from '#core/service/api-scope.ts';
 import { productApi } from '#core/service/product-api.ts';
 

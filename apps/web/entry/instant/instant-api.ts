@@ -7,9 +7,9 @@ import type {
   SandboxPatch,
   StartedSandbox,
 } from '#contracts/accounts/instant.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { sandboxToken } from './sandbox-token.ts';

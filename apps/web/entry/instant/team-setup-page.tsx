@@ -1,10 +1,10 @@
 import { useRef } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { GateValue } from '#core/routes/workspace-gate.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { InstantScene } from '#entry/parts/instant-scene.tsx';
 import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import type { AiDesignerCalls } from '#contracts/mail/design/ai-designer-calls.ts';
 import { saveAnswer } from '#core/browser/files.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

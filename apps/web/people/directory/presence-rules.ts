@@ -1,5 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
-import { encoded } from '#core/service/api-paths.ts';
 
 const MOST_PAGES = 40;
 

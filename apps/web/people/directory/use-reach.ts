@@ -1,5 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CompanyMember } from '#contracts/people/members.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { openDirectChat, requestCallInPanel } from '#world/state/communications-panel-store.ts';
 import { useOfficePresence } from './use-office-presence.ts';

@@ -1,5 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { HrCalls, ScheduleDraft } from '#contracts/people/hr-calls.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 export function hrApi(organizationId: string) {

@@ -1,6 +1,6 @@
 import { useNavigate, useSearchParams } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { EnvelopeSummary } from '#contracts/sign/sign.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

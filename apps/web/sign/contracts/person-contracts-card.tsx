@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
 import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
@@ -10,7 +11,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { useOpenWizard, useSignBase } from '#sign/agreements/agreement-links.ts';
 import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';

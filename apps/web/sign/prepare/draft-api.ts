@@ -1,7 +1,7 @@
 import type { input } from 'zod';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { type SignApi, signUploadOf } from '#sign/sign-api.ts';
 import { fileIdentity } from './pdf-choice.tsx';
 

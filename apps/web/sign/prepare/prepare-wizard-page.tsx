@@ -1,6 +1,7 @@
 import { Check, ChevronLeft, Send } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { Navigate, useParams } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
@@ -8,7 +9,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useSignApi } from '#sign/sign-api.ts';

@@ -1,3 +1,5 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { FileCalls } from '#contracts/files/file-calls.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import type { VisitedSections } from '#contracts/notifications/notifications.ts';
@@ -9,10 +11,8 @@ import type {
   WorkCalls,
 } from '#contracts/work/work-calls.ts';
 import { saveAnswer } from '#core/browser/files.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { ApiScope } from '#core/service/api-scope.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 /** From `useRetryKeys`, for what must not be made twice when an answer is lost. */
 type Retry = { key?: string };

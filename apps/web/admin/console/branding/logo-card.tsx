@@ -1,6 +1,7 @@
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
 import { type ConsoleKey, useConsoleText } from '#admin/console/console-texts.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Branding } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
@@ -8,7 +9,6 @@ import { ErrorLine } from '#core/errors/errors.tsx';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LOGO_TYPES, logoProblem } from './logo-rules.ts';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -7,7 +8,6 @@ import { SearchInput } from '#core/kit/page/fields.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { cleanQuery } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { PanelPartProps } from './use-booking-panel.ts';
 

@@ -4,6 +4,7 @@ import {
   formatDurationSeconds,
   formatFileSize,
 } from '#communications/notices/labels.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import {
   isRunning,
   type MeetingRecording,
@@ -11,7 +12,6 @@ import {
   type TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
 

@@ -1,8 +1,8 @@
 import { Phone, PhoneIncoming } from 'lucide-react';
 import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { CallSummary } from './use-incoming-call.ts';

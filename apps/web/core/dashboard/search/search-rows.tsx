@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { BOOKING_SECTION_LABELS } from '#business/bookings/section-words.ts';
 import type { Membership } from '#contracts/accounts/session.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
 import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';

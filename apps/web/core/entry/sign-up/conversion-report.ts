@@ -1,5 +1,5 @@
+import { fixedQuery } from '#contracts/calling/api-paths.ts';
 import { logger } from '#core/kit/logger.ts';
-import { fixedQuery } from '#core/service/api-paths.ts';
 import type { SignUpAttribution } from './attribution-rules.ts';
 
 interface AdvertisingSettings {

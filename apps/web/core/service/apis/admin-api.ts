@@ -1,8 +1,8 @@
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { DestinationCalls } from '#contracts/integrations/destination-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function adminApi(company: ApiScope) {
   const call = callsIn<AdminCalls & HrCalls & DestinationCalls>(company);

@@ -2,10 +2,10 @@ import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { LifecycleAction } from '#contracts/assistant/ai-employees.ts';
 import type { AskEvent, AskRequest, Decision, Feedback } from '#contracts/assistant/assistant.ts';
 import type { AssistantCalls, ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { readEventStream } from '#core/service/event-stream.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 type Calls = AssistantCalls & AiAdminCalls & ConversationCalls;
 type Call = Caller<Calls>;

@@ -10,14 +10,14 @@ import type {
 } from '#contracts/accounts/account.ts';
 import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
 import type { SessionAnswer } from '#contracts/accounts/session.ts';
+import { encoded, fixedQuery } from '#contracts/calling/api-paths.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type {
   NotificationCalls,
   PreferencesChange,
   RuleChange,
 } from '#contracts/notifications/notification-calls.ts';
-import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 type GoogleIntent = 'signin' | 'signup' | 'invitation' | 'link';
 

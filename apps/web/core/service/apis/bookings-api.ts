@@ -3,10 +3,10 @@ import type {
   AvailabilityException,
   WeeklyAvailability,
 } from '#contracts/bookings/booking-forms.ts';
+import { cleanQuery } from '#contracts/calling/api-paths.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { AnswerOf } from '#contracts/calls.ts';
-import { cleanQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function bookingsApi(company: ApiScope) {
   const call = callsIn<BookingCalls>(company);

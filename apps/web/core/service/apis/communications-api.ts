@@ -1,7 +1,7 @@
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function meetingsApi(company: ApiScope) {
   const call = callsIn<MeetingCalls>(company);

@@ -1,8 +1,8 @@
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { GuestAdminCalls } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
 import type { VisitStatus } from '#contracts/visitors/vocabulary.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function guestsApi(company: ApiScope, live: ApiScope) {
   const call = callsIn<GuestCalls>(live);

@@ -1,11 +1,11 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
 import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
 import type { MailboxMember } from '#contracts/mailbox/mailboxes.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
 import type { WritingCalls } from '#contracts/mailbox/writing-calls.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 type MailboxScope = (mailbox: string) => ApiScope;
 

@@ -1,7 +1,7 @@
 import type { SignedInUser } from '#contracts/accounts/session.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
 type Remembered = Pick<SignedInUser, 'lastOrganizationId' | 'lastWorldId'>;

@@ -1,6 +1,6 @@
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function membersApi(company: ApiScope) {
   const call = callsIn<MemberCalls>(company);

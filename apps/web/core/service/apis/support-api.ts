@@ -1,3 +1,5 @@
+import { cleanQuery, encoded } from '#contracts/calling/api-paths.ts';
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { AgentStatus, PresenceState, SupportHandler } from '#contracts/support/support.ts';
@@ -5,9 +7,7 @@ import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import type { WebsiteVisitorCalls } from '#contracts/support/visitor-calls.ts';
 import type { VisitorAlertMode } from '#contracts/support/website-visitors.ts';
-import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 import { supportDeskRecordsApi } from './support-desk-records-api.ts';
 import { supportSetupApi } from './support-setup-api.ts';
 

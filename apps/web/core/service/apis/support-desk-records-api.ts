@@ -1,8 +1,8 @@
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { SupportChannelCalls } from '#contracts/support/channel-calls.ts';
 import type { SupportSetupCalls } from '#contracts/support/setup-calls.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 /** What the desk is made of: its settings, inboxes, queues, targets, hours and channels. */
 export function supportDeskRecordsApi(company: ApiScope) {

@@ -1,9 +1,9 @@
+import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import type { WidgetSettings } from '#contracts/support/widget.ts';
 import type { WidgetCalls } from '#contracts/support/widget-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 type Retry = { key: string };
 

@@ -1,3 +1,5 @@
+import { encoded, filterQuery, type Query } from '#contracts/calling/api-paths.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { AnswerOf } from '#contracts/calls.ts';
 import type { EventAction, EventCalls } from '#contracts/visitors/event-calls.ts';
 import type { OfficeAdminCalls } from '#contracts/visitors/office-admin-calls.ts';
@@ -5,9 +7,7 @@ import type { EventInvitations } from '#contracts/visitors/office-events.ts';
 import type { StaffDeskSettings } from '#contracts/visitors/public-office.ts';
 import type { EventStageCalls } from '#contracts/visitors/public-office-calls.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
-import { encoded, filterQuery, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 type Retry = { key: string };
 

@@ -1,9 +1,9 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { WorldCalls } from '#contracts/office/world-calls.ts';
 import type { PublishedWorld, RoomRow, WorldRow } from '#contracts/office/worlds.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 export function worldsApi(company: ApiScope, live: ApiScope) {
   const call = callsIn<WorldCalls & AdminCalls>(company);

@@ -1,10 +1,10 @@
 import { Calendar } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Link } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';

@@ -1,5 +1,6 @@
 import { Hourglass, RotateCw, Users } from 'lucide-react';
 import { Link } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
@@ -13,7 +14,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';

@@ -6,9 +6,9 @@ import {
   unreadTotal,
   upsertConversation,
 } from '#communications/chat/message-list.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import type { VisitContact } from '#contracts/visitors/visits.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { visitRequest } from '#core/service/guest-requests.ts';
 import { isOwnMessage, meetingIdFromText, newClientId } from './visit-chat-rules.ts';
 import { visitChatStore } from './visit-chat-store.ts';

@@ -1,9 +1,9 @@
 import { Download } from 'lucide-react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { RequestedFile } from '#sign/prepare/recipient-identity.tsx';
 import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope, EnvelopeAnswer, EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { startMemberSigningSession } from '#sign/member-session.ts';

@@ -1,10 +1,10 @@
 import { useNavigate } from 'react-router';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { encoded } from '#core/service/api-paths.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { hasSignEnterpriseText, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { hasSignText, useSignText } from '#sign/texts/sign-texts.ts';

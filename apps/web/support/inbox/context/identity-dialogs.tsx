@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
-import { cleanQuery } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';

@@ -1,6 +1,6 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/office/worlds.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';

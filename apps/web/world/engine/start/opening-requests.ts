@@ -1,7 +1,8 @@
 // What every office asks for before it can be built. Nothing heavy is imported here: the way in
 // sends these requests ahead of the 3D engine's code.
+
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { askForTicketEarly } from '#core/live/early-ticket.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { askEarly } from '#core/service/early-answers.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';

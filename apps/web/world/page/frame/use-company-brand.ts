@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import { BRAND_CHANGED } from '#contracts/company/admin.ts';
 import { logger } from '#core/kit/logger.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { type WorldUiState, worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** Keeps the company's name and logo in the office's store. Without them the page is unbranded. */

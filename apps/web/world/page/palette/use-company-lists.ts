@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holds } from '#world/page/navigation/destinations.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';

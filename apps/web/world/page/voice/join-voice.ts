@@ -5,9 +5,9 @@ import {
   type VoiceTokenSource,
   voiceStore,
 } from '#communications/media/spatial-voice.ts';
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VoiceGrant } from '#contracts/communications/media.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { encoded } from '#core/service/api-paths.ts';
 import { visitRequest } from '#core/service/guest-requests.ts';
 import { apiRequest } from '#core/service/product-api.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';

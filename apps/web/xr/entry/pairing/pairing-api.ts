@@ -1,7 +1,7 @@
 import type { HeadsetCalls } from '#contracts/accounts/headset-calls.ts';
+import { callsIn } from '#contracts/calling/caller.ts';
 import { ApiScope } from '#core/service/api-scope.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { callsIn } from '#core/service/typed-calls.ts';
 
 const call = callsIn<HeadsetCalls>(new ApiScope(productApi.http, 'product/'));
 

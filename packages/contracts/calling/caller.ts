@@ -1,7 +1,13 @@
 import type { input, output, ZodType } from 'zod';
 import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
 import { cleanQuery, type Query } from './api-paths.ts';
-import type { ApiScope } from './api-scope.ts';
+
+/** What carries the calls. Paths come with their query. */
+export interface Sender {
+  get(path: string): Promise<unknown>;
+  /** The service acts once for each `key`. */
+  send(method: string, path: string, body: unknown, key: string): Promise<unknown>;
+}
 
 interface CallOptions {
   /** The service acts once for each key, however often the call is repeated. */
@@ -37,15 +43,15 @@ export type Caller<Calls extends CallTable> = <Route extends keyof Calls & strin
 ) => Operation<Route, Calls[Route]>;
 
 /** `const save = call('PUT notes/:id')`, then `save(id, { version, text })`. */
-export function callsIn<Calls extends CallTable>(scope: ApiScope): Caller<Calls> {
+export function callsIn<Calls extends CallTable>(sender: Sender): Caller<Calls> {
   const call =
     (route: string) =>
     (...given: unknown[]) => {
       const [method = '', pattern = ''] = route.split(' ');
       const path = pattern.replace(/:\w+/g, () => encodeURIComponent(String(given.shift())));
       const [input = {}, options] = given as [Query?, CallOptions?];
-      if (method === 'GET') return scope.get(path + cleanQuery(input));
-      return scope.send(method, path, input, options?.key ?? crypto.randomUUID());
+      if (method === 'GET') return sender.get(path + cleanQuery(input));
+      return sender.send(method, path, input, options?.key ?? crypto.randomUUID());
     };
   return call as Caller<Calls>;
 }
