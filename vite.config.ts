@@ -7,8 +7,8 @@ import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
 const SMALL_PARTS = anyOf(
-  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|admin-paths/,
-  /closing-media|capture(-failure)?\.ts|sound-level|support\/texts\/(world|channel)-/,
+  /zustand|core\/(texts|browser)\/|rules\/texts\/|world\/state\/|live-store|calendar-days|admin-paths/,
+  /closing-media|capture(-failure)?\.ts|sound-level|support\/(texts\/world|channel)-/,
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
 
@@ -57,7 +57,7 @@ export default defineConfig({
             // What the first requests of an office need, asked for at the click.
             { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
             // Also wanted without the engine: by the trial, the welcome and the studios.
-            { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
+            { name: 'office-rules', test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
             // The office and the headset's page are drawn with the same parts.
             { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
             {

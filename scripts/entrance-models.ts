@@ -2,9 +2,9 @@ import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import type { Plugin } from 'vite';
 import { publicPath } from '#content/shared/public-folder.ts';
-import { templateUrl, WORLD_TEMPLATE_IDS } from '#world/model/catalogue/templates.ts';
-import { requireAsset } from '#world/model/editing/entities.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
+import { templateUrl, WORLD_TEMPLATE_IDS } from '#rules/office/catalogue/templates.ts';
+import { requireAsset } from '#rules/office/editing/entities.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import { packModels } from '#world/scene/office/furniture/model-bundle.ts';
 import { defaultSpawnPoint, furnitureAround } from '#world/scene/play/streaming/world-loader.ts';
 

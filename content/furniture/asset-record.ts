@@ -2,7 +2,7 @@ import type { MaterialName } from '#content/furniture/kit/materials.ts';
 import { boundsOf, pointsOf } from '#content/furniture/kit/mesh.ts';
 import type { Surface } from '#content/furniture/kit/solid.ts';
 import type { Vec3 } from '#content/shared/vector.ts';
-import type { AssetDefinition } from '#world/model/catalogue/asset-pack.ts';
+import type { AssetDefinition } from '#rules/office/catalogue/asset-pack.ts';
 import type { Assembly } from './assembly.ts';
 import { type FloorPatch, type Mount, type Piece, patch } from './piece.ts';
 

@@ -4,7 +4,7 @@ import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { times } from '#content/furniture/kit/lists.ts';
 import { publicPath } from '#content/shared/public-folder.ts';
-import type { AssetDefinition } from '#world/model/catalogue/asset-pack.ts';
+import type { AssetDefinition } from '#rules/office/catalogue/asset-pack.ts';
 import { PACK_ADDRESS } from './asset-record.ts';
 import { CATALOGUE } from './catalogue.ts';
 
@@ -12,7 +12,7 @@ const MAX_WORKBENCHES = 6;
 const WORKBENCH = fileURLToPath(new URL('./workbench.ts', import.meta.url));
 /** Modelling makes millions of short-lived points; with room for them it takes a third less time. */
 const ROOMY_NURSERY = '--min-semi-space-size=64';
-const RECORDS = new URL(import.meta.resolve('#world/model/catalogue/furniture-assets.json'));
+const RECORDS = new URL(import.meta.resolve('#rules/office/catalogue/furniture-assets.json'));
 
 export async function make(): Promise<void> {
   const waiting = CATALOGUE.map(({ id }) => id);

@@ -1,5 +1,5 @@
 import { group, type Parts, Solid } from '#content/furniture/kit/solid.ts';
-import type { EntityType, RoomType } from '#world/model/world-document.ts';
+import type { EntityType, RoomType } from '#rules/office/world-document.ts';
 
 export type Mount = 'floor' | 'wall' | 'ceiling' | 'surface' | 'floorOrSurface';
 

@@ -2,7 +2,7 @@ import type { Surface } from '#content/furniture/kit/solid.ts';
 import { glbOf } from '#content/furniture/output/glb.ts';
 import { bakeOcclusion } from '#content/furniture/output/occlusion.ts';
 import { type Pose, thumbnailOf } from '#content/furniture/output/thumbnail.ts';
-import type { AssetDefinition } from '#world/model/catalogue/asset-pack.ts';
+import type { AssetDefinition } from '#rules/office/catalogue/asset-pack.ts';
 import { assemble } from './assembly.ts';
 import { addressesOf, assetRecord } from './asset-record.ts';
 import { type Piece, standsOnGround } from './piece.ts';

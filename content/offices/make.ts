@@ -1,6 +1,6 @@
 import sharp from 'sharp';
 import { writePublicFile } from '#content/shared/public-folder.ts';
-import { templateUrl, WORLD_TEMPLATE_IDS } from '#world/model/catalogue/templates.ts';
+import { templateUrl, WORLD_TEMPLATE_IDS } from '#rules/office/catalogue/templates.ts';
 import { overview, withStills } from './stills.ts';
 import { drawUpTemplate, templateText } from './templates.ts';
 

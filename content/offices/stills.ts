@@ -1,9 +1,9 @@
+import { floorAreas } from '#rules/office/geometry/floor-geometry.ts';
+import { edgesOf } from '#rules/office/geometry/plane.ts';
+import type { WorldDocument, WorldFloor } from '#rules/office/world-document.ts';
 import type { View } from '#tests/pages/office-scene.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
-import { edgesOf } from '#world/model/geometry/plane.ts';
-import type { WorldDocument, WorldFloor } from '#world/model/world-document.ts';
 
 /** Gives a PNG. Stills of one floor in a row share the work of building it. */
 export type TakeStill = (world: WorldDocument, floor: WorldFloor, view: View) => Promise<Buffer>;

@@ -6,10 +6,10 @@ import {
   templateUrl,
   WORLD_TEMPLATE_IDS,
   type WorldTemplateId,
-} from '#world/model/catalogue/templates.ts';
-import { requireAsset } from '#world/model/editing/entities.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+} from '#rules/office/catalogue/templates.ts';
+import { requireAsset } from '#rules/office/editing/entities.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { drawUpTemplate, templateText } from './templates.ts';
 import {
   blockedDoorways,

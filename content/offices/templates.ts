@@ -1,5 +1,5 @@
-import type { WorldTemplateId } from '#world/model/catalogue/templates.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldTemplateId } from '#rules/office/catalogue/templates.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import type { OfficePlan } from './plan/office-plan.ts';
 import { toDocument } from './plan/to-document.ts';

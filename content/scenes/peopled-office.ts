@@ -1,11 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import { publicPath } from '#content/shared/public-folder.ts';
+import { templateUrl } from '#rules/office/catalogue/templates.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Standpoint } from '#tests/pages/office-pictures.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { templateUrl } from '#world/model/catalogue/templates.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** Gives a PNG. Without a standpoint it shows the whole floor, from which there is no way back. */
 type Shoot = (world: WorldDocument, standpoint?: Standpoint) => Promise<Buffer>;

@@ -3,12 +3,12 @@ import {
   backgroundPictureUrl,
   backgroundThumbUrl,
   WORLD_BACKGROUNDS,
-} from '#world/model/catalogue/backgrounds.ts';
+} from '#rules/office/catalogue/backgrounds.ts';
 import {
   PICTURE_SURFACES,
   STUDIO_ENVIRONMENT_URL,
   surfacePictureUrl,
-} from '#world/model/catalogue/surface-pictures.ts';
+} from '#rules/office/catalogue/surface-pictures.ts';
 import { drawBackdrop } from './backdrops/backdrop-pictures.ts';
 import { drawFloors } from './floors/floor-pictures.ts';
 import { makeStudioEnvironment } from './studio-environment.ts';

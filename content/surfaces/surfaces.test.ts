@@ -6,8 +6,8 @@ import {
   backgroundPictureUrl,
   backgroundThumbUrl,
   WORLD_BACKGROUNDS,
-} from '#world/model/catalogue/backgrounds.ts';
-import { PICTURE_SURFACES, surfacePictureUrl } from '#world/model/catalogue/surface-pictures.ts';
+} from '#rules/office/catalogue/backgrounds.ts';
+import { PICTURE_SURFACES, surfacePictureUrl } from '#rules/office/catalogue/surface-pictures.ts';
 import { drawSurface } from './textures/surface-textures.ts';
 import { TILE_PX } from './textures/tile.ts';
 

@@ -49,6 +49,12 @@ export function isoToZonedLocal(iso: string, zone: string): string {
   return Number.isNaN(ms) ? '' : wallTimeAt(ms + offsetMs(ms, zone));
 }
 
+/** The calendar day (YYYY-MM-DD) of an instant; empty when the instant cannot be read. */
+export function dayInZone(instant: string | number | Date, zone: string): string {
+  const ms = new Date(instant).getTime();
+  return Number.isNaN(ms) ? '' : wallTimeAt(ms + offsetMs(ms, zone)).slice(0, 10);
+}
+
 /** Empty where the browser is too old to list them. */
 export function supportedTimeZones(): string[] {
   return 'supportedValuesOf' in Intl ? Intl.supportedValuesOf('timeZone') : [];

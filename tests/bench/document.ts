@@ -1,5 +1,4 @@
-import { type Figure, fastestMs } from '#tests/support/figures/figure.ts';
-import { validateWorld } from '#world/model/format/world-validation.ts';
+import { validateWorld } from '#rules/office/format/world-validation.ts';
 import {
   anEntity,
   at,
@@ -7,8 +6,9 @@ import {
   posed,
   ROOM_OPTIONS,
   startBuilding,
-} from '#world/model/testing/fixtures.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+} from '#rules/office/testing/fixtures.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
+import { type Figure, fastestMs } from '#tests/support/figures/figure.ts';
 
 const FLOOR_IDS = ['ground', 'first', 'second'];
 const STOREY_M = 3.2;

@@ -1,6 +1,6 @@
 import type { EmailSection } from '#contracts/mail/design/email-document.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';

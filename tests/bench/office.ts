@@ -1,6 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Page } from 'playwright';
+import { templateUrl } from '#rules/office/catalogue/templates.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
@@ -8,10 +12,6 @@ import type { Figure } from '#tests/support/figures/figure.ts';
 import { keptDataBytes } from '#tests/support/figures/heap.ts';
 import { scriptPerFrameMs } from '#tests/support/figures/script-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
-import { templateUrl } from '#world/model/catalogue/templates.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** Runs the work on a page in a browser of its own, so that no shader is compiled yet. */
 type Visit = <Result>(query: string, work: (page: Page) => Promise<Result>) => Promise<Result>;

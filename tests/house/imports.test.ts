@@ -8,18 +8,23 @@ const ENGINE_3D = /^@babylonjs\//;
 const anyOf = (...patterns: RegExp[]) => new RegExp(patterns.map(({ source }) => source).join('|'));
 
 /** What core may know of the areas: their rules, shared state and words. */
-const AREA_LEAVES = /-(words|rules)\.ts$|\/world\/(state|vocabulary)\/|\/people\/permissions\.ts$/;
+const AREA_LEAVES = /-(words|rules)\.ts$|\/world\/(state|vocabulary)\//;
 
 test.each([
   {
     rule: 'contracts import nothing of ours',
     from: /^packages\/contracts\//,
-    never: /^(apps|content)\//,
+    never: /^(apps|content|packages\/rules)\//,
   },
   {
-    rule: 'the local service takes only pure rules from the page',
+    rule: 'rules know contracts and each other only, and neither 3D nor screens',
+    from: /^packages\/rules\//,
+    never: anyOf(/^(apps|content)\//, REACT, ENGINE_3D),
+  },
+  {
+    rule: 'the local service knows neither the page nor the desktop process',
     from: /^apps\/service\//,
-    never: anyOf(REACT, ENGINE_3D, /\.css$/, /^apps\/desktop\//),
+    never: /^apps\/(web|desktop)\//,
   },
   {
     rule: 'the page knows neither the service nor the desktop process',
@@ -41,11 +46,6 @@ test.each([
     from: /^apps\/web\/core\//,
     never: anyOf(ENGINE_3D, /^apps\/web\/(?!core\/)/),
     except: AREA_LEAVES,
-  },
-  {
-    rule: 'the office model has neither 3D nor screens',
-    from: /^apps\/web\/world\/model\//,
-    never: anyOf(ENGINE_3D, REACT),
   },
   {
     rule: 'the scene and the engine show no components',

@@ -7,9 +7,9 @@ import { HemisphericLight } from '@babylonjs/core/Lights/hemisphericLight.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { Scene } from '@babylonjs/core/scene.js';
-import { LOOK_IDS } from '#world/avatar/appearance.ts';
+import { LOOK_IDS } from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import { loadCharacterModel } from '#world/avatar/rig/model-cache.ts';
 import { assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
 

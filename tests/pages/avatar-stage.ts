@@ -10,13 +10,13 @@ import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { Tools } from '@babylonjs/core/Misc/tools.js';
 import { Scene } from '@babylonjs/core/scene.js';
-import type { AvatarAppearance } from '#world/avatar/appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
+import { createEntity, requireAsset } from '#rules/office/editing/entities.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { type AvatarCharacter, assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
-import { createEntity, requireAsset } from '#world/model/editing/entities.ts';
-import { seatAnchor, seatHeight } from '#world/model/space/seats.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import { AssetInstancer } from '#world/scene/office/asset-instancer.ts';
 

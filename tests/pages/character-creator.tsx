@@ -5,9 +5,9 @@ import { EngineStore } from '@babylonjs/core/Engines/engineStore.js';
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { backgroundPictureUrl } from '#rules/office/catalogue/backgrounds.ts';
 import { CharacterCreator } from '#world/character-creator/character-creator.tsx';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { backgroundPictureUrl } from '#world/model/catalogue/backgrounds.ts';
 import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
 
 declare global {

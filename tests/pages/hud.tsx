@@ -3,10 +3,9 @@ import '#core/kit/styles/base.css';
 import { createRoot } from 'react-dom/client';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { ROLE_TEMPLATES } from '#people/permissions.ts';
+import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
-import { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import { ExitBar } from '#world/page/frame/exit-bar.tsx';
 import { LoadingScreen } from '#world/page/frame/loading-screen.tsx';
 import { ErrorScreen } from '#world/page/frame/notice-screens.tsx';
@@ -18,6 +17,7 @@ import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { OfficeRepository } from '#world/storage/office-repository.ts';
 
 declare global {
   var hud: typeof stores;

@@ -3,11 +3,11 @@ import './office.ts';
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { LIVE_VERSION, type PlayerState } from '#contracts/office/live.ts';
-import { LOOK_IDS } from '#world/avatar/appearance.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
+import { LOOK_IDS } from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { openBareScene } from './bare-scene.ts';
 
 declare global {

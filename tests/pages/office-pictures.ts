@@ -1,14 +1,14 @@
 // The office page with colleagues at work, and a way to stand anywhere in any light.
 import './office.ts';
-import { LOOK_IDS } from '#world/avatar/appearance.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
+import { LOOK_IDS } from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { type PlanPoint, toRadians } from '#rules/office/geometry/plane.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { RemotePlayer } from '#world/engine/people/remote-player.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { type PlanPoint, toRadians } from '#world/model/geometry/plane.ts';
-import { seatAnchor, seatHeight } from '#world/model/space/seats.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 

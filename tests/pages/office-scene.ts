@@ -5,7 +5,7 @@ import { Engine } from '@babylonjs/core/Engines/engine.js';
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Language } from '#contracts/language.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Triple } from '#world/scene/office/parts.ts';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
 import { createOfficeStage, type OfficeStage } from '#world/scene/testing/office-stage.ts';

@@ -4,15 +4,15 @@
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { LiveEntry } from '#world/engine/people/live-entry.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { type EngineOnPage, mountEngine } from '#world/engine/testing/engine-on-page.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { OfficeRepository } from '#world/model/storage/office-repository.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { OfficeRepository } from '#world/storage/office-repository.ts';
 
 declare global {
   interface Window {

@@ -1,14 +1,14 @@
 // A small, fully furnished office on which the look of the scene is judged.
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import { anEntity, at, aWall, bareOffice, posed } from '#world/model/testing/fixtures.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
+import { anEntity, at, aWall, bareOffice, posed } from '#rules/office/testing/fixtures.ts';
 import {
   ENTITY_TYPES,
   type PlanRect,
   type WorldDocument,
   type WorldRoom,
   type WorldWall,
-} from '#world/model/world-document.ts';
+} from '#rules/office/world-document.ts';
 
 type Spot = readonly [x: number, z: number, yaw?: number, y?: number];
 

@@ -2,7 +2,7 @@
 // In the address: "lang", and "theme" as the headset names it.
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type AppScene, appScenes, clearStage } from '#xr/apps/testing/app-scenes.ts';
 import { xrData } from '#xr/entry/xr-data.ts';

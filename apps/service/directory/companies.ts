@@ -1,6 +1,6 @@
 import type { ModuleKey } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { SignUpAttribution } from '#core/entry/sign-up/attribution-rules.ts';
+import type { SignUpAttribution } from '#rules/accounts/attribution-rules.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 

@@ -9,7 +9,7 @@ import {
   REACTION_EMOJI,
   type Reaction,
 } from '#contracts/office/live.ts';
-import { avatarAppearanceSchema, BASE_LOOK_IDS } from '#world/avatar/appearance.ts';
+import { avatarAppearanceSchema, BASE_LOOK_IDS } from '#rules/avatar/appearance.ts';
 import { LiveRefusal } from './live-refusal.ts';
 
 const MAX_ROTATION = 100 * Math.PI;

@@ -7,8 +7,8 @@ import type {
   ServerPayloads,
   SharedObject,
 } from '#contracts/office/live.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { type Clock, SECOND_MS } from '#service/frame/clock.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import type { LiveRefusal } from './live-refusal.ts';
 import type { LiveLink, LiveSession } from './live-session.ts';
 import { Knocks } from './rules/knocks.ts';

@@ -4,8 +4,8 @@ import type {
   ServerPayloads,
   WorldPermission,
 } from '#contracts/office/live.ts';
+import type { AccessRules } from '#rules/office/world-document.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
-import type { AccessRules } from '#world/model/world-document.ts';
 import type { LiveRefusal } from './live-refusal.ts';
 import type { LiveRoom } from './live-room.ts';
 import type { Place } from './rules/office-layout.ts';

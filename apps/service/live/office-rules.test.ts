@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
-import { at, posed } from '#world/model/testing/fixtures.ts';
-import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
+import { at, posed } from '#rules/office/testing/fixtures.ts';
+import type { WorldDocument, WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
 import { KNOCK_AGAIN_AFTER_MS } from './rules/knocks.ts';
 import type { LiveClient } from './testing/live-client.ts';
 import { openLiveOffice, type Waypoint } from './testing/live-office.ts';

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 
 const WORDS = {
   ailune: ['Ailune', 'Ailune'],

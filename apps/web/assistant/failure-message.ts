@@ -1,7 +1,7 @@
 import { ERROR_CODE_MESSAGES } from '#core/errors/error-code-messages.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 const REFUSALS = defineTexts({
   AI_DISABLED_BY_COMPANY: ['Ailune is turned off for your company.', 'Ailune متوقفة في شركتك.'],

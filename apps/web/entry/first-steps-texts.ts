@@ -1,7 +1,7 @@
 import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { INSTANT_WORDS } from './instant/instant-words.ts';
 import { OFFICE_WORDS } from './offices/office-words.ts';
 import { WELCOME_WORDS } from './welcome/welcome-words.ts';

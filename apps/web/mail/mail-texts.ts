@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey, type TextTable } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey, type TextTable } from '#rules/texts/text-table.ts';
 import { MAIL_COMMON_WORDS } from './texts/common-words.ts';
 import { MAIL_NAVIGATION_WORDS } from './texts/navigation-words.ts';
 import { MAIL_STATUS_WORDS } from './texts/status-words.ts';

@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { ACCOUNT_WORDS } from './texts/account-words.ts';
 import { COMPANY_WORDS } from './texts/company-words.ts';
 import { COMPOSE_WORDS } from './texts/compose-words.ts';

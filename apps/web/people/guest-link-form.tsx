@@ -10,9 +10,9 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { guestPermissionLabel } from '#entry/visitors/guest-permissions.ts';
-import { capabilitiesInviterCannotGrant } from '#entry/visitors/guest-rules.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
+import { guestPermissionLabel } from '#rules/visitors/guest-permissions.ts';
+import { capabilitiesInviterCannotGrant } from '#rules/visitors/guest-rules.ts';
 import { AdvancedFields } from './guests/advanced-fields.tsx';
 import { ContactFields, PresetChoice } from './guests/basic-fields.tsx';
 import {

@@ -12,8 +12,8 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { grantableRoles, type RoleKey } from '#rules/people/permissions.ts';
 import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
-import { grantableRoles, type RoleKey } from './permissions.ts';
 
 export interface InviteFormHandle {
   /** Sends what is still typed before the page goes on. False: the form says what is missing. */

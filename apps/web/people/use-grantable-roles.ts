@@ -2,7 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { grantableRoles } from './permissions.ts';
+import { grantableRoles } from '#rules/people/permissions.ts';
 
 export type RoleOption = Pick<CompanyRole, 'key' | 'name' | 'custom'>;
 

@@ -8,7 +8,7 @@ import {
   type FixedRoleChoices,
   mainRolesOf,
   NO_CHOICE,
-} from './kit/role-rules.ts';
+} from '#rules/sign/role-rules.ts';
 import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
 import './kit/sign-kit.css';
 

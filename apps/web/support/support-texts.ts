@@ -1,9 +1,9 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { SUPPORT_ANALYTICS_WORDS } from './texts/analytics-words.ts';
-import { SUPPORT_CHANNEL_WORDS } from './texts/channel-words.ts';
 import { SUPPORT_COMMON_WORDS } from './texts/common-words.ts';
 import { SUPPORT_COMPOSER_WORDS } from './texts/composer-words.ts';
 import { SUPPORT_CONTEXT_WORDS } from './texts/context-words.ts';

@@ -1,5 +1,5 @@
-import type { PictureSurface } from '#world/model/catalogue/surface-pictures.ts';
-import type { WorldWall } from '#world/model/world-document.ts';
+import type { PictureSurface } from '#rules/office/catalogue/surface-pictures.ts';
+import type { WorldWall } from '#rules/office/world-document.ts';
 
 export type FloorFinish = PictureSurface | 'oakFloor' | 'rugMajlis';
 export type WallFinish = Pick<WorldWall, 'material' | 'color' | 'height'>;

@@ -1,4 +1,9 @@
-import type { FloorShape, PlanRect, WorldEntity, WorldFloor } from '#world/model/world-document.ts';
+import type {
+  FloorShape,
+  PlanRect,
+  WorldEntity,
+  WorldFloor,
+} from '#rules/office/world-document.ts';
 import { CEILING_HEIGHT_M } from './finishes.ts';
 import { type RoomOutline, RoomPlan } from './room-plan.ts';
 import { Spot } from './spot.ts';

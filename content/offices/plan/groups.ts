@@ -1,6 +1,6 @@
 // Furniture that belongs together. Each group is drawn around its spot, looking south.
 import { seededRandom } from '#content/shared/random.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import { EAST, NORTH, SOUTH, WEST } from './compass.ts';
 import { sizeOf } from './pieces.ts';
 import type { Placed, Spot } from './spot.ts';

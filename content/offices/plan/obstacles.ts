@@ -1,8 +1,8 @@
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import { doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { setEntityColliders } from '#rules/office/space/entity-colliders.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import { doorFootprint, wallColliders } from '#rules/office/space/wall-layout.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 
 /** What blocks a walker in the office, with every door standing open. */
 export function obstaclesOf(world: WorldDocument): CollisionWorld {

@@ -1,4 +1,4 @@
-import type { SpawnPoint, WorldEntity, WorldPortal } from '#world/model/world-document.ts';
+import type { SpawnPoint, WorldEntity, WorldPortal } from '#rules/office/world-document.ts';
 import type { FloorFinish } from './finishes.ts';
 import { type FloorOutline, FloorPlan } from './floor-plan.ts';
 import type { Placed, Spot } from './spot.ts';

@@ -1,5 +1,5 @@
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 
 /** Their decorated side is at +z, as a chair's front is; every other piece looks towards -z. */
 const FEATURE_WALL_ID = /^VK-RC-00[6-9]$/;

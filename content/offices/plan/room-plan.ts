@@ -1,9 +1,9 @@
-import { hangOnWall } from '#world/model/editing/wall-mounts.ts';
-import { projectOntoWall, toWorld } from '#world/model/geometry/footprint.ts';
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
-import { numberOr } from '#world/model/plain-data.ts';
-import { STANDARD_WALL, standardDoor } from '#world/model/space/room-layout.ts';
-import type { PlanRect, RoomType, WorldEntity, WorldWall } from '#world/model/world-document.ts';
+import { hangOnWall } from '#rules/office/editing/wall-mounts.ts';
+import { projectOntoWall, toWorld } from '#rules/office/geometry/footprint.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
+import { STANDARD_WALL, standardDoor } from '#rules/office/space/room-layout.ts';
+import type { PlanRect, RoomType, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
 import { INWARDS, type Place, type Side } from './compass.ts';
 import type { FloorFinish, WallFinish } from './finishes.ts';
 import { pieceNamed } from './pieces.ts';

@@ -1,8 +1,8 @@
-import { createEntity } from '#world/model/editing/entities.ts';
-import { type Frame, toWorld } from '#world/model/geometry/footprint.ts';
-import { numberOr } from '#world/model/plain-data.ts';
-import { entityFrame } from '#world/model/space/entity-parts.ts';
-import type { WorldEntity, WorldFloor } from '#world/model/world-document.ts';
+import { createEntity } from '#rules/office/editing/entities.ts';
+import { type Frame, toWorld } from '#rules/office/geometry/footprint.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
+import { entityFrame } from '#rules/office/space/entity-parts.ts';
+import type { WorldEntity, WorldFloor } from '#rules/office/world-document.ts';
 import { type Place, SOUTH } from './compass.ts';
 import { pieceNamed, sizeOf, yawTowards } from './pieces.ts';
 

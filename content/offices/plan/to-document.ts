@@ -1,7 +1,12 @@
-import { worldDocumentSchema } from '#world/model/format/world-validation.ts';
-import { pointInRect } from '#world/model/geometry/plane.ts';
-import { findStandingSpot } from '#world/model/space/standing-spot.ts';
-import type { RoomType, WorldDocument, WorldRoom, WorldZone } from '#world/model/world-document.ts';
+import { worldDocumentSchema } from '#rules/office/format/world-validation.ts';
+import { pointInRect } from '#rules/office/geometry/plane.ts';
+import { findStandingSpot } from '#rules/office/space/standing-spot.ts';
+import type {
+  RoomType,
+  WorldDocument,
+  WorldRoom,
+  WorldZone,
+} from '#rules/office/world-document.ts';
 import { SAGE } from './finishes.ts';
 import { BUILDING_ID } from './floor-plan.ts';
 import { obstaclesOf } from './obstacles.ts';

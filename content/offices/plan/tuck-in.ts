@@ -2,10 +2,10 @@ import {
   entityFootprint,
   isWallMounted,
   moveWithDescendants,
-} from '#world/model/editing/entities.ts';
-import { footprintCorners, footprintInside } from '#world/model/geometry/footprint.ts';
-import { edgesOf } from '#world/model/geometry/plane.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+} from '#rules/office/editing/entities.ts';
+import { footprintCorners, footprintInside } from '#rules/office/geometry/footprint.ts';
+import { edgesOf } from '#rules/office/geometry/plane.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { RoomPlan } from './room-plan.ts';
 
 /** A little more than the builder asks for, since positions are rounded to the millimetre. */

@@ -1,27 +1,27 @@
 // What can be wrong with an office although it validates. Each check gives one line a fault.
 
 import { obstaclesOf } from '#content/offices/plan/obstacles.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { colliderFootprints, entityFootprint, mountedOn } from '#world/model/editing/entities.ts';
-import { validatePlacement } from '#world/model/editing/placement-rules.ts';
-import { changeRoom } from '#world/model/editing/room-edits.ts';
-import { changeWall } from '#world/model/editing/wall-edits.ts';
-import { footprintOverlap, toWorld, wallLength } from '#world/model/geometry/footprint.ts';
-import { planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
-import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
-import { RouteGrid } from '#world/model/navigation/route-grid.ts';
-import { deepCopy } from '#world/model/plain-data.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { entityFrame } from '#world/model/space/entity-parts.ts';
-import { distanceToFootprint, SEAT_REACH_M } from '#world/model/space/seats.ts';
-import { doorFootprint } from '#world/model/space/wall-layout.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { colliderFootprints, entityFootprint, mountedOn } from '#rules/office/editing/entities.ts';
+import { validatePlacement } from '#rules/office/editing/placement-rules.ts';
+import { changeRoom } from '#rules/office/editing/room-edits.ts';
+import { changeWall } from '#rules/office/editing/wall-edits.ts';
+import { footprintOverlap, toWorld, wallLength } from '#rules/office/geometry/footprint.ts';
+import { planarDistance, pointInRect } from '#rules/office/geometry/plane.ts';
+import { GridNavigator } from '#rules/office/navigation/grid-navigator.ts';
+import { RouteGrid } from '#rules/office/navigation/route-grid.ts';
+import { deepCopy } from '#rules/office/plain-data.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { entityFrame } from '#rules/office/space/entity-parts.ts';
+import { distanceToFootprint, SEAT_REACH_M } from '#rules/office/space/seats.ts';
+import { doorFootprint } from '#rules/office/space/wall-layout.ts';
 import type {
   SpawnPoint,
   Vec3,
   WorldDocument,
   WorldEntity,
   WorldRoom,
-} from '#world/model/world-document.ts';
+} from '#rules/office/world-document.ts';
 
 const DOORWAY_DEPTH_M = 1.6;
 const DOORSTEP_M = 1;

@@ -1,4 +1,4 @@
-import { FLOOR_PICTURES } from '#world/model/catalogue/surface-pictures.ts';
+import { FLOOR_PICTURES } from '#rules/office/catalogue/surface-pictures.ts';
 import type { Pen } from '#world/scene/painting/canvas-texture.ts';
 import { type Draw, seededDraws } from '#world/scene/painting/random.ts';
 import { fillAll, fillArea, type Point, strokeLine } from '#world/scene/painting/strokes.ts';

@@ -1,7 +1,7 @@
 import sharp from 'sharp';
+import { FLOOR_PICTURES } from '#rules/office/catalogue/surface-pictures.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { FLOOR_PICTURES } from '#world/model/catalogue/surface-pictures.ts';
 
 /** Their fine lines are a canvas's work, so they are painted in a browser. */
 export async function drawFloors(): Promise<{ url: string; picture: Buffer }[]> {

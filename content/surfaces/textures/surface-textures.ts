@@ -1,5 +1,5 @@
 import sharp from 'sharp';
-import type { PictureSurface } from '#world/model/catalogue/surface-pictures.ts';
+import type { PictureSurface } from '#rules/office/catalogue/surface-pictures.ts';
 import { marble, pavers, stone, terrazzo } from './mineral-surfaces.ts';
 import { carpet, grass, wool } from './soft-surfaces.ts';
 import { TILE_PX, type Tile } from './tile.ts';

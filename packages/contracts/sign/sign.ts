@@ -69,7 +69,6 @@ export const ENVELOPE_ACTIONS = [
   'link',
 ] as const;
 
-export const SIGN_EMAIL_FORM = /^[^@\s]+@[^@\s]+\.[^@\s]+$/;
 /** Stands where a request needs an address but names a member by `userId`. */
 export const MEMBER_PLACEHOLDER_EMAIL = 'member@velkari.invalid';
 

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SETUP_LENGTHS, type SupportChannel } from './desk-setup.ts';
 
@@ -47,12 +48,7 @@ const AssetChoice = z.object({
 
 const EmailChannelBody = z.object({
   name: visibleName({ max: SETUP_LENGTHS.name }),
-  address: z
-    .string()
-    .trim()
-    .toLowerCase()
-    .max(SETUP_LENGTHS.address)
-    .regex(/^[^\s@]+@[^\s@]+\.[^\s@]+$/),
+  address: z.string().trim().toLowerCase().max(SETUP_LENGTHS.address).regex(EMAIL_FORM),
   brand: z.string().trim().max(SETUP_LENGTHS.brand),
   inboxId,
 });

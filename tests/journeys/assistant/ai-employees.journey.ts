@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { reminding } from '#service/areas/assistant/checkin-asking.ts';
 import { assistantSettingsOf, storedSettingsOf } from '#service/areas/assistant/settings.ts';
-import { companyDay } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';

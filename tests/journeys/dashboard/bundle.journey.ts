@@ -2,13 +2,13 @@ import { readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
+import { templateUrl } from '#rules/office/catalogue/templates.ts';
+import { requireAsset } from '#rules/office/editing/entities.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { MODEST, microphone } from '#tests/support/in-office.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { templateUrl } from '#world/model/catalogue/templates.ts';
-import { requireAsset } from '#world/model/editing/entities.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
 
 const { url, newVisitor } = prepareVisits();
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
-import { walkBlocks } from '#mail/design/document-rules.ts';
+import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';

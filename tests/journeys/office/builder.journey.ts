@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
@@ -11,7 +12,6 @@ import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { OFFICE_TEMPLATES } from '#world/builder/library/office-templates.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import { prepareOffice } from './stage.ts';
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -9,7 +10,6 @@ import { messageOf, say } from '#tests/support/areas/chat.ts';
 import { button, microphone, plateOf, seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { prepareOffice } from './stage.ts';
 import { chooseInPalette, LAYLA } from './steps.ts';
 

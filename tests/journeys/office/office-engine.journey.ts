@@ -2,14 +2,14 @@ import type { Browser, Page, Route } from 'playwright';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import type { PublishedWorld } from '#contracts/office/worlds.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
+import type { Vec3, WorldDocument } from '#rules/office/world-document.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import { clientOf, signInAs } from '#tests/support/sign-in.ts';
 import type { WorldAgent } from '#world/engine/people/agent-records.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
 
 const STUDIO = `organizations/${SAMPLE_COMPANY_ID}/worlds/${SAMPLE_STUDIO_ID}`;
 const SLOW_DRAWING_MS = 120_000;

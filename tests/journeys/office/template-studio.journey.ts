@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { openConsole } from '#tests/support/areas/studio-console.ts';
 import { MODEST, paceFrames } from '#tests/support/in-office.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 const { url, service, newVisitor } = prepareVisits();
 

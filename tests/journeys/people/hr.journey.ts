@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { beforeAll, expect, test } from 'vitest';
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';

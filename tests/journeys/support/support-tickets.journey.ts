@@ -1,12 +1,12 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { businessHoursOf } from '#service/areas/support/setup-records.ts';
 import { openTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf } from '#tests/support/areas/support-desk.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';

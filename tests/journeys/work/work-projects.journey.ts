@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
@@ -11,7 +12,6 @@ import { enterUndrawnOffice, sheetOf } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
 
 const { url, newVisitor } = prepareVisits();
 

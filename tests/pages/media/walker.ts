@@ -6,7 +6,7 @@ import { LiveConnection } from '#core/live/live-connection.ts';
 import { pagePlatform } from '#core/live/live-platform.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
-import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
+import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 export interface Entry {

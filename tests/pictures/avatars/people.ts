@@ -1,12 +1,12 @@
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { ASSISTANT } from '#content/avatars/models.ts';
+import { type AvatarAppearance, LOOK_IDS, type LookId } from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import type { Shot, Sitter } from '#tests/pages/avatar-stage.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { type AvatarAppearance, LOOK_IDS, type LookId } from '#world/avatar/appearance.ts';
 import { withFigure } from '#world/avatar/figure.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
 
 /** Drawn this much larger and scaled down, in place of antialiasing. */
 const OVERSAMPLING = 2;

@@ -1,8 +1,8 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { withPeopledOffice } from '#content/scenes/peopled-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Standpoint } from '#tests/pages/office-pictures.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 const STANDPOINTS: Record<string, Standpoint> = {
   isometric: { camera: 'isometric', x: 3, z: 2.5, heading: 225 },

@@ -1,11 +1,11 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { View } from '#tests/pages/office-scene.ts';
 import { createFallbackOffice, createShowOffice, tripled } from '#tests/pages/show-office.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 const OVERVIEW: View = { half: 7.8, target: [0, 0.9, 0] };
 const LOUNGE: View = { eye: [0.4, 1.6, -4.5], target: [4.2, 0.9, -0.9] };

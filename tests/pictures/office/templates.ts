@@ -2,9 +2,9 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { overview, withStills } from '#content/offices/stills.ts';
 import { drawUpTemplate } from '#content/offices/templates.ts';
+import { WORLD_TEMPLATE_IDS } from '#rules/office/catalogue/templates.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { View } from '#tests/pages/office-scene.ts';
-import { WORLD_TEMPLATE_IDS } from '#world/model/catalogue/templates.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 
 /** Every floor of every template as a whole, and what the three cameras show on arrival. */
 export async function draw(folder: string): Promise<void> {

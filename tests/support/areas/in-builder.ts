@@ -1,7 +1,7 @@
 import { Matrix, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { JSHandle, Page } from 'playwright';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 interface Fiber {
   return: Fiber | null;

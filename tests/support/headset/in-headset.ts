@@ -1,7 +1,7 @@
 // For pages made from `tests/pages/headset-app.ts` to which a headset is connected.
 import type { Page } from 'playwright';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type {} from '#tests/pages/headset-app.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 
 /** Points the right hand at a part of a panel, as soon as it can be pressed, and presses. */
 export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {

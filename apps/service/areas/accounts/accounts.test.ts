@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
@@ -8,7 +9,6 @@ import {
   TEST_PASSWORD,
   type TestService,
 } from '#service/testing/test-service.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
 
 const OWNER = { email: 'owner@sample.example', password: TEST_PASSWORD };
 const LOGIN = 'product/auth/login';

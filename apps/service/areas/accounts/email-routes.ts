@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
 import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
 import type { Language } from '#contracts/language.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { changeAccount, findAccountByEmail } from '#service/directory/accounts.ts';
 import type { AreaHost } from '#service/frame/area.ts';

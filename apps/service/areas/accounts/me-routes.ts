@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
 import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
+import { avatarAppearanceSchema } from '#rules/avatar/appearance.ts';
 import { accountsIn, changeAccount, PersonName } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import {
@@ -13,7 +14,6 @@ import {
 import { customRolesOf } from '#service/directory/roles.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
-import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
 
 const CompanyBody = z.object({ organizationId: z.string() });
 const ContextBody = CompanyBody.extend({ worldId: z.string().max(64).nullable().default(null) });

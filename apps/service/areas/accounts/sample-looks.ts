@@ -1,8 +1,8 @@
+import type { LookId } from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import type { LookId } from '#world/avatar/appearance.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
 
 /** The newcomer has yet to choose. */
 const LOOKS: [SampleKey, LookId][] = [

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
-import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
+import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { channelsFor } from '#service/areas/notifications/preferences.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';

@@ -1,6 +1,6 @@
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { countStoppedDestinations } from '#service/areas/channels/destinations.ts';
 import { domainsOf } from '#service/areas/companies/domains.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
@@ -77,7 +77,7 @@ function attentionFor(caller: MemberContext): AttentionPoint[] {
 
 /** Of the meetings that the caller may know of, those under way or still to come today. */
 function restOfDay(caller: MemberContext): AdminOverview['today']['upcomingMeetings'] {
-  const dayOf = (time: string) => isoToZonedLocal(time, caller.company.timezone).slice(0, 10);
+  const dayOf = (time: string) => dayInZone(time, caller.company.timezone);
   const today = dayOf(timestamp(caller.clock));
   return meetingsFor(caller)
     .filter(({ status, startsAt, endsAt }) => {

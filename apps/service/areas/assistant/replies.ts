@@ -1,7 +1,7 @@
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';

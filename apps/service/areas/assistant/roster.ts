@@ -3,13 +3,13 @@ import {
   DEFAULT_AI_AVATAR,
   type OfficeAgent,
 } from '#contracts/assistant/ai-employees.ts';
+import { toDegrees, toRadians } from '#rules/office/geometry/plane.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { OfficeLayout } from '#service/live/rules/office-layout.ts';
 import { seatedPose } from '#service/live/rules/seats.ts';
 import type { Destination } from '#service/live/rules/walk-plans.ts';
-import { toDegrees, toRadians } from '#world/model/geometry/plane.ts';
 import { AILUNE, takesCalls } from './agents.ts';
 import { employedAiOf, presenceOf } from './ai-employees.ts';
 import { isAssistantOn } from './settings.ts';

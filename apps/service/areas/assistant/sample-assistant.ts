@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { openTasksOf } from '#service/areas/work/work-on-behalf.ts';
-import { companyDay } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';
 import { AILUNE } from './agents.ts';

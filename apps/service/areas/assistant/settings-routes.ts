@@ -1,6 +1,6 @@
-import { isScopeValid, isTimingValid } from '#assistant/checkin-settings-rules.ts';
 import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
 import type { CheckinSettings } from '#contracts/assistant/checkins.ts';
+import { isScopeValid, isTimingValid } from '#rules/assistant/checkin-settings-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { AreaHost } from '#service/frame/area.ts';

@@ -1,6 +1,6 @@
-import { isOpenBooking } from '#business/bookings/booking-rules.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking, BookingGuestView } from '#contracts/bookings/bookings.ts';
+import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { customers, customersAt } from '#service/areas/customers/customers.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';

@@ -6,7 +6,7 @@ import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';

@@ -1,6 +1,6 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
 
@@ -44,7 +44,7 @@ export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window:
 }
 
 export function dayIn(zone: string, ms: number): string {
-  return isoToZonedLocal(new Date(ms).toISOString(), zone).slice(0, 10);
+  return dayInZone(ms, zone);
 }
 
 export function instantIn(zone: string, day: string, time = '00:00'): number {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { CHANNEL_EVENT_WORDS } from '#admin/console/integrations/channel-event-words.ts';
 import type { ChannelEvent, DestinationTestResult } from '#contracts/integrations/destinations.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { CHANNEL_EVENT_WORDS } from '#rules/integrations/channel-event-words.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

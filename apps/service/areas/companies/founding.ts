@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { sanitizeAttribution } from '#core/entry/sign-up/attribution-rules.ts';
+import { sanitizeAttribution } from '#rules/accounts/attribution-rules.ts';
 import { addFirstOffice } from '#service/areas/worlds/first-offices.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { ALL_MODULES, companiesIn } from '#service/directory/companies.ts';

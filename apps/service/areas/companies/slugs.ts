@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { isAddressWord, RESERVED_SLUGS } from '#core/session/company-addresses.ts';
+import { isAddressWord, RESERVED_SLUGS } from '#rules/accounts/company-addresses.ts';
 import { type Company, companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';

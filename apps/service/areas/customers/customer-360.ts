@@ -1,10 +1,10 @@
-import { EVENT_WORDS, eventKeyOf } from '#business/customers/texts/event-words.ts';
-import { sumByCurrency } from '#business/finance/money.ts';
 import type {
   Customer360,
   CustomerFacts,
   CustomerSummary,
 } from '#contracts/customers/customers.ts';
+import { EVENT_WORDS, eventKeyOf } from '#rules/customers/event-words.ts';
+import { sumByCurrency } from '#rules/finance/money.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { timelineOf } from '#service/records/activity.ts';

@@ -1,10 +1,10 @@
-import { EVENT_WORDS, eventKeyOf } from '#business/customers/texts/event-words.ts';
-import { STAGE_WORDS, stageKeyOf } from '#business/customers/texts/stage-words.ts';
 import type { Customer } from '#contracts/customers/customers.ts';
 import type { Language } from '#contracts/language.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { EVENT_WORDS, eventKeyOf } from '#rules/customers/event-words.ts';
+import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { totalInWords } from '#service/areas/finance/currencies.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import {

@@ -1,6 +1,7 @@
 import type { DealClosing } from '#contracts/customers/customer-calls.ts';
 import type { Deal, DealRecord, DealsBoardView } from '#contracts/customers/customers.ts';
-import { companyDay, dayIn } from '#service/areas/finance/company-day.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -59,11 +60,11 @@ export function closeDeal(
 }
 
 export function boardFor(caller: MemberContext): DealsBoardView {
-  const { today, timezone } = companyDay(caller);
+  const { today, timezone } = companyCalendar(caller);
   const all = deals.all(caller);
   const shown = (records: DealRecord[]) => records.map((deal) => dealFor(caller, deal));
   const closedThisMonth = newestFirst(
-    all.filter(({ closed_at }) => closed_at && dayIn(timezone, closed_at) > today.slice(0, 7)),
+    all.filter(({ closed_at }) => closed_at && dayInZone(closed_at, timezone) > today.slice(0, 7)),
     ({ closed_at }) => closed_at ?? '',
   );
   return {

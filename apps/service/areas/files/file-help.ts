@@ -1,5 +1,5 @@
-import { recordPath } from '#core/dashboard/record-paths.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import {
   type AssistantHelp,
   paragraphs,

@@ -1,14 +1,10 @@
-import {
-  isInvoiceOpen,
-  isInvoiceOverdue,
-  outstandingMinor,
-} from '#business/finance/invoice-rules.ts';
-import { sumByCurrency } from '#business/finance/money.ts';
 import type { CustomerFacts } from '#contracts/customers/customers.ts';
+import { isInvoiceOpen, isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { sumByCurrency } from '#rules/finance/money.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { timelineOf } from '#service/records/activity.ts';
-import { companyDay } from './company-day.ts';
 import { invoices } from './finance-records.ts';
 
 const TOLD_AS: Readonly<Record<string, string>> = {
@@ -18,7 +14,7 @@ const TOLD_AS: Readonly<Record<string, string>> = {
 
 export function invoicesOfCustomer(caller: MemberContext, customerId: string): CustomerFacts {
   if (!may(caller, 'sales.read')) return {};
-  const { today } = companyDay(caller);
+  const { today } = companyCalendar(caller);
   const own = invoices.all(caller).filter(({ customer_id }) => customer_id === customerId);
   const open = own.filter(isInvoiceOpen);
   return {

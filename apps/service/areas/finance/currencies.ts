@@ -1,3 +1,6 @@
+import type { CompanyCurrency } from '#contracts/finance/finance.ts';
+import type { Language } from '#contracts/language.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
 import {
   currencyExponent,
   currencyExponentMap,
@@ -5,10 +8,7 @@ import {
   formatMoney,
   type MoneyItem,
   sumByCurrency,
-} from '#business/finance/money.ts';
-import type { CompanyCurrency } from '#contracts/finance/finance.ts';
-import type { Language } from '#contracts/language.ts';
-import type { CompanyRecord } from '#contracts/records/records.ts';
+} from '#rules/finance/money.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { newInvoiceOf, previewOf, startDraft } from '#business/finance/editor/draft-rules.ts';
-import { minorToDecimal } from '#business/finance/money.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/draft-rules.ts';
+import { minorToDecimal } from '#rules/finance/money.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { sampleId } from '#service/sample/ids.ts';

@@ -1,8 +1,9 @@
-import { daysLate, isInvoiceOverdue, outstandingMinor } from '#business/finance/invoice-rules.ts';
 import type { Invoice } from '#contracts/finance/finance.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { daysLate, isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import {
@@ -14,7 +15,6 @@ import {
   sayingIn,
 } from '#service/records/assistant-help.ts';
 import { matchesQuery } from '#service/records/listing.ts';
-import { companyDay } from './company-day.ts';
 import { totalInWords } from './currencies.ts';
 import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
@@ -29,7 +29,7 @@ const unpaidInvoices: AssistantSkill = {
   words: asking(/\b(invoices|receivables|owes?)\b|فواتير|مستحقات/),
   answer(asker, { text, language }) {
     const say = sayingIn(language);
-    const { today } = companyDay(asker);
+    const { today } = companyCalendar(asker);
     const onlyOverdue = ASKS_FOR_OVERDUE.test(text);
     const found = ofNamedCustomers(asker, text).filter(
       (invoice) => !onlyOverdue || isInvoiceOverdue(invoice, today),

@@ -1,6 +1,6 @@
-import { daysLate, isInvoiceOpen, outstandingMinor } from '#business/finance/invoice-rules.ts';
-import { sumByCurrency } from '#business/finance/money.ts';
 import type { AgingItem, Invoice } from '#contracts/finance/finance.ts';
+import { daysLate, isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { sumByCurrency } from '#rules/finance/money.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invoices } from './finance-records.ts';
 

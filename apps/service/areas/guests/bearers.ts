@@ -1,5 +1,5 @@
-import type { GuestPermission } from '#entry/visitors/guest-permissions.ts';
-import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
+import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
+import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';

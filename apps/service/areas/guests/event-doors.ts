@@ -1,5 +1,5 @@
 import type { VisitStatus } from '#contracts/visitors/vocabulary.ts';
-import { eventPhase } from '#entry/visits/event-door-rules.ts';
+import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import type { LinkHolder } from './bearers.ts';

@@ -1,6 +1,6 @@
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EventRegistered } from '#contracts/visitors/visits.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { companiesIn } from '#service/directory/companies.ts';

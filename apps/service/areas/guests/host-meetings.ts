@@ -1,4 +1,4 @@
-import { meetingIdFromText } from '#entry/visits/chat/visit-chat-rules.ts';
+import { meetingIdFromText } from '#rules/visitors/visit-chat-rules.ts';
 import { messagesOf } from '#service/areas/chat/chat-records.ts';
 import { placesOf } from '#service/areas/chat/conversations.ts';
 import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';

@@ -1,11 +1,11 @@
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   capabilitiesInviterCannotGrant,
   guestPolicyFromPreset,
-} from '#entry/visitors/guest-rules.ts';
+} from '#rules/visitors/guest-rules.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { findMember, type Member, membersOf } from '#service/directory/members.ts';

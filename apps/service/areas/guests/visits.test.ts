@@ -8,7 +8,8 @@ import { VisitRules } from '#contracts/visitors/guest-policy.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import type { EventRegistered, GuestVisitView } from '#contracts/visitors/visits.ts';
-import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
@@ -22,7 +23,6 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { saveNewLink } from './guest-links.ts';
 import { reachOf } from './reach.ts';
 import { visitsOf } from './visits.ts';

@@ -1,5 +1,5 @@
 import type { WeeklyHours } from '#contracts/weekly-hours.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { findCompanyWeek, holidaysOf } from './schedules/schedules.ts';

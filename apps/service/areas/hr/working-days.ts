@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { weekdayKeyOf } from '#people/hr/schedule-rules.ts';
+import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { absencesBetween } from './leave/absences.ts';
 import { leaveOf } from './leave/leave.ts';

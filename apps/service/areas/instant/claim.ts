@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
-import { countryFromTimeZone } from '#core/entry/sign-up/guess-country.ts';
-import { defaultCurrency } from '#core/entry/sign-up/region.ts';
+import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
+import { defaultCurrency } from '#rules/accounts/region.ts';
 import { checkPassword } from '#service/areas/accounts/password-check.ts';
 import { CompanyBody, foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';

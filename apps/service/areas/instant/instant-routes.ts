@@ -8,11 +8,11 @@ import {
 } from '#contracts/accounts/instant.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
+import { avatarAppearanceSchema } from '#rules/avatar/appearance.ts';
 import { offeredTemplates, templateDocument } from '#service/areas/worlds/templates.ts';
 import { bearerOf, signInAs } from '#service/frame/credentials.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { digest } from '#service/frame/secrets.ts';
-import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
 import { ClaimBody, claimSandbox, claimTokens } from './claim.ts';
 import { alreadyClaimed, requireSandbox, sandboxesIn, shown, startSandbox } from './sandboxes.ts';
 

@@ -4,9 +4,9 @@ import type {
   InstantTemplate,
   StartedSandbox,
 } from '#contracts/accounts/instant.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { SANDBOX_LIFETIME_MS } from './sandboxes.ts';
 
 const INSTANT = 'product/instant';

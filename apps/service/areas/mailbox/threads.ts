@@ -5,12 +5,12 @@ import type {
   MailAttachment,
   MailMessage,
 } from '#contracts/mailbox/mail.ts';
+import { foldSpelling } from '#rules/texts/search-text.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { foldSpelling } from '#world/vocabulary/search-text.ts';
 import { folderFor } from './mailboxes.ts';
 import { placeThread } from './thread-places.ts';
 

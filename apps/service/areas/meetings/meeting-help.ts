@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { dayInZone, isoToZonedLocal } from '#contracts/time-zones.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -49,7 +49,7 @@ const listMeetings: AssistantSkill = {
   answer(asker, { text, language }) {
     const say = sayingIn(language);
     const { timezone } = asker.company;
-    const today = isoToZonedLocal(timestamp(asker.clock), timezone).slice(0, 10);
+    const today = dayInZone(timestamp(asker.clock), timezone);
     const day = addDays(today, /tomorrow|غد/i.test(text) ? 1 : 0);
     const date = formatMediumDate(day, language);
     const meetings = meetingsOn(asker, day, timezone);

@@ -1,6 +1,6 @@
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,4 +1,4 @@
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { mailMember } from '#service/areas/notifications/member-mail.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { membershipsOf } from '#service/directory/members.ts';

@@ -1,12 +1,12 @@
 import type { VisitorArea, VoiceRule } from '#contracts/visitors/public-office.ts';
-import { DEFAULT_VOICE_RULE } from '#entry/visitors/areas/voice-rules.ts';
+import { pointInRect } from '#rules/office/geometry/plane.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
+import { DEFAULT_VOICE_RULE } from '#rules/visitors/voice-rules.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { visitorAreasOf } from '#service/areas/visitors/visitor-areas.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Place } from '#service/live/rules/office-layout.ts';
-import { pointInRect } from '#world/model/geometry/plane.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 const SMALLEST_FIRST = ['zone', 'room', 'floor'];
 

@@ -6,7 +6,7 @@ import type { OfficeActivity } from '#contracts/visitors/office-admin.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
-import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
+import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import {

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
+import { readableBody } from '#rules/support/timeline-rules.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
-import { readableBody } from '#support/model/timeline-rules.ts';
 import {
   conversationsOf,
   identitiesOf,

@@ -1,8 +1,8 @@
 import type { Hono } from 'hono';
 import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
 import { listInbox, searchConversations } from './inbox/inbox-list.ts';
 import { deskStream } from './notices/desk-stream.ts';

@@ -1,5 +1,5 @@
 import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';

@@ -1,7 +1,7 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { awaitAiAnswer } from './agents/ai-answers.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';
 import { mayOpenDesk } from './notices/desk-notices.ts';

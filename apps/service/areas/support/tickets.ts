@@ -7,9 +7,9 @@ import type {
   TicketEventType,
   TicketStatus,
 } from '#contracts/support/tickets.ts';
+import { agentKey, isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
-import { agentKey, isAiAgent, isFinished } from '#support/model/desk-rules.ts';
 import {
   conversationsOf,
   type StoredConversation,

@@ -1,5 +1,5 @@
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { invalid } from '#service/frame/refusals.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** What was chosen `before` may have left the office since: that must not block other changes. */
 export function demandPlaces(

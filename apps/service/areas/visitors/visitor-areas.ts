@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { VisitorArea } from '#contracts/visitors/public-office.ts';
 import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { markPlacesInUse } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { officeEventsOf } from './office-events.ts';
 import { announceOfficeChange } from './office-settings.ts';
 import { demandPlaces } from './places.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PromotionRequest } from '#contracts/visitors/guest-admin-calls.ts';
-import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';

@@ -1,8 +1,9 @@
 import { addDays } from '#contracts/calendar-days.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { addTask } from './tasks/task-changes.ts';
 import { planReminder } from './tasks/task-news.ts';
-import { companyDay, type Task } from './work-records.ts';
+import type { Task } from './work-records.ts';
 
 /** For work that no request asks for. Checks no rights, and tells nobody. */
 export function addFollowUpTask(

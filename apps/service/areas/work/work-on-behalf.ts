@@ -1,7 +1,7 @@
 import type { Named, ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { canTransition, isUnfinished } from '#rules/work/task-rules.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
-import { canTransition, isUnfinished } from '#work/model/task-rules.ts';
 import { postUpdate } from './projects/project-changes.ts';
 import { createTask, moveTask, tellWhatIsReady } from './tasks/task-changes.ts';
 import { findTasks } from './tasks/task-lists.ts';

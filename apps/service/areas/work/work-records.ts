@@ -1,5 +1,4 @@
 import type { ActivityEvent, CompanyRecord } from '#contracts/records/records.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import type {
   Named,
   ProjectStatus,
@@ -9,7 +8,6 @@ import type {
   TaskPriority,
   TaskStatus,
 } from '#contracts/work/work.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -150,11 +148,6 @@ export function saveWithEvent<Kept extends CompanyRecord, Item extends Kept>(
   logActivity(actor, eventType, saved, payload);
   recordsOf(actor).save(saved);
   return saved;
-}
-
-export function companyDay(company: CompanyContext): string {
-  const { timezone } = companiesIn(company).get(company.organizationId);
-  return isoToZonedLocal(timestamp(company.clock), timezone).slice(0, 10);
 }
 
 /** Of a change, the fields that it names. */

@@ -1,8 +1,8 @@
+import { createTestOffice } from '#rules/office/test-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { templateDocument } from './templates.ts';
 import { createWorld, type World } from './worlds.ts';
 

@@ -1,7 +1,7 @@
 import type { OfficeConflict } from '#contracts/office/worlds.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { publishedWorld } from './worlds.ts';
 
 /** Something of the company that hangs on a part of an office: a staff desk, an event's hall. */

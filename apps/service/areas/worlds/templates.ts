@@ -1,11 +1,10 @@
 import { readFileSync } from 'node:fs';
 import type { InstantOption, InstantTemplate } from '#contracts/accounts/instant.ts';
+import { TEMPLATE_DESCRIPTIONS, TEMPLATE_NAMES } from '#rules/office/catalogue/template-words.ts';
+import { templateUrl } from '#rules/office/catalogue/templates.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { templateUrl } from '#world/model/catalogue/templates.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
-import { BUILDER_WORDS } from '#world/vocabulary/texts/builder-words.ts';
-import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/texts/template-words.ts';
 
 interface Listing {
   key: keyof typeof TEMPLATE_DESCRIPTIONS;
@@ -50,7 +49,7 @@ export function templateDocument(key: string): WorldDocument {
 }
 
 function describe(listing: Listing): InstantTemplate {
-  const [name, nameAr] = BUILDER_WORDS[listing.key];
+  const [name, nameAr] = TEMPLATE_NAMES[listing.key];
   const [description, descriptionAr] = TEMPLATE_DESCRIPTIONS[listing.key];
   // Unchecked: validating a dozen offices only to count their rooms would hold up the first page.
   const { settings, rooms, floors }: WorldDocument = JSON.parse(readTemplate(listing.key));

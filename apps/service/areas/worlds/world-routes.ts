@@ -6,11 +6,11 @@ import type {
   RoomRow,
   WorldRow,
 } from '#contracts/office/worlds.ts';
+import { describeIssues } from '#rules/office/format/world-codec.ts';
+import { validateWorld } from '#rules/office/format/world-validation.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
-import { describeIssues } from '#world/model/format/world-codec.ts';
-import { validateWorld } from '#world/model/format/world-validation.ts';
 import { findConflicts } from './places-in-use.ts';
 import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
 

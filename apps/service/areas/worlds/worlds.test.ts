@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import type { PublishedWorld } from '#contracts/office/worlds.ts';
+import { validateWorld } from '#rules/office/format/world-validation.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import { validateWorld } from '#world/model/format/world-validation.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { SAMPLE_STUDIO_ID } from './first-offices.ts';
 import { placesInUseOf } from './places-in-use.ts';
 

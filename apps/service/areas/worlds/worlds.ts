@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { PublishedWorld, WorldRow } from '#contracts/office/worlds.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** One office of a company. */
 export interface World extends WorldRow {

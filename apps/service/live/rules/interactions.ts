@@ -1,8 +1,8 @@
 import type { ClientPayloads, InteractionAction, SharedObject } from '#contracts/office/live.ts';
+import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
+import type { Interaction, WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
-import type { Interaction, WorldEntity } from '#world/model/world-document.ts';
 import { place, poseAtSpawn, REACH_SLACK_M } from './placing.ts';
 import { findEntryRefusal } from './room-access.ts';
 import { sitDown, standUp } from './seats.ts';

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { ClientPayloads, JoinAppearance, Resume } from '#contracts/office/live.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { isSameSecret } from '#service/frame/secrets.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
 import type { Admission, Participant } from '#service/live/tickets.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
 import { findSpotNear, type Pose, poseAtSpawn } from './placing.ts';
 import { seatedPose } from './seats.ts';
 

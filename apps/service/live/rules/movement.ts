@@ -1,6 +1,6 @@
 import type { ClientPayloads } from '#contracts/office/live.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
 import type { Place } from './office-layout.ts';
 import { findSpotNear, place } from './placing.ts';
 import { findEntryRefusal } from './room-access.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { builtWalls, wallColliders } from '#world/model/space/wall-layout.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import { anEntity, at, posed } from '#world/model/testing/fixtures.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { builtWalls, wallColliders } from '#rules/office/space/wall-layout.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
+import { anEntity, at, posed } from '#rules/office/testing/fixtures.ts';
 import { OfficeLayout, type Place } from './office-layout.ts';
 
 const { floorId } = TEST_OFFICE;

@@ -1,18 +1,23 @@
-import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
-import { clamp, type PlanPoint, planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import { findStandingSpot } from '#world/model/space/standing-spot.ts';
-import { builtWalls, doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
-import { findAreaAt } from '#world/model/space/zone-locator.ts';
+import { pointOnFloor } from '#rules/office/geometry/floor-geometry.ts';
+import {
+  clamp,
+  type PlanPoint,
+  planarDistance,
+  pointInRect,
+} from '#rules/office/geometry/plane.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { setEntityColliders } from '#rules/office/space/entity-colliders.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import { findStandingSpot } from '#rules/office/space/standing-spot.ts';
+import { builtWalls, doorFootprint, wallColliders } from '#rules/office/space/wall-layout.ts';
+import { findAreaAt } from '#rules/office/space/zone-locator.ts';
 import type {
   Vec3,
   WorldDocument,
   WorldEntity,
   WorldFloor,
   WorldRoom,
-} from '#world/model/world-document.ts';
+} from '#rules/office/world-document.ts';
 
 export interface Place {
   position: Vec3;

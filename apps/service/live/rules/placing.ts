@@ -1,7 +1,7 @@
 import type { PlayerState } from '#contracts/office/live.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
 import { isInside, type Place } from './office-layout.ts';
 
 /** Added to every reach: the service sees people a few steps behind where their page has them. */

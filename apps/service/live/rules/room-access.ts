@@ -1,6 +1,6 @@
+import type { WorldRoom } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import type { WorldRoom } from '#world/model/world-document.ts';
 import { isInside, type Place } from './office-layout.ts';
 
 /**

@@ -1,14 +1,14 @@
-import { LiveRefusal } from '#service/live/live-refusal.ts';
-import type { LiveSession } from '#service/live/live-session.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import {
   distanceToFootprint,
   SEAT_REACH_M,
   seatAnchor,
   seatHeight,
-} from '#world/model/space/seats.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+} from '#rules/office/space/seats.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
+import { LiveRefusal } from '#service/live/live-refusal.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
 import { type Pose, place, REACH_SLACK_M } from './placing.ts';
 import { findEntryRefusal } from './room-access.ts';
 

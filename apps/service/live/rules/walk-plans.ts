@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { AiPresence } from '#contracts/office/live.ts';
+import { planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
-import { planarDistance, toDegrees } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import type { Place } from './office-layout.ts';
 import { findSpotNear } from './placing.ts';
 

@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
 import type { PublishAnswer } from '#contracts/office/worlds.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
@@ -17,8 +19,6 @@ import type { Service } from '#service/service.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo, TEST_PASSWORD } from '#service/testing/test-service.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { BUSINESS_LOOK, LiveClient } from './live-client.ts';
 
 export type Waypoint = readonly [x: number, z: number, floorId?: string];

@@ -1,7 +1,7 @@
 import { ADMIN_WORDS } from '#core/administration/admin-texts.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { AUDIT_WORDS } from './audit/audit-words.ts';
 import { BRANDING_WORDS } from './branding/branding-words.ts';
 import { COMPANY_WORDS } from './company/company-words.ts';

@@ -10,7 +10,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatMinutes } from '#core/texts/formats.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 
 export function SecurityPolicyPage() {
   const { ta } = useAdminText();

@@ -4,15 +4,15 @@ import type { GuestVisit } from '#contracts/visitors/guests.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { guestPermissionLabel } from '#entry/visitors/guest-permissions.ts';
 import {
   GUEST_PRESET_LABELS,
   type GuestTextKey,
   useGuestText,
 } from '#entry/visitors/guest-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { guestPermissionLabel } from '#rules/visitors/guest-permissions.ts';
 import { GuestStatusChip, PROMOTION_LABELS } from './guest-status.tsx';
 
 interface GuestDetailsProps {

@@ -9,8 +9,8 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { GuestStatusChip, PROMOTION_LABELS } from './guest-status.tsx';
 
 const PROMOTABLE_STATUSES = ['active', 'requested', 'ended'];

@@ -1,7 +1,7 @@
 import type { VisitStatus } from '#contracts/visitors/vocabulary.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { type GuestTextKey, useGuestText } from '#entry/visitors/guest-texts.ts';
-import { VISIT_STATUS_TONES } from '#entry/visitors/visitors-rules.ts';
+import { VISIT_STATUS_TONES } from '#entry/visitors/visit-status-tones.ts';
 
 const STATUS_LABELS: Record<VisitStatus, GuestTextKey> = {
   requested: 'statusRequested',

@@ -1,7 +1,7 @@
 import { ADDRESS_WORDS } from '#admin/addresses/address-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { ACCESS_WORDS } from './access/access-words.ts';
 import { NOTIFICATION_FORM_WORDS } from './notifications/notification-form-words.ts';
 import { PERSONAL_WORDS } from './personal/personal-words.ts';

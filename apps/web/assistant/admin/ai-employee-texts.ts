@@ -3,8 +3,8 @@ import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { AI_EMPLOYEE_LABELS, type LabelSet } from './ai-labels.ts';
 import { EMPLOYEE_WORDS } from './texts/employee-words.ts';
 import { FORM_WORDS } from './texts/form-words.ts';

@@ -15,7 +15,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { DecisionButtons } from './decision-buttons.tsx';
 import './member-approvals-page.css';
 

@@ -9,7 +9,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { AgentVoiceButton } from './agent-voice-button.tsx';
 
 /** True when the title was saved. */

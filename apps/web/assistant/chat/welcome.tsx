@@ -1,7 +1,7 @@
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const SUGGESTIONS = ['s1', 's2', 's3', 's4'] as const;
 

@@ -16,7 +16,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { withSpokenWords } from './checkin-rules.ts';
 import { CheckinVoiceWords } from './checkin-voice-words.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';

@@ -5,7 +5,7 @@ import {
   MAX_CHECKIN_NOTE_LENGTH,
 } from '#contracts/assistant/checkins.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const STATUS_LINES: Readonly<Record<string, CheckinTextKey>> = {
   completed: 'lineDone',

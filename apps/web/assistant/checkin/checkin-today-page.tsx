@@ -13,7 +13,7 @@ import { ASSISTANT_CHECKIN_EVENT } from '#core/live/frame-senders.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
 import { CheckinResults, CheckinReview } from './checkin-review.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';

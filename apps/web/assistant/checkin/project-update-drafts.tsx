@@ -12,7 +12,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useCheckinDates } from './use-checkin-dates.ts';
 
 export function ProjectUpdateDrafts() {

@@ -9,7 +9,7 @@ import { PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { CheckinDayCard, CheckinWeekBar } from './checkin-days.tsx';
 import { checkinDayLook } from './checkin-rules.ts';
 import { useCheckinDates } from './use-checkin-dates.ts';

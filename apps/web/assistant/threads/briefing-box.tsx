@@ -10,7 +10,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const BRIEFING_REASON_KEYS: Readonly<Record<string, AssistantTextKey>> = {
   NOT_CONFIGURED: 'briefingWhyNotConfigured',

@@ -6,7 +6,7 @@ import { useAssistantBase } from '#assistant/use-assistant-base.ts';
 import type { AssistantThread } from '#contracts/assistant/assistant.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { type ThreadList, threadTitle } from './use-thread-list.ts';
 import './threads.css';
 

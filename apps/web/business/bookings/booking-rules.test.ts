@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest';
-import { PublicSlotQuery } from '#contracts/bookings/booking-forms.ts';
-import { nextInterval } from './availability/interval-rules.ts';
+import { nextInterval } from '#business/bookings/availability/interval-rules.ts';
 import {
   appointmentBody,
   appointmentError,
   startAppointmentDraft,
-} from './creating/draft-rules.ts';
+} from '#business/bookings/creating/draft-rules.ts';
 import {
   type BookingTypeDraft,
   slugify,
   startTypeDraft,
   toTypePayload,
   typeProblems,
-} from './types/type-rules.ts';
+} from '#business/bookings/types/type-rules.ts';
 import {
   companySlugFromPageUrl,
   embedFrameSnippet,
   widgetScriptSnippet,
-} from './widget/embed-rules.ts';
+} from '#business/bookings/widget/embed-rules.ts';
+import { PublicSlotQuery } from '#contracts/bookings/booking-forms.ts';
 
 const type = { ...startTypeDraft(undefined, crypto.randomUUID()), name: 'Intro', slug: 'intro' };
 

@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { BOOKING_SECTION_LABELS } from './section-words.ts';
 import { LIST_WORDS } from './texts/list-words.ts';
 import { PANEL_WORDS } from './texts/panel-words.ts';

@@ -1,8 +1,8 @@
 import { createContext, type ReactNode, use, useMemo } from 'react';
 import { useCurrencySettings } from '#business/finance/finance-hooks.ts';
-import { type ExponentMap, type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
 import { Money, MoneyList } from '#business/finance/money-view.tsx';
 import type { CurrencySettings } from '#contracts/finance/finance.ts';
+import { type ExponentMap, type MoneyItem, sumByCurrency } from '#rules/finance/money.ts';
 
 interface Currencies {
   settings: CurrencySettings | null;

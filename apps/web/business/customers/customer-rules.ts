@@ -1,4 +1,3 @@
-import type { InvoicePrefill } from '#business/finance/editor/draft-rules.ts';
 import {
   type Customer,
   type CustomerContact,
@@ -6,7 +5,8 @@ import {
   type DealRecord,
   MAX_CUSTOMER_TAGS,
 } from '#contracts/customers/customers.ts';
-import { toLatinDigits } from '#core/texts/digits.ts';
+import type { InvoicePrefill } from '#rules/finance/draft-rules.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
 export type CustomerFilter = '' | CustomerKind | 'deals';

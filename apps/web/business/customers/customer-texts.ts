@@ -1,11 +1,11 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { EVENT_WORDS } from '#rules/customers/event-words.ts';
+import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { DEAL_WORDS } from './texts/deal-words.ts';
-import { EVENT_WORDS } from './texts/event-words.ts';
 import { PROFILE_WORDS } from './texts/profile-words.ts';
-import { STAGE_WORDS, stageKeyOf } from './texts/stage-words.ts';
 
 const { words } = gatherWords(PROFILE_WORDS).and(DEAL_WORDS).and(STAGE_WORDS).and(EVENT_WORDS);
 

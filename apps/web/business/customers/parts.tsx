@@ -1,10 +1,10 @@
 import { type ComponentProps, Fragment, type ReactNode, Suspense } from 'react';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { useCustomersText } from './customer-texts.ts';
 import './parts.css';
 

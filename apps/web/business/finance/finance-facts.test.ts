@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { daysLate, isInvoiceOverdue } from '#rules/finance/invoice-rules.ts';
 import { periodRange } from './finance-facts.ts';
-import { daysLate, isInvoiceOverdue } from './invoice-rules.ts';
 
 test.each([
   ['month', '2025-05-17T12:00Z', '2025-05-01', '2025-05-17'],

@@ -1,8 +1,8 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { FinanceOverviewFacts, Invoice, PeriodKind } from '#contracts/finance/finance.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
-import { isInvoiceOverdue, outstandingMinor } from './invoice-rules.ts';
-import { currencyExponentMap, sumByCurrency } from './money.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { currencyExponentMap, sumByCurrency } from '#rules/finance/money.ts';
 
 export type FinanceSummary = ReturnType<typeof buildFinanceSummary>;
 
@@ -44,7 +44,7 @@ export function sumOfSeries(series: readonly { value: string; currency?: string 
 
 /** From the first day of the period until today, as days of that zone or else of this device. */
 export function periodRange(kind: PeriodKind, now = new Date(), timeZone?: string) {
-  const to = timeZone ? isoToZonedLocal(now.toISOString(), timeZone).slice(0, 10) : todayIso(now);
+  const to = timeZone ? dayInZone(now, timeZone) : todayIso(now);
   const month = Number(to.slice(5, 7));
   const first = { year: 1, quarter: month - ((month - 1) % 3), month }[kind];
   return { from: `${to.slice(0, 4)}-${String(first).padStart(2, '0')}-01`, to };

@@ -5,10 +5,10 @@ import { useAllRecords } from '#core/resources/all-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { currencyExponentMap, isCurrencyCode } from '#rules/finance/money.ts';
 import { fetchCurrencies, financeApi } from './finance-api.ts';
 import { buildFinanceSummary, periodRange } from './finance-facts.ts';
 import { financeErrorMessage } from './finance-texts.ts';
-import { currencyExponentMap, isCurrencyCode } from './money.ts';
 
 export function useFinanceApi() {
   const { organizationId } = useWorkspace();

@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 const WORDS = {
   overview: ['Overview', 'نظرة عامة'],

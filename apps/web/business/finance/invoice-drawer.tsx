@@ -6,6 +6,7 @@ import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
 import { IssueDialog, SendDialog, VoidDialog } from './drawer/action-dialogs.tsx';
 import { InvoiceBody } from './drawer/invoice-body.tsx';
 import { PaymentDialog } from './drawer/payment-dialog.tsx';
@@ -13,7 +14,6 @@ import type { ActionDialogProps } from './drawer/use-invoice-action.ts';
 import { useFinanceApi, useFinancePermissions } from './finance-hooks.ts';
 import { type FinanceKey, useFinanceText } from './finance-texts.ts';
 import { InvoiceNumber } from './invoice-parts.tsx';
-import { isInvoiceSendable } from './invoice-rules.ts';
 import { PaymentInstructionsDialog } from './settings/payment-instructions-dialog.tsx';
 import './drawer/invoice-drawer.css';
 

@@ -5,7 +5,6 @@ import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import {
   type InvoiceDraft,
   type InvoicePrefill,
@@ -13,13 +12,14 @@ import {
   newInvoiceOf,
   previewOf,
   startDraft,
-} from './editor/draft-rules.ts';
+} from '#rules/finance/draft-rules.ts';
+import { isCurrencyCode } from '#rules/finance/money.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
 import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Total, Totals } from './invoice-parts.tsx';
-import { isCurrencyCode } from './money.ts';
 import { Money } from './money-view.tsx';
 import './editor/invoice-editor.css';
 

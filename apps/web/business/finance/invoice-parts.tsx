@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { InvoiceLine, PaymentInstructions } from '#contracts/finance/finance.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Money } from './money-view.tsx';
 import './invoice-parts.css';

@@ -2,8 +2,13 @@ import { Fragment } from 'react';
 import type { MinorAmount } from '#contracts/finance/finance.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
+import {
+  currencyExponent,
+  type ExponentMap,
+  formatMoney,
+  type MoneyItem,
+} from '#rules/finance/money.ts';
 import { financeStatusKey, useFinanceText } from './finance-texts.ts';
-import { currencyExponent, type ExponentMap, formatMoney, type MoneyItem } from './money.ts';
 import './money-view.css';
 
 interface MoneyProps {

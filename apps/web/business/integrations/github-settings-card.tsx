@@ -9,7 +9,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { ResyncButton } from './github/resync-button.tsx';
 import {
   useHasPermission,

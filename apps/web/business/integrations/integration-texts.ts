@@ -1,7 +1,12 @@
-import { CHANNEL_EVENT_WORDS } from '#admin/console/integrations/channel-event-words.ts';
 import { HUB_WORDS } from '#admin/console/integrations/hub-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { CHANNEL_EVENT_WORDS } from '#rules/integrations/channel-event-words.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
 import { DRIVE_WORDS } from './drives/drive-words.ts';
 import { GITHUB_WORDS } from './github/github-words.ts';
 import { CONNECTION_WORDS } from './parts/connection-words.ts';

@@ -9,8 +9,8 @@ import {
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/plain-text.ts';
 

@@ -1,7 +1,12 @@
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
 import { CONVERSATION_WORDS } from './texts/conversation-words.ts';
 import { DOCK_WORDS } from './texts/dock-words.ts';
 import { MESSAGE_WORDS } from './texts/message-words.ts';

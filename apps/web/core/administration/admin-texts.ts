@@ -1,9 +1,9 @@
 import { SECURITY_WORDS } from '#admin/console/security-words.ts';
 import { MEETING_ADMIN_WORDS } from '#communications/meetings/settings/settings-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { PEOPLE_ADMIN_WORDS } from '#people/admin/people-admin-words.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { ADMIN_LABEL_WORDS } from './label-words.ts';
 import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
 

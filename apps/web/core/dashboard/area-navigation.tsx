@@ -23,7 +23,7 @@ import type { Membership } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
 import { type AreaKey, visibleAreas } from '#core/session/navigation-areas.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 interface NavGroup {
   key: DictionaryKey;

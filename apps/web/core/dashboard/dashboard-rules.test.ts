@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { memberOf } from '#core/session/testing/people.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { visibleGroups } from './area-navigation.tsx';
 import { countUnder, sectionsToClear } from './badge-counts.ts';
 import { notificationTextKey } from './notifications/notification-kinds.ts';
 import { safeNotificationLink } from './notifications/notification-link.ts';
-import { recordPath } from './record-paths.ts';
 import { NO_HITS, type RemoteHits } from './search/remote-search.ts';
 import { searchRows } from './search/search-rows.tsx';
 import { bestMailNavEntry } from './sidebar/mail-navigation.tsx';

@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { ENTRY_WORDS } from './entry-words.ts';
 
 const ENTRY_TEXTS = defineTexts(ENTRY_WORDS);

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /**
  * What people read for the service's error codes. A code without a row shows the generic message

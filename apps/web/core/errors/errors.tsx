@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
 import './errors.css';
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
-import { cssMix } from './colour.ts';
+import { cssMix } from '#rules/texts/colour.ts';
 import { usePreferences } from './preferences.ts';
 import {
   inkOnAccent,

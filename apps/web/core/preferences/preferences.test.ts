@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { contrastRatio } from './colour.ts';
+import { contrastRatio } from '#rules/texts/colour.ts';
 import { validPreferences } from './preference-rules.ts';
 import {
   DEFAULT_PREFERENCES,

@@ -1,4 +1,4 @@
-import { contrastRatio, cssMix, mixColours, relativeLuminance } from './colour.ts';
+import { contrastRatio, cssMix, mixColours, relativeLuminance } from '#rules/texts/colour.ts';
 import type { Preferences } from './preference-rules.ts';
 
 export const ACCENT_PRESETS = {

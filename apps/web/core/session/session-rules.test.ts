@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
-import { isValidCompanyAddress } from './company-addresses.ts';
+import { isValidCompanyAddress } from '#rules/accounts/company-addresses.ts';
+import { maskEmail } from '#rules/accounts/mask-email.ts';
 import { hasInvitationFragment, resolveEntryIntent } from './entry-intent.ts';
-import { maskEmail } from './mask-email.ts';
 import { visibleAreas } from './navigation-areas.ts';
 import { isProductHost, worldPath } from './paths.ts';
 import { useSessionStore } from './session-store.ts';

@@ -1,7 +1,7 @@
 import { Bell, BellOff } from 'lucide-react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { setSupportBell, useSupportBell } from './support-bell.ts';
 
 const TEXTS = defineTexts({

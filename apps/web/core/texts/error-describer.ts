@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import type { TextTable } from '#core/texts/text-table.ts';
+import type { TextTable } from '#rules/texts/text-table.ts';
 
 /** For `useAction({ describe })`: the table's text `err_` + code, else the general words. */
 export function errorDescriber<Key extends string>(table: TextTable<Key>) {

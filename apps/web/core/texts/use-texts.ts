@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import type { TextTable, TextValues } from './text-table.ts';
+import type { TextTable, TextValues } from '#rules/texts/text-table.ts';
 
 /** Reads a table in the person's language. The function changes only when the language does. */
 export function useTexts<Key extends string>(table: TextTable<Key>) {

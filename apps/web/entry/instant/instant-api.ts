@@ -11,7 +11,7 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { sandboxToken } from './sandbox-token.ts';
 
 interface InstantCall {

@@ -1,8 +1,8 @@
 import type { WorldTemplate } from '#contracts/office/worlds.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { CreationStatus, OfficeNameField } from './creation-parts.tsx';
 import { TemplatePicture, TemplatePreview } from './template-picture.tsx';
 import { descriptionIn, nameIn } from './template-rules.ts';

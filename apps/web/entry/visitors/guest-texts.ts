@@ -1,8 +1,8 @@
 import type { GuestPreset } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { GUEST_WORDS } from './guest-words.ts';
 
 const GUEST_TEXTS = defineTexts(GUEST_WORDS);

@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { OFFICE_WORDS } from './texts/office-words.ts';
 
 const OFFICE_ADMIN_TEXTS = defineTexts(OFFICE_WORDS);

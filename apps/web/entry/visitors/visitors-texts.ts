@@ -1,7 +1,7 @@
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { EVENT_WORDS } from './texts/event-words.ts';
 import { SETTING_WORDS } from './texts/setting-words.ts';
 import { VISIT_WORDS } from './texts/visit-words.ts';

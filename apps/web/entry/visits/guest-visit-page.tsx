@@ -5,7 +5,7 @@ import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { useSecretLink } from '#core/entry/use-secret-link.ts';
-import type { BaseLookId } from '#world/avatar/appearance.ts';
+import type { BaseLookId } from '#rules/avatar/appearance.ts';
 import { MeetingOnlyVisit } from './inside/meeting-only-visit.tsx';
 import { OfficeVisit } from './inside/office-visit.tsx';
 import { EventRegistrationForm } from './reception/event-registration-form.tsx';

@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { DESK_WORDS } from './texts/desk-words.ts';
 import { DOOR_WORDS } from './texts/door-words.ts';
 

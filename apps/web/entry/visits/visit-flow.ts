@@ -4,7 +4,7 @@ import { type GuestVisitView, REQUESTED_VISIT_KEEP_MS } from '#contracts/visitor
 import { Latest } from '#core/async/latest.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
-import { eventPhase, mustRegisterFirst } from './event-door-rules.ts';
+import { eventPhase, mustRegisterFirst } from '#rules/visitors/event-door-rules.ts';
 import {
   codeOf,
   isPassingFailure,

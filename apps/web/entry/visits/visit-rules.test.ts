@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { WorldRoom } from '#world/model/world-document.ts';
-import { meetingIdFromText } from './chat/visit-chat-rules.ts';
-import { eventPhase, mustRegisterFirst } from './event-door-rules.ts';
+import type { WorldRoom } from '#rules/office/world-document.ts';
+import { eventPhase, mustRegisterFirst } from '#rules/visitors/event-door-rules.ts';
+import { meetingIdFromText } from '#rules/visitors/visit-chat-rules.ts';
 import { visitDestinations } from './inside/panel-rules.ts';
 import { addVisitorNotice, resetVisitorWorld, visitorWorldStore } from './visitor-world-store.ts';
 

@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { INSIDE_WORDS } from './texts/inside-words.ts';
 import { OUTCOME_WORDS } from './texts/outcome-words.ts';
 import { PURPOSE_WORDS, RECEPTION_WORDS } from './texts/reception-words.ts';

@@ -7,9 +7,9 @@ import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { NOTIFICATIONS_LISTED, useHomeNotifications } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
+import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { HomeCard, Rows } from './home-card.tsx';
 
 export function ActivityCard() {

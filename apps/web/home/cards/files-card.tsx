@@ -1,15 +1,15 @@
 import { FolderOpen } from 'lucide-react';
 import type { CompanyFile } from '#contracts/files/files.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { LISTED } from '#home/home-rules.ts';
 import { useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 
 export function FilesCard() {

@@ -3,13 +3,13 @@ import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { isAway } from '#home/home-rules.ts';
 import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
-import { leaveLastDay } from '#people/hr/leave-rules.ts';
+import { leaveLastDay } from '#rules/people/leave-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { MoreLink, PossibleCard } from './home-card.tsx';
 
 /** Decisions that wait for the member, and who is away. Absent when there is neither. */

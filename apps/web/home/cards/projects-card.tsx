@@ -4,9 +4,9 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
 import type { ProjectsSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { useWorkNavigate } from '#work/embedded-work.tsx';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 

@@ -2,8 +2,8 @@ import type { Language } from '#contracts/language.ts';
 import type { BlockType } from '#contracts/mail/design/email-blocks.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 
 const PANEL_WORDS = {
   lndTitle: ['Ailune designer', 'المصممة Ailune'],

@@ -1,6 +1,6 @@
 import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
-import { findBlock } from '#mail/design/document-rules.ts';
+import { findBlock } from '#rules/mail/design/document-rules.ts';
 import { BLOCK_WORDS, type DesignerTextKey, propertyWord } from './designer-texts.ts';
 
 type Say = (key: DesignerTextKey, values?: Record<string, string>) => string;

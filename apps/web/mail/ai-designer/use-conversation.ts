@@ -4,9 +4,9 @@ import type { DesignRequest } from '#contracts/mail/design/ai-designer-calls.ts'
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { normalizeEmailDocument } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { previewDesign } from '#mail/kit/preview/design-preview.ts';
+import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { useDesignerApi } from './designer-api.ts';
 import { designerErrorMessage, useDesignerText } from './designer-texts.ts';
 

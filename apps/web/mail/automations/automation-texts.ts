@@ -1,6 +1,6 @@
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { UNDELIVERED_WORDS } from '#mail/kit/undelivered.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { FLOW_WORDS } from './flow-words.ts';
 import { RUN_WORDS } from './run-words.ts';
 

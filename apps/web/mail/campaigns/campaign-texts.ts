@@ -1,5 +1,5 @@
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { CAMPAIGN_JOURNEY_WORDS } from './record/journey-words.ts';
 
 /** What the campaign's pages share, for their own tables to stand on. */

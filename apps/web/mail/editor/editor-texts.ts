@@ -1,6 +1,6 @@
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { DESIGN_WORDS } from '#mail/design/design-words.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { CANVAS_WORDS } from './texts/canvas-words.ts';
 import { CODE_WORDS } from './texts/code-words.ts';
 import { HEALTH_WORDS } from './texts/health-words.ts';

@@ -1,6 +1,6 @@
 import type { MailMedia } from '#contracts/mail/settings/media.ts';
-import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { findBlock } from '#rules/mail/design/document-rules.ts';
 
 export const LONGEST_ALT = { image: 300, logo: 200 };
 

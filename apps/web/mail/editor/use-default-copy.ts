@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { DefaultCopy } from '#mail/design/block-rules.ts';
+import type { DefaultCopy } from '#rules/mail/design/block-rules.ts';
 import { useEditorText } from './editor-texts.ts';
 
 export function useDefaultCopy(): DefaultCopy {

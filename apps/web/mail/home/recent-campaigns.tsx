@@ -2,10 +2,10 @@ import { Link } from 'react-router';
 import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { HOME_TEXTS } from './home-texts.ts';
 import '#core/kit/lists/list-entry.css';
 

@@ -2,8 +2,8 @@ import type { StoreProvider } from '#contracts/mail/integrations/store-integrati
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { ConnectorMark } from './connector-mark.tsx';
 import { type ConnectorEntry, isStore } from './connector-rules.ts';
 import { useIntegrationText } from './integration-texts.ts';

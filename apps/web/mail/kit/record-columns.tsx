@@ -1,9 +1,9 @@
 import { Link } from 'react-router';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 
 /** Columns that tables of different records share. */
 export function useRecordColumns() {

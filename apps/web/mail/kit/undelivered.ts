@@ -1,5 +1,5 @@
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** Why a mail stayed here, by the service's codes. */
 export const UNDELIVERED_WORDS = {

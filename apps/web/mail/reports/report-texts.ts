@@ -1,5 +1,5 @@
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { ATTRIBUTION_WORDS } from './attribution-words.ts';
 
 export const REPORT_TEXTS = defineTexts(

@@ -1,6 +1,6 @@
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 const TEMPLATE_WORDS = {
   newTemplate: ['New template', 'قالب جديد'],

@@ -1,8 +1,8 @@
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { AccountSettingsDrawer } from './account-settings-drawer.tsx';
 import { FolderRolesDrawer } from './folder-roles-drawer.tsx';
 import { ImapConnectDrawer } from './imap/imap-connect-drawer.tsx';

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { DisplayNameField, FormDrawer } from './form-drawer.tsx';
 
 interface AccountSettingsDrawerProps {

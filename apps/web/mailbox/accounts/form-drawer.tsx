@@ -4,10 +4,10 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import './accounts.css';
 
 interface FormDrawerProps {

@@ -2,13 +2,13 @@ import { Download } from 'lucide-react';
 import type { MailAttachment } from '#contracts/mailbox/mail.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { spellOutDirections } from '#core/texts/bidi.ts';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { spellOutDirections } from '#rules/texts/bidi.ts';
 
 interface AttachmentListProps {
   mailboxId: string;

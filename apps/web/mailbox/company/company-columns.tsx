@@ -2,11 +2,11 @@ import type { CompanyMailbox } from '#contracts/mailbox/mailboxes.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatDateTime } from '#core/texts/work-formats.ts';
 import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip } from '#mailbox/kit/mailbox-status.tsx';
 import { errorTextForCode, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 
 export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
   const { e, language } = useMailboxText();

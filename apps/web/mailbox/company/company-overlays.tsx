@@ -1,11 +1,11 @@
 import type { CompanyMailbox, ProviderAvailability } from '#contracts/mailbox/mailboxes.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { ImapPasswordDialog } from '#mailbox/accounts/imap/imap-password-form.tsx';
 import type { Overlays } from '#mailbox/accounts/use-overlays.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { AddCompanyMailboxDrawer } from './add-company-mailbox-drawer.tsx';
 import { MailboxMembersDrawer, RequestConnectionDialog } from './member-forms.tsx';
 

@@ -8,11 +8,11 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 export interface Person {
   userId: string;

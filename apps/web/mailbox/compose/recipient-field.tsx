@@ -1,11 +1,11 @@
 import { X } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from 'react';
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { addTyped, withRecipient } from './draft/compose-fields.ts';
 
 const SUGGEST_AFTER_MS = 200;

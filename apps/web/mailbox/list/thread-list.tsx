@@ -8,7 +8,6 @@ import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.t
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import {
   MailboxErrorLine,
   MailboxNotice,
@@ -16,6 +15,7 @@ import {
 } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { BulkToolbar } from './bulk-toolbar.tsx';
 import type { FilterTab } from './list-rules.ts';
 import { ThreadRows } from './thread-rows.tsx';

@@ -3,11 +3,11 @@ import { memo } from 'react';
 import type { MailAction, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
-import { formatDateTime } from '#core/texts/work-formats.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { formatListDate, formatMonth } from '#mailbox/kit/formats.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
 

@@ -5,12 +5,12 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { formatDateTime } from '#core/texts/work-formats.ts';
 import { MessageBodyView } from '#mailbox/body/message-body-view.tsx';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { RecipientsLine } from './recipients-line.tsx';
 
 const ANSWERS = [

@@ -16,12 +16,12 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
 import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
 import './people-admin.css';
 

@@ -15,9 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import {
   DeliveryCell,
   InvitationMenu,
@@ -30,6 +28,8 @@ import {
   useInvitations,
 } from '#people/invitations/use-invitations.ts';
 import { MEMBER_STATUS_LABELS, MEMBER_STATUS_TONES } from '#people/member-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const isPending = ({ status }: InvitationRow) => status === 'pending';
 

@@ -17,7 +17,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { MemberName, RoleChips } from '#people/directory/member-marks.tsx';
 import { InviteButton, InviteDialog } from '#people/invitations/invite-dialog.tsx';
@@ -28,6 +27,7 @@ import {
   memberRoleLabel,
 } from '#people/member-rules.ts';
 import { type RoleOption, useGrantableRoles } from '#people/use-grantable-roles.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import './people-admin.css';
 
 export function AdminMembersPage() {

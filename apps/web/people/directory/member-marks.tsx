@@ -3,10 +3,10 @@ import type { CompanyMember, DirectoryEntry, MemberList } from '#contracts/peopl
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { MEMBER_STATUS_LABELS, memberRoleLabel, ROLE_TONES } from '#people/member-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { isVisiblePresence } from './presence-rules.ts';
 import './member-marks.css';
 

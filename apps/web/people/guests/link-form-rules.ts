@@ -13,12 +13,12 @@ import {
   type VisitorProfileField,
   type VisitPurpose,
 } from '#contracts/visitors/vocabulary.ts';
-import type { GuestPermission } from '#entry/visitors/guest-permissions.ts';
+import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
 import {
   canGrantCapability,
   guestPolicyPresets,
   policyPartsOf,
-} from '#entry/visitors/guest-rules.ts';
+} from '#rules/visitors/guest-rules.ts';
 
 export const GUEST_LINK_PRESETS = ['meeting_only', 'workspace_visitor', 'collaborator'] as const;
 

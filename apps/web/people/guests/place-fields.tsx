@@ -3,7 +3,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { DraftProps } from './link-form-rules.ts';
 
 /** The floor and the room to which a link leads. */

@@ -1,13 +1,13 @@
 import { addDays, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
 import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
-import { useAttendanceText } from './attendance-texts.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,
   rulesToWeek,
   type Slot,
   workingDaysOf,
-} from './schedule-rules.ts';
+} from '#rules/people/schedule-rules.ts';
+import { useAttendanceText } from './attendance-texts.ts';
 
 const NOTHING = '—';
 

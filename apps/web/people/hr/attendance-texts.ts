@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const ATTENDANCE_TEXTS = defineTexts({
   tab: ['Attendance', 'الحضور'],

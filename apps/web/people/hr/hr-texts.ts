@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 export const HR_TEXTS = defineTexts({
   profile: ['Job profile', 'الملف الوظيفي'],

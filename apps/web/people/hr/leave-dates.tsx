@@ -1,7 +1,7 @@
 import type { LeaveSpan } from '#contracts/people/hr.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useHrText } from './hr-texts.ts';
-import { leaveFirstDay, leaveLastDay } from './leave-rules.ts';
 import './hr.css';
 
 export function LeaveDates({ leave }: { leave: LeaveSpan }) {

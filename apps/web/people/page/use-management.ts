@@ -3,11 +3,11 @@ import type { AdminAction } from '#core/administration/use-admin-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import { useGrantableRoles } from '#people/use-grantable-roles.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 interface AskingManagement extends Management {
   dialog: ReactNode;

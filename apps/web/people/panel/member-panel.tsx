@@ -9,7 +9,6 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
 import type { DirectoryRow } from '#people/directory/directory-rules.ts';
 import {
   JobLine,
@@ -21,6 +20,7 @@ import { presenceDotStatus } from '#people/directory/presence-rules.ts';
 import type { Reach } from '#people/directory/use-reach.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { JobProfileCard } from '#people/hr/profile/job-profile-card.tsx';
+import { formatCount } from '#rules/texts/work-formats.ts';
 import { PersonContracts } from '#sign/person-contracts.tsx';
 import { ManageCard, type Management } from './manage-card.tsx';
 import { WorkingHoursCard } from './working-hours-card.tsx';

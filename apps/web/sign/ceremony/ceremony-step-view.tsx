@@ -3,7 +3,7 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public-sign-api.ts';
 import { downloadBlob } from '#sign/sign-api.ts';

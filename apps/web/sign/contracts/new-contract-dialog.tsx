@@ -5,10 +5,14 @@ import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { MAX_TITLE_LENGTH } from '#rules/sign/draft-rules.ts';
+import {
+  buildFixedRecipients,
+  type FixedRoleChoices,
+  mainRolesOf,
+} from '#rules/sign/role-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { buildFixedRecipients, type FixedRoleChoices, mainRolesOf } from '#sign/kit/role-rules.ts';
-import { MAX_TITLE_LENGTH } from '#sign/prepare/draft-rules.ts';
 import { OtherRolesPicker, TemplateRolePicker } from '#sign/role-pickers.tsx';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';

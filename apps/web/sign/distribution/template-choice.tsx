@@ -3,7 +3,11 @@ import type { SignTemplate } from '#contracts/sign/sign.ts';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { buildFixedRecipients, type FixedRoleChoices, mainRolesOf } from '#sign/kit/role-rules.ts';
+import {
+  buildFixedRecipients,
+  type FixedRoleChoices,
+  mainRolesOf,
+} from '#rules/sign/role-rules.ts';
 import { OtherRolesPicker, TemplateRolePicker } from '#sign/role-pickers.tsx';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';

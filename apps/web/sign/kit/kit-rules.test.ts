@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { MEMBER_PLACEHOLDER_EMAIL } from '#contracts/sign/sign.ts';
-import { contrastInk } from './brand-rules.ts';
-import { isDeliveryProblem, senderDisplayName } from './delivery-rules.ts';
-import { buildFixedRecipients, NO_CHOICE } from './role-rules.ts';
+import { contrastInk } from '#rules/sign/brand-rules.ts';
+import { isDeliveryProblem, senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import { buildFixedRecipients, NO_CHOICE } from '#rules/sign/role-rules.ts';
 
 test.each([
   ['failed', 'superseded', false],

@@ -11,10 +11,15 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import {
+  PREPARE_STEPS,
+  type PrepareStep,
+  type Readiness,
+  readinessOf,
+} from '#rules/sign/draft-rules.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { PREPARE_STEPS, type PrepareStep, type Readiness, readinessOf } from './draft-rules.ts';
 import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';
 import { RecipientsStep } from './steps/recipients-step.tsx';

@@ -5,7 +5,7 @@ import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { LANGUAGE_NAMES } from '#core/texts/language-options.ts';
-import { brandAccentStyle } from '#sign/kit/brand-rules.ts';
+import { brandAccentStyle } from '#rules/sign/brand-rules.ts';
 import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import './public-page.css';

@@ -1,8 +1,9 @@
 import { ArrowRight, MailCheck } from 'lucide-react';
 import { useState } from 'react';
 import { useParams, useSearchParams } from 'react-router';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { PublicCodeRequest, SessionGrant } from '#contracts/sign/ceremony.ts';
-import { SIGN_EMAIL_FORM, SIGN_LOCALES } from '#contracts/sign/sign.ts';
+import { SIGN_LOCALES } from '#contracts/sign/sign.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -75,8 +76,7 @@ function Visit({ slug, intro }: { slug: string; intro: string }) {
   if (request) return <CodeForm slug={slug} request={request} onBack={() => setRequest(null)} />;
 
   const person = { name: name.trim(), email: email.trim(), locale: language };
-  const isReady =
-    person.name.length >= 2 && SIGN_EMAIL_FORM.test(person.email) && isConfirmed && !busy;
+  const isReady = person.name.length >= 2 && EMAIL_FORM.test(person.email) && isConfirmed && !busy;
   const start = () => run(() => signPublicClient.publicStart(slug, person), { onDone: setRequest });
   return (
     <GuardedForm isReady={isReady} onSubmit={start}>

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
-import { isRetryableReason } from '#sign/kit/delivery-rules.ts';
+import { isRetryableReason } from '#rules/sign/delivery-rules.ts';
+import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
 import { REASON_WORDS } from './delivery/reason-words.ts';
 

@@ -2,9 +2,14 @@ import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
 import { BULK_WORDS } from './enterprise/bulk-words.ts';
 import { ERROR_WORDS } from './enterprise/error-words.ts';

@@ -1,26 +1,26 @@
 import type { Language } from '#contracts/language.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { AGREEMENT_WORDS } from '#rules/sign/agreement-words.ts';
+import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
 import {
   defineTexts,
   fillPlaceholders,
   gatherWords,
   type TextKey,
   type TextValues,
-} from '#core/texts/text-table.ts';
+} from '#rules/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
-import { AGREEMENT_WORDS } from './main/agreement-words.ts';
 import { CEREMONY_WORDS } from './main/ceremony-words.ts';
 import { DETAIL_WORDS } from './main/detail-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
+import { LIST_WORDS } from './main/list-words.ts';
 import { PREPARE_WORDS } from './main/prepare-words.ts';
 import { SETTINGS_WORDS } from './main/settings-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
-import { WAITING_WORDS } from './main/waiting-words.ts';
 
-/** Without React, because the service words certificates and answers from it too. */
 export const SIGN_TEXTS = defineTexts(
   gatherWords(SHARED_WORDS)
     .and(WAITING_WORDS)
+    .and(LIST_WORDS)
     .and(AGREEMENT_WORDS)
     .and(DETAIL_WORDS)
     .and(COMMON_ERROR_WORDS)
@@ -44,9 +44,4 @@ function fillSignText(text: string, values?: TextValues): string {
 export function signTextFor(language: Language): SignText {
   return (key, values) =>
     hasSignText(key) ? fillSignText(SIGN_TEXTS.of(language)[key], values) : '';
-}
-
-/** Each in its own direction, so that Arabic and Latin names keep their order. */
-export function joinNames(names: readonly string[], language: Language): string {
-  return names.map(isolateText).join(language === 'ar' ? '، ' : ', ');
 }

@@ -3,12 +3,11 @@ import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
 export {
   hasSignText,
-  joinNames,
   type SignText,
   type SignTextKey,
   signTextFor,

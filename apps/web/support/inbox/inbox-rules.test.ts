@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
-import { richProblemOf } from '#support/model/rich-content-rules.ts';
+import { richProblemOf } from '#rules/support/rich-content-rules.ts';
 import { afterSending, mentionsIn, ReplyDraftStore } from './composer/reply-drafts.ts';
 import { normalizeInboxQuery, serializeInboxQuery } from './data/inbox-query.ts';
 import { assigneeOptions, SNOOZE_CHOICES } from './header/handling-rules.ts';

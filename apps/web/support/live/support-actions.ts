@@ -3,7 +3,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { RETRY_SAFE_CODES } from '#support/model/desk-rules.ts';
+import { RETRY_SAFE_CODES } from '#rules/support/desk-rules.ts';
 import { supportErrorMessage } from '#support/support-texts.ts';
 
 export type SupportFailure = DisplayableError & { code?: string };

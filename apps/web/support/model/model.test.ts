@@ -2,11 +2,15 @@ import { expect, test } from 'vitest';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { contrastRatio, readableForeground } from '#contracts/support/widget-colours.ts';
-import { handlerState, ticketActions } from './desk-rules.ts';
+import { handlerState, ticketActions } from '#rules/support/desk-rules.ts';
+import {
+  buildTimeline,
+  findReturnAgent,
+  mergeSupportMessages,
+} from '#rules/support/timeline-rules.ts';
 import { splitLinks } from './split-links.ts';
 import { formatDue, formatSupportFileSize, formatSupportRelativeTime } from './support-formats.ts';
 import { parseSupportSection } from './support-section.ts';
-import { buildTimeline, findReturnAgent, mergeSupportMessages } from './timeline-rules.ts';
 import { IDLE_AGENT_TYPING, mergeVisitorDraft, nextAgentTyping } from './typing-rules.ts';
 
 const author = { kind: 'ai_agent', name: null, userId: null, agentId: 'writer' } as const;

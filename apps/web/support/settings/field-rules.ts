@@ -3,7 +3,7 @@ import { SHORTCUT_PATTERN } from '#contracts/support/knowledge.ts';
 import { MAX_SUPPORT_PICTURE_BYTES, SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
 import { SECURE_LINK } from '#contracts/support/widget.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
-import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
+import { SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
 
 const MAX_TAGS = 10;
 
@@ -19,10 +19,6 @@ export const isCalendarDate = isDay;
 
 export function isSecureLink(text: string): boolean {
   return SECURE_LINK.test(text);
-}
-
-export function isEmailAddress(text: string): boolean {
-  return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
 }
 
 export function isShortcut(text: string): boolean {

@@ -1,14 +1,8 @@
 import { expect, test } from 'vitest';
+import { isEmailAddress } from '#contracts/email-address.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { assetSections, isAuthorizationAddress } from './channels/channel-rules.ts';
-import {
-  checkImageFile,
-  isEmailAddress,
-  isSecureLink,
-  isShortcut,
-  isTag,
-  parseTags,
-} from './field-rules.ts';
+import { checkImageFile, isSecureLink, isShortcut, isTag, parseTags } from './field-rules.ts';
 import { scheduleRuns, zoneChoices } from './hours/schedule-rules.ts';
 import { aiEmployeesOf, hasNoRecipient, withMembers } from './queues/queue-rules.ts';
 import { splitDuration, toMinutes } from './slas/duration-rules.ts';

@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { AGENT_WORDS } from './texts/agent-words.ts';
 import { CHANNEL_WORDS } from './texts/channel-words.ts';

@@ -3,8 +3,8 @@ import { PRIORITIES } from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { normalizeTag, SUPPORT_TAG_PATTERN, TAG_INPUT_LENGTH } from '#rules/support/desk-rules.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
-import { normalizeTag, SUPPORT_TAG_PATTERN, TAG_INPUT_LENGTH } from '#support/model/desk-rules.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 
 /** What the selects of the ticket pages offer. */

@@ -5,7 +5,7 @@ import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { toLatinDigits } from '#core/texts/digits.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { TicketStatusChip } from '#support/parts/badges.tsx';
 import { FormDialog } from '#support/parts/form-dialog.tsx';

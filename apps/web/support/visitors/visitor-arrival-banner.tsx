@@ -6,7 +6,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { playSupportChime } from '#core/support-presence/support-bell.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { countryName } from '#core/texts/formats.ts';
+import { countryName } from '#rules/texts/formats.ts';
 import { useSupportVisitorEvents } from '#support/live/stream-hooks.ts';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportApi } from '#support/support-api.ts';

@@ -1,7 +1,7 @@
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { countryName } from '#core/texts/formats.ts';
+import { countryName } from '#rules/texts/formats.ts';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 import { DEVICE_TEXTS, shortAddress, visitLabel } from './visitor-formats.ts';

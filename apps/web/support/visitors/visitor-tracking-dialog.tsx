@@ -2,7 +2,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';

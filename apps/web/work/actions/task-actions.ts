@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';

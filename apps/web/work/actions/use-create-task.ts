@@ -3,7 +3,7 @@ import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canTransition } from '#work/model/task-rules.ts';
+import { canTransition } from '#rules/work/task-rules.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
 /**

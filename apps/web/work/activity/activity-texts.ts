@@ -1,4 +1,4 @@
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 /** Each stands between the name of who acted and the name of the record. */
 export const ACTIVITY_TEXTS = defineTexts({

@@ -1,5 +1,5 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { BOARD_STATUSES } from '#work/model/task-rules.ts';
+import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
 
 const LANES: readonly TaskStatus[] = BOARD_STATUSES;
 

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work/work.ts';
+import { canTransition, dueTone, nextMondayAfter } from '#rules/work/task-rules.ts';
+import { projectColor } from '#work/model/status-looks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';
-import { projectColor } from './status-looks.ts';
-import { canTransition, dueTone, nextMondayAfter } from './task-rules.ts';
 
 const TODAY = '2024-03-11';
 const w: WorkText = (key, values) => WORK_TEXTS.text('en', key, values);

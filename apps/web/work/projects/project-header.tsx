@@ -12,7 +12,7 @@ import { OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-looks.ts';

@@ -1,6 +1,6 @@
 import { useText } from '#core/texts/dictionary.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 
 const PROJECT_TEXTS = defineTexts({

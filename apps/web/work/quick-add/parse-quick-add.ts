@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Named, TaskPriority } from '#contracts/work/work.ts';
-import { nextMondayAfter, nextWeekdayAfter } from '#work/model/task-rules.ts';
+import { nextMondayAfter, nextWeekdayAfter } from '#rules/work/task-rules.ts';
 
 export interface QuickAdd {
   name: string;

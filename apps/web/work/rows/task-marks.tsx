@@ -13,6 +13,7 @@ import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contract
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { dueTone } from '#rules/work/task-rules.ts';
 import {
   PRIORITY_LABELS,
   PRIORITY_TONES,
@@ -20,7 +21,6 @@ import {
   TASK_STATUS_LABELS,
   TASK_STATUS_TONES,
 } from '#work/model/status-looks.ts';
-import { dueTone } from '#work/model/task-rules.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './task-marks.css';

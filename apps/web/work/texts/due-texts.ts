@@ -1,8 +1,8 @@
 import { daysBetween } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import type { WorkText } from './work-texts.ts';
 
 export interface DueLabel {

@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** Of the task pages, the task panel, the team and the goals. */
 export const TASK_WORDS = {

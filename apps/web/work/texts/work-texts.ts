@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 
 export const WORK_TEXTS = defineTexts(
   {

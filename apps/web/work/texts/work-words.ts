@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** What all of Work shows, and other areas with it. */
 export const WORK_WORDS = {

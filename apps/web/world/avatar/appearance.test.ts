@@ -1,10 +1,14 @@
 import { describe, expect, test } from 'vitest';
-import { type AvatarAppearance, avatarAppearanceSchema, LOOK_IDS } from './appearance.ts';
-import { toCharacterRecipe, toCompactAppearance } from './conversions.ts';
-import { figureOf } from './figure.ts';
-import { effectiveWardrobe, lookPresetAppearance, matchingLookId } from './looks.ts';
-import { localCharacterPresets, matchesPreset } from './presets.ts';
-import { characterRegistry } from './registry.ts';
+import {
+  type AvatarAppearance,
+  avatarAppearanceSchema,
+  LOOK_IDS,
+} from '#rules/avatar/appearance.ts';
+import { effectiveWardrobe, lookPresetAppearance, matchingLookId } from '#rules/avatar/looks.ts';
+import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
+import { figureOf } from '#world/avatar/figure.ts';
+import { localCharacterPresets, matchesPreset } from '#world/avatar/presets.ts';
+import { characterRegistry } from '#world/avatar/registry.ts';
 
 test.each([
   [{}, true],

@@ -1,8 +1,8 @@
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { CharacterVisual } from './character-visual.ts';
 import { ProceduralFigure } from './procedural/procedural-figure.ts';
-import type { CharacterRecipe } from './recipe.ts';
 import { characterRegistry } from './registry.ts';
 import { assembleRiggedAvatar } from './rigged-avatar.ts';
 

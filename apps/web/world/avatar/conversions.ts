@@ -5,9 +5,9 @@ import {
   type HairStyle,
   SKIN_TINTS,
   type SkinTint,
-} from './appearance.ts';
-import { baseLookId, effectiveWardrobe, LOOK_PRESETS } from './looks.ts';
-import type { CharacterRecipe, HairName } from './recipe.ts';
+} from '#rules/avatar/appearance.ts';
+import { baseLookId, effectiveWardrobe, LOOK_PRESETS } from '#rules/avatar/looks.ts';
+import type { CharacterRecipe, HairName } from '#rules/avatar/recipe.ts';
 import { characterRegistry } from './registry.ts';
 
 const HAIR_STYLE_NAMES: Readonly<Record<HairStyle, HairName>> = {

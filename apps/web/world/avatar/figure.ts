@@ -1,7 +1,7 @@
-import type { AvatarAppearance } from './appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
+import { effectiveWardrobe } from '#rules/avatar/looks.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import { toCharacterRecipe } from './conversions.ts';
-import { effectiveWardrobe } from './looks.ts';
-import type { CharacterRecipe } from './recipe.ts';
 
 /** The base avatar and its pieces are modelled for both. */
 export type FigureName = 'masculine' | 'feminine';

@@ -1,5 +1,5 @@
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import { eyebrowPiece } from './figure.ts';
-import type { CharacterRecipe } from './recipe.ts';
 import { loadWardrobeCatalog, type WardrobeItem } from './wardrobe.ts';
 
 /** The complete outfit worn in place of the base avatar, if any. */

@@ -7,8 +7,8 @@ import {
   LOOK_IDS,
   type LookId,
   WARDROBE_SLOTS,
-} from './appearance.ts';
-import { lookPresetAppearance } from './looks.ts';
+} from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from './thumbnails.ts';
 
 export interface CharacterPreset {

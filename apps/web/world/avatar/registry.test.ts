@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LEGACY_CHARACTER_PACK } from './legacy-pack.ts';
+import { LEGACY_CHARACTER_PACK } from '#rules/avatar/legacy-pack.ts';
 import { CharacterRegistry } from './registry.ts';
 
 let registry: CharacterRegistry;

@@ -1,7 +1,6 @@
 import { z } from 'zod';
 import { takeEarly } from '#core/service/early-answers.ts';
-import { CHARACTER_INDEX_PATH } from '#world/model/catalogue/catalogue-paths.ts';
-import { LEGACY_CHARACTER_PACK } from './legacy-pack.ts';
+import { LEGACY_CHARACTER_PACK } from '#rules/avatar/legacy-pack.ts';
 import {
   type BodyType,
   type CharacterPack,
@@ -12,7 +11,8 @@ import {
   PART_SLOTS,
   type PackPreset,
   type PartSlot,
-} from './recipe.ts';
+} from '#rules/avatar/recipe.ts';
+import { CHARACTER_INDEX_PATH } from '#rules/office/catalogue/catalogue-paths.ts';
 
 const packIndexSchema = z.array(z.string());
 

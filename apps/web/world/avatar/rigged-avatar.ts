@@ -3,6 +3,7 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { logger } from '#core/kit/logger.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import {
   type AvatarAction,
   BASE_SEAT,
@@ -13,7 +14,6 @@ import {
 import { ClipPlayer, nextRestingTempo } from './clip-player.ts';
 import { figureOf } from './figure.ts';
 import { choosePieces, findOutfit, leavesOwnHead, wantedItemIds } from './outfit-choice.ts';
-import type { CharacterRecipe } from './recipe.ts';
 import { joinCrowd } from './rig/crowd.ts';
 import {
   hideCoveredSurfaces,

@@ -1,4 +1,4 @@
-import { LOOK_IDS } from './appearance.ts';
+import { LOOK_IDS } from '#rules/avatar/appearance.ts';
 
 export interface CharacterThumbnail {
   path: string;

@@ -4,7 +4,7 @@ import {
   backgroundThumbUrl,
   PLAIN_BACKGROUND,
   WORLD_BACKGROUNDS,
-} from '#world/model/catalogue/backgrounds.ts';
+} from '#rules/office/catalogue/backgrounds.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import './backdrop-picker.css';
 

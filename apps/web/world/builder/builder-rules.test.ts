@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { OfficeCommands } from '#world/model/editing/office-commands.ts';
-import { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { planPlacement } from '#world/model/editing/placement.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
+import { OfficeCommands } from '#rules/office/editing/office-commands.ts';
+import { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import { planPlacement } from '#rules/office/editing/placement.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { refusalText } from '#world/scene/play/builder/refusal-text.ts';
 import { findAssets, groupByRoom } from './catalogue/catalogue-rules.ts';
 import { findFreeSpot } from './catalogue/free-spot.ts';

@@ -2,11 +2,11 @@ import { z } from 'zod';
 import { create } from 'zustand';
 import type { OfficeConflict } from '#contracts/office/worlds.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
-import type { FloorMode } from '#world/model/editing/floor-edits.ts';
-import type { OfficeSelection } from '#world/model/editing/office-commands.ts';
-import type { WallAxis } from '#world/model/geometry/plane.ts';
-import { numberOr } from '#world/model/plain-data.ts';
-import type { RoomOptions } from '#world/model/space/room-layout.ts';
+import type { FloorMode } from '#rules/office/editing/floor-edits.ts';
+import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
+import type { WallAxis } from '#rules/office/geometry/plane.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
+import type { RoomOptions } from '#rules/office/space/room-layout.ts';
 
 export type BuilderTool = 'select' | 'place' | 'floor' | 'room' | 'wall' | 'glass' | 'door';
 

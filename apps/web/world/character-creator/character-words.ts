@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** The creator's share of the dictionary that all areas read. */
 export const CHARACTER_WORDS = {

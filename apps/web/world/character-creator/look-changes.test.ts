@@ -5,10 +5,10 @@ import {
   HAIR_STYLES,
   LOOK_IDS,
   WARDROBE_SLOTS,
-} from '#world/avatar/appearance.ts';
+} from '#rules/avatar/appearance.ts';
+import { effectiveWardrobe, lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
 import { figureOfLook } from '#world/avatar/figure.ts';
-import { effectiveWardrobe, lookPresetAppearance } from '#world/avatar/looks.ts';
 import { wantedItemIds } from '#world/avatar/outfit-choice.ts';
 import { WARDROBE_INDEX_FILE, type WardrobeCatalog } from '#world/avatar/wardrobe.ts';
 import { resetLook, setFields, wearPiece } from './look-changes.ts';

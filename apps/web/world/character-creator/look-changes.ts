@@ -1,11 +1,11 @@
-import { type AvatarAppearance, LOOK_IDS, type WardrobeSlot } from '#world/avatar/appearance.ts';
-import { figureOfLook, withFigure } from '#world/avatar/figure.ts';
+import { type AvatarAppearance, LOOK_IDS, type WardrobeSlot } from '#rules/avatar/appearance.ts';
 import {
   effectiveWardrobe,
   LOOK_PRESETS,
   lookPresetAppearance,
   matchingLookId,
-} from '#world/avatar/looks.ts';
+} from '#rules/avatar/looks.ts';
+import { figureOfLook, withFigure } from '#world/avatar/figure.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import type { LookChange } from './history.ts';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { resetLook, startFrom } from './look-changes.ts';
 import { findWornOutfit, offeredHair, offeredIn } from './wardrobe-offer.ts';
 

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { AvatarAppearance } from '#world/avatar/appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 
 /** The hair style "short" wears this piece, so it is not offered a second time. */

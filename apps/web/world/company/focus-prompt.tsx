@@ -1,8 +1,8 @@
 import { Armchair, ArrowUpDown, Briefcase, Hand, Monitor, Video } from 'lucide-react';
 import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/labels.ts';
 import { hasArea, openSheet } from '#world/page/navigation/destinations.ts';
 import { isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';

@@ -1,10 +1,10 @@
 import { EngineStore } from '@babylonjs/core/Engines/engineStore.js';
 import { afterEach, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { EngineOnPage } from './testing/engine-on-page.ts';

@@ -1,6 +1,6 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import type { TextValues } from '#core/texts/text-table.ts';
-import { DestinationError } from '#world/model/navigation/teleport-resolver.ts';
+import { DestinationError } from '#rules/office/navigation/teleport-resolver.ts';
+import type { TextValues } from '#rules/texts/text-table.ts';
 import { refusalText } from '#world/scene/play/builder/refusal-text.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';

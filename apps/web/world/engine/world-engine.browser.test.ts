@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { pressKey, startTestEngine } from './testing/test-engine.ts';

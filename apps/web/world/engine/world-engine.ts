@@ -3,11 +3,8 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { logger } from '#core/kit/logger.ts';
 import { LiveConnection } from '#core/live/live-connection.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
-import type { BuilderTool } from '#world/builder/tool-stores.ts';
-import type { OfficeSelection } from '#world/model/editing/office-commands.ts';
-import { OfficeRepository, type ResetMode } from '#world/model/storage/office-repository.ts';
-import type { SavedWorldSummary } from '#world/model/storage/saved-worlds.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import type {
   FloorEdge,
   Vec3,
@@ -15,10 +12,13 @@ import type {
   WorldEntity,
   WorldRoom,
   WorldWall,
-} from '#world/model/world-document.ts';
+} from '#rules/office/world-document.ts';
+import type { BuilderTool } from '#world/builder/tool-stores.ts';
 import type { GizmoMode } from '#world/scene/play/builder/builder-tools.ts';
 import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
+import { OfficeRepository, type ResetMode } from '#world/storage/office-repository.ts';
+import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';
 import type { BuildSurface } from './building/build-mode.ts';
 import type { StoredVersion, WorldLibrary } from './building/world-library.ts';
 import { Lifetime } from './lifetime.ts';

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { WorldDocument, WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 
 const PRESENCE_KEYS = new Map<string, DictionaryKey>([

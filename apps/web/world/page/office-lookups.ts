@@ -1,4 +1,4 @@
-import type { WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import type { WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Id = string | null | undefined;

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 
 export interface LiveWorldEntry {
   kind: 'live';

@@ -6,7 +6,7 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { CreateSphere } from '@babylonjs/core/Meshes/Builders/sphereBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { backgroundPictureUrl } from '#world/model/catalogue/backgrounds.ts';
+import { backgroundPictureUrl } from '#rules/office/catalogue/backgrounds.ts';
 import { lastingAddress } from './lasting-address.ts';
 
 const LAYER_NAME = 'world-background';

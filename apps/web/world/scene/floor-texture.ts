@@ -1,6 +1,6 @@
 import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { FLOOR_PICTURES, FLOOR_UV_METRES } from '#world/model/catalogue/surface-pictures.ts';
+import { FLOOR_PICTURES, FLOOR_UV_METRES } from '#rules/office/catalogue/surface-pictures.ts';
 import { lastingAddress } from './lasting-address.ts';
 import { repeating } from './painting/canvas-texture.ts';
 

@@ -7,7 +7,7 @@ import {
   FLOOR_UV_METRES,
   isPictureSurface,
   surfacePictureUrl,
-} from '#world/model/catalogue/surface-pictures.ts';
+} from '#rules/office/catalogue/surface-pictures.ts';
 import { lastingAddress } from './lasting-address.ts';
 import {
   type CanvasFormat,

@@ -1,7 +1,7 @@
 import type { Material } from '@babylonjs/core/Materials/material.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { floorTexture } from './floor-texture.ts';
 import { isColourText, linearColour } from './palette.ts';
 

@@ -1,4 +1,4 @@
-import { clamp, type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
+import { clamp, type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
 
 export interface AiCharacter {
   model: string;

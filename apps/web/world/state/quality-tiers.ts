@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 
 /** From the cheapest to the richest rendering. */
 export const QUALITY_TIERS = ['low', 'medium', 'high', 'ultra'] as const;

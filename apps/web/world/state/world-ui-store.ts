@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 
 const NOTICE_MS = 4500;
 

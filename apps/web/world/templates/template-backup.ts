@@ -1,9 +1,9 @@
 import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import { isRecord } from '#world/model/plain-data.ts';
-import { TEMPLATE_PREFIX } from '#world/model/storage/office-keys.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import { isRecord } from '#rules/office/plain-data.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
+import { TEMPLATE_PREFIX } from '#world/storage/office-keys.ts';
 
 /** A template's unsaved edits on the operator's computer. The studio works without: nothing rejects. */
 export class TemplateBackup {

@@ -3,9 +3,9 @@ import { useParams } from 'react-router';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { FrameMessage } from '#world/frame-message.tsx';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import type { WorldPageProps } from '#world/page/world-page.tsx';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import { FrameMessage } from '#world/frame-message.tsx';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import {

@@ -1,9 +1,9 @@
 import { Footprints, History } from 'lucide-react';
 import { useLayoutEffect, useState } from 'react';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { Toast } from '#world/page/hud/toast.tsx';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { WorldPage } from '#world/page/world-page.tsx';

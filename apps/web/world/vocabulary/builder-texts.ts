@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { PICTURE_SURFACES } from '#world/model/catalogue/surface-pictures.ts';
+import { PICTURE_SURFACES } from '#rules/office/catalogue/surface-pictures.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { BUILDER_WORDS } from './texts/builder-words.ts';
 
 export const BUILDER_TEXTS = defineTexts(BUILDER_WORDS);

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 
 /** What a headset cannot bring about. Its own table has the rest. */

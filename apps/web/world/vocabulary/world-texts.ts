@@ -1,6 +1,11 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
 import { DEVICE_WORDS } from './texts/device-words.ts';
 import { NOTICE_WORDS } from './texts/notice-words.ts';
 import { OFFICE_WORDS } from './texts/office-words.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { near } from '#world/model/testing/near.ts';
+import { near } from '#rules/office/testing/near.ts';
 import {
   accelerateToward,
   eyeHeightOffset,

@@ -1,7 +1,7 @@
 // Moving in a headset without getting sick. Angles are radians unless named degrees; stick axes
 // run from -1 to 1, with y negative when pushed forward.
-import { clamp, type PlanPoint, toRadians } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { clamp, type PlanPoint, toRadians } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrComfort } from '#xr/rules/xr-preferences.ts';
 
 const DEAD_ZONE = 0.18;

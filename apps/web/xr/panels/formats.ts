@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { stripBidiMarks } from '#core/texts/bidi.ts';
+import { stripBidiMarks } from '#rules/texts/bidi.ts';
 
 export type XrTimeMode = 'datetime' | 'time' | 'day';
 

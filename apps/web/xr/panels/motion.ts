@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 
 /** Of panels, in seconds. */
 export const PANEL_DURATIONS = {

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrTextName, xrText } from '#xr/rules/xr-texts.ts';
 import type { XrTimeMode } from './formats.ts';
 

@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import type { PanelPainter } from './painter/panel-painter.ts';
 import type { PanelContext } from './panel-context.ts';
 

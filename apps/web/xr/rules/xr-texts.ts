@@ -1,4 +1,9 @@
-import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
 import { XR_APP_WORDS } from './texts/app-words.ts';
 import { XR_ENTRY_WORDS } from './texts/entry-words.ts';
 import { XR_SESSION_WORDS } from './texts/session-words.ts';

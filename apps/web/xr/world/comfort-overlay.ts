@@ -5,7 +5,7 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import { CreateSphere } from '@babylonjs/core/Meshes/Builders/sphereBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { easedShare } from '#world/scene/easing.ts';
 import { CanvasTexture, type Pen } from '#world/scene/painting/canvas-texture.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';

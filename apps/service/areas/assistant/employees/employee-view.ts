@@ -3,6 +3,7 @@ import {
   DEFAULT_AI_AVATAR,
   type Named,
 } from '#contracts/assistant/ai-employees.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { presenceOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { files, folders } from '#service/areas/files/files.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
@@ -14,7 +15,6 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { mayRead } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { named } from './hiring-options.ts';
 import { permissionsFor } from './tools.ts';
 

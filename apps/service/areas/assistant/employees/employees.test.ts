@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
+import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
+import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
 import {
   draftFromEmployee,
   hirePayload,
   newEmployeeDraft,
   updatePayload,
-} from '#assistant/admin/employee-draft-rules.ts';
-import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
-import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
+} from '#rules/assistant/employee-draft-rules.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';

@@ -1,5 +1,5 @@
-import { isOpenBooking, mayMarkAttendance } from '#business/bookings/booking-rules.ts';
 import type { BookingAction } from '#contracts/bookings/booking-forms.ts';
+import { isOpenBooking, mayMarkAttendance } from '#rules/bookings/booking-rules.ts';
 import {
   bookingsOf,
   findType,

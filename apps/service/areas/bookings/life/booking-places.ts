@@ -1,7 +1,7 @@
-import { isOpenBooking } from '#business/bookings/booking-rules.ts';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
 import {
   bookingsOf,
   rightsOf,

@@ -1,6 +1,6 @@
-import { isOpenBooking } from '#business/bookings/booking-rules.ts';
 import type { PublicBookingRequest } from '#contracts/bookings/booking-forms.ts';
 import { type BookingGuestView, VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
+import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import {
   activeTypes,
   bookingsOf,

@@ -1,9 +1,10 @@
 import type { output } from 'zod';
-import { hasVisitor } from '#business/bookings/booking-rules.ts';
 import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingListQuery, NewBooking } from '#contracts/bookings/booking-forms.ts';
 import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { hasVisitor } from '#rules/bookings/booking-rules.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
 import {
   bookingsOf,
@@ -28,7 +29,6 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { demand, may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 const MOST_OF_A_CUSTOMER = 50;
 

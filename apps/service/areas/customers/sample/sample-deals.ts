@@ -1,7 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { contactsOf } from '#service/areas/customers/contacts.ts';
 import { closeDeal, openDeal } from '#service/areas/customers/deals.ts';
-import { companyDay } from '#service/areas/finance/company-day.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor } from '#service/sample/people.ts';
@@ -29,7 +29,7 @@ const OPEN: [Opening, stage: string, closesIn: number, probability: number, by: 
 ];
 
 export function addSampleDeals(company: CompanyContext): void {
-  const { today } = companyDay(company);
+  const { today } = companyCalendar(company);
   for (const [opening, daysAgo, reason] of CLOSED) {
     const { id, version } = addDeal(company, 'sales', opening);
     const closing = { version, reason, outcome: reason ? 'lost' : 'won' } as const;

@@ -5,10 +5,10 @@ import {
   type MetricKey,
 } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS } from '#contracts/finance/finance-calls.ts';
-import { companyDay } from '#service/areas/finance/company-day.ts';
 import { currenciesOf } from '#service/areas/finance/currencies.ts';
 import { payments } from '#service/areas/finance/finance-records.ts';
 import { agingOf, openInvoicesOf } from '#service/areas/finance/receivables.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { demand, may, requires, type ServiceEnv } from '#service/frame/route.ts';
@@ -45,7 +45,7 @@ function isMetricKey(key: string): key is MetricKey {
 }
 
 function overviewFor(caller: MemberContext): FinanceOverviewFacts {
-  const { today, timezone } = companyDay(caller);
+  const { today, timezone } = companyCalendar(caller);
   const open = may(caller, 'sales.read') ? openInvoicesOf(caller) : null;
   const seesFinance = may(caller, 'finance.read');
   const month = { from: `${today.slice(0, 7)}-01`, to: today, timezone };

@@ -1,7 +1,7 @@
-import { type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
 import type { Invoice, Metric, MetricKey } from '#contracts/finance/finance.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { type MoneyItem, sumByCurrency } from '#rules/finance/money.ts';
 import { deals } from '#service/areas/customers/deals.ts';
-import { dayIn } from '#service/areas/finance/company-day.ts';
 import { expenses, invoices, payments } from '#service/areas/finance/finance-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
@@ -38,7 +38,7 @@ export function receivedIn(company: CompanyContext, period: Period) {
     payments
       .all(company)
       .filter(({ status }) => status === 'recorded')
-      .filter(({ created_at }) => includes(period, dayIn(period.timezone, created_at))),
+      .filter(({ created_at }) => includes(period, dayInZone(created_at, period.timezone))),
   );
 }
 
@@ -46,14 +46,18 @@ function issuedIn(company: CompanyContext, period: Period): Invoice[] {
   return invoices
     .all(company)
     .filter(({ status }) => status !== 'void')
-    .filter(({ issued_at }) => issued_at && includes(period, dayIn(period.timezone, issued_at)));
+    .filter(
+      ({ issued_at }) => issued_at && includes(period, dayInZone(issued_at, period.timezone)),
+    );
 }
 
 function closedIn(company: CompanyContext, period: Period, outcome: 'won' | 'lost') {
   return deals
     .all(company)
     .filter(({ status }) => status === outcome)
-    .filter(({ closed_at }) => closed_at && includes(period, dayIn(period.timezone, closed_at)));
+    .filter(
+      ({ closed_at }) => closed_at && includes(period, dayInZone(closed_at, period.timezone)),
+    );
 }
 
 function countOf(records: readonly unknown[]) {

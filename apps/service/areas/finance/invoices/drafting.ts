@@ -1,6 +1,6 @@
-import { invoiceTotals } from '#business/finance/invoice-rules.ts';
 import type { Invoice } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { invoiceTotals } from '#rules/finance/invoice-rules.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
 import { invoiceLinesOf, invoices } from '#service/areas/finance/finance-records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';

@@ -1,10 +1,10 @@
-import { isInvoiceOpen } from '#business/finance/invoice-rules.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Invoice } from '#contracts/finance/finance.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
-import { companyDay } from '#service/areas/finance/company-day.ts';
+import { isInvoiceOpen } from '#rules/finance/invoice-rules.ts';
 import { invoices } from '#service/areas/finance/finance-records.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -20,7 +20,7 @@ export const fallingOverdue = defineJob({
 
 /** For an invoice that was just issued: it falls overdue when its due day ends for the company. */
 export function watchDueDay(company: CompanyContext, { id, due_on }: Invoice): void {
-  const at = zonedLocalToIso(`${addDays(due_on, 1)}T00:00`, companyDay(company).timezone);
+  const at = zonedLocalToIso(`${addDays(due_on, 1)}T00:00`, companyCalendar(company).timezone);
   if (at) fallingOverdue.schedule(company, { id }, { at, key: id });
 }
 

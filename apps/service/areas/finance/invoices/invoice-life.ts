@@ -1,6 +1,6 @@
-import { isInvoiceOpen, outstandingMinor } from '#business/finance/invoice-rules.ts';
 import type { Invoice, Payment } from '#contracts/finance/finance.ts';
 import type { NewPayment } from '#contracts/finance/finance-calls.ts';
+import { isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { invoices, payments } from '#service/areas/finance/finance-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';

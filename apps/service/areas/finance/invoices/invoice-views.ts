@@ -1,9 +1,9 @@
+import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import {
   isInvoiceOpen,
   isInvoiceSendable,
   outstandingMinor,
-} from '#business/finance/invoice-rules.ts';
-import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
+} from '#rules/finance/invoice-rules.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import { invoiceLinesOf, payments } from '#service/areas/finance/finance-records.ts';

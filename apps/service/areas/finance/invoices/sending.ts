@@ -1,8 +1,8 @@
-import { isInvoiceSendable } from '#business/finance/invoice-rules.ts';
-import { formatMoney } from '#business/finance/money.ts';
 import type { Invoice, SentInvoice } from '#contracts/finance/finance.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
+import { formatMoney } from '#rules/finance/money.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { billingEmailOf } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';

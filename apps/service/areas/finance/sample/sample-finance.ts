@@ -1,12 +1,12 @@
-import { isInvoiceOpen, outstandingMinor } from '#business/finance/invoice-rules.ts';
 import { addDays } from '#contracts/calendar-days.ts';
-import { companyDay } from '#service/areas/finance/company-day.ts';
+import { isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { addCurrency } from '#service/areas/finance/currencies.ts';
 import { expenses, invoices } from '#service/areas/finance/finance-records.ts';
 import { draftInvoice } from '#service/areas/finance/invoices/drafting.ts';
 import { watchDueDay } from '#service/areas/finance/invoices/falling-overdue.ts';
 import * as life from '#service/areas/finance/invoices/invoice-life.ts';
 import { savePaymentInstructions } from '#service/areas/finance/settings/payment-instructions.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
@@ -37,7 +37,7 @@ export function addSampleFinance(company: CompanyContext): void {
     expenses.create(sampleActor(company, by, { daysAgo }), {
       ...{ description, amount, currency, status },
       name: description,
-      incurred_on: addDays(companyDay(company).today, -daysAgo),
+      incurred_on: addDays(companyCalendar(company).today, -daysAgo),
       submitted_by: samplePerson(by).accountId,
     });
   }
@@ -53,7 +53,7 @@ function addInvoice(company: CompanyContext, story: InvoiceStory): void {
     id: sampleId(`invoice ${story.key}`),
     customerId: sampleId(`customer ${story.customer}`),
     currency,
-    dueOn: addDays(companyDay(company).today, TERM_DAYS - daysAgo),
+    dueOn: addDays(companyCalendar(company).today, TERM_DAYS - daysAgo),
     items: story.lines.map(([description, quantity, unitAmount]) => ({
       description,
       quantity,

@@ -1,5 +1,5 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
-import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
+import { HOST_PERMISSIONS } from '#rules/visitors/visitors-rules.ts';
 import { offerDecision } from '#service/areas/guests/hosts.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';

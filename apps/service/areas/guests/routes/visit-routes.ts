@@ -1,6 +1,6 @@
 import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
-import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
 import {
   admittedVisitorOf,
   holderOf,

@@ -1,11 +1,11 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { AttendancePolicy } from '#contracts/people/attendance.ts';
-import { daysFrom } from '#people/hr/leave-rules.ts';
+import { daysFrom } from '#rules/people/leave-rules.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,
   weekdayKeyOf,
-} from '#people/hr/schedule-rules.ts';
+} from '#rules/people/schedule-rules.ts';
 import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';

@@ -1,7 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/people/hr.ts';
 import { zoneOffsetMinutes } from '#contracts/time-zones.ts';
-import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
+import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#rules/people/schedule-rules.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';

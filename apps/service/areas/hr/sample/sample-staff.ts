@@ -1,7 +1,7 @@
 import { addDays, type Weekday } from '#contracts/calendar-days.ts';
 import type { EmploymentType } from '#contracts/people/hr.ts';
 import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { departments } from '#service/areas/hr/departments.ts';
 import { assignmentsOf, holidaysOf, schedulesOf } from '#service/areas/hr/schedules/schedules.ts';
 import { profilesOf } from '#service/areas/hr/staff.ts';

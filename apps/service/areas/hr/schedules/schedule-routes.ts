@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { MAX_SLOTS_PER_DAY } from '#contracts/people/work-schedules.ts';
-import { hasBadSlots, rulesToWeek } from '#people/hr/schedule-rules.ts';
+import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { timestamp } from '#service/frame/clock.ts';

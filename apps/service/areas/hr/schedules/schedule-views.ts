@@ -1,5 +1,5 @@
 import type { CompanyWorkingHours, SchedulesView } from '#contracts/people/work-schedules.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { sampleId } from '#service/sample/ids.ts';
 

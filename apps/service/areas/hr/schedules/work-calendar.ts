@@ -1,7 +1,7 @@
 import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { daysFrom } from '#people/hr/leave-rules.ts';
-import { DEFAULT_RULES, weekdayKeyOf } from '#people/hr/schedule-rules.ts';
+import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { daysFrom } from '#rules/people/leave-rules.ts';
+import { DEFAULT_RULES, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -58,7 +58,7 @@ export class WorkCalendar {
   /** In the zone of the person's schedule. */
   todayOf(person: Employee): string {
     const { timezone } = this.scheduleOf(person);
-    const today = this.#todays.get(timezone) ?? isoToZonedLocal(this.#now, timezone).slice(0, 10);
+    const today = this.#todays.get(timezone) ?? dayInZone(this.#now, timezone);
     this.#todays.set(timezone, today);
     return today;
   }

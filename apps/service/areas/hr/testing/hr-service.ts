@@ -1,7 +1,7 @@
 import { expect, onTestFinished, vi } from 'vitest';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 

@@ -4,7 +4,7 @@ import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
-import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
+import { newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 

@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { DesignProposal, ProposalPreview } from '#contracts/mail/design/ai-designer.ts';
 import type { DesignRequest } from '#contracts/mail/design/ai-designer-calls.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
-import { protectedItems } from '#mail/design/document-rules.ts';
+import { protectedItems } from '#rules/mail/design/document-rules.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 import { PREVIEW_LINKS } from '#service/areas/mail/design/rendering.ts';

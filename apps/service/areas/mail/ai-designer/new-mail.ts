@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
-import { endOfContent } from '#mail/design/arranging-rules.ts';
-import { protectedItems } from '#mail/design/document-rules.ts';
+import { endOfContent } from '#rules/mail/design/arranging-rules.ts';
+import { protectedItems } from '#rules/mail/design/document-rules.ts';
 import { galleryCopy, galleryTemplates } from '#service/areas/mail/design/gallery/gallery.ts';
 import type { Idea, Task } from './skills/task.ts';
 

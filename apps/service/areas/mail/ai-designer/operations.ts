@@ -11,8 +11,8 @@ import {
   replaceBlockIn,
   withoutBlock,
   withoutSection,
-} from '#mail/design/arranging-rules.ts';
-import { findBlock } from '#mail/design/document-rules.ts';
+} from '#rules/mail/design/arranging-rules.ts';
+import { findBlock } from '#rules/mail/design/document-rules.ts';
 import { escapeMarkup } from '#service/areas/mail/design/markup/markup.ts';
 
 export function carryOut(

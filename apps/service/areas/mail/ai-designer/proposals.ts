@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { DesignProposal, ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import { EmailDocument } from '#contracts/mail/design/email-document.ts';
-import { protectedItems } from '#mail/design/document-rules.ts';
+import { protectedItems } from '#rules/mail/design/document-rules.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';

@@ -2,7 +2,7 @@ import type {
   EmailDocument,
   EmailDocumentSettings,
 } from '#contracts/mail/design/email-document.ts';
-import { walkBlocks } from '#mail/design/document-rules.ts';
+import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { carryOut } from './operations.ts';
 import { contrast, readableOn } from './skills/colour-skill.ts';
 import type { Idea, Task } from './skills/task.ts';

@@ -4,7 +4,7 @@ import type { ContactListCalls } from '#contracts/mail/audience/contact-list-cal
 import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
   contactsOf,
@@ -181,7 +181,7 @@ test('a date begins one journey, on its day where the contact lives', async () =
   await change(() => addContact(service, 'amal@reader.test', profile, origin));
   const trigger = { type: 'date', attributeKey: 'customer_since', offsetDays: 1 } as const;
   const journey = await activate(trigger, send('1'));
-  const dayThere = (time = '') => isoToZonedLocal(time, profile.timezone).slice(0, 10);
+  const dayThere = (time = '') => dayInZone(time, profile.timezone);
 
   await service.clock.advance(6 * DAY_MS);
   const found = await runs(journey.id);

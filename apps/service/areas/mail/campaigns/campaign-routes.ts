@@ -1,5 +1,5 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
-import { toCampaignDraft } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';

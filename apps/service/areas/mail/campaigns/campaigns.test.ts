@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
-import { defaultAbTest, defaultSmartWindow } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { defaultAbTest, defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { joinList, leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { defaultSmartWindow } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredCampaign } from './campaigns.ts';

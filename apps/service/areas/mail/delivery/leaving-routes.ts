@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
-import type { TextKey } from '#core/texts/text-table.ts';
+import type { TextKey } from '#rules/texts/text-table.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';

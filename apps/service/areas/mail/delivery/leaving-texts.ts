@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** What readers see when they leave a company's mail. */
 export const LEAVING_TEXTS = defineTexts({

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { renderMail } from './render-mail.ts';
 import type { MailToRender } from './rendering.ts';
 

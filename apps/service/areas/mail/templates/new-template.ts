@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Language } from '#contracts/language.ts';
 import type { NewTemplate } from '#contracts/mail/design/template-calls.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { galleryCopy } from '#service/areas/mail/design/gallery/gallery.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
-import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
+import { newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 

@@ -3,7 +3,7 @@ import type {
   MailAssistantAnswer,
   MailAssistantRequest,
 } from '#contracts/mailbox/hand-off-calls.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 const TEXTS = defineTexts({

@@ -1,13 +1,13 @@
 import type { output } from 'zod';
 import type { MailSearchHit, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
+import { foldSpelling } from '#rules/texts/search-text.ts';
 import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import { type ThreadPlace, threadPlacesOf } from '#service/areas/mailbox/thread-places.ts';
 import { messageWordsOf, type StoredThread, threadsOf } from '#service/areas/mailbox/threads.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { foldSpelling } from '#world/vocabulary/search-text.ts';
 
 type Query = output<typeof ThreadListQuery>;
 

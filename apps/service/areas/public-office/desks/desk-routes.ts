@@ -1,6 +1,6 @@
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import { PUBLIC_OFFICE_CALLS } from '#contracts/visitors/public-office-calls.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   answerVoiceCall,
   endVoiceCall,

@@ -1,5 +1,6 @@
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
 import { agentsIn } from '#service/areas/assistant/roster.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
@@ -20,7 +21,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Place } from '#service/live/rules/office-layout.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
 
 /** So that somebody who stands at the edge does not come and go with every shuffle. */
 const PARTING_MARGIN_M = 0.5;

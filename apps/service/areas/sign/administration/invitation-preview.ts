@@ -1,12 +1,12 @@
 import { html } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
 import type { SignDeliveryPreview } from '#contracts/sign/administration.ts';
+import { contrastInk } from '#rules/sign/brand-rules.ts';
+import { senderDisplayName } from '#rules/sign/delivery-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { invitationMail, replyAddressOf } from '#service/areas/sign/sending/invitations.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { contrastInk } from '#sign/kit/brand-rules.ts';
-import { senderDisplayName } from '#sign/kit/delivery-rules.ts';
 import { effectiveFromOf } from './from-address.ts';
 
 const PRODUCT_ACCENT = '#6469ff';

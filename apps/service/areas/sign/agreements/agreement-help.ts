@@ -1,6 +1,9 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
+import { agreementTextFor, joinNames } from '#rules/sign/agreement-texts.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import {
   activeRecipients,
@@ -19,9 +22,6 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
-import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
-import { joinNames, signTextFor } from '#sign/texts/main-texts.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
 
 const LISTED = 5;
@@ -44,7 +44,7 @@ export const agreementHelp: AssistantHelp = {
 
 function explainAgreement(asker: MemberContext, { recordId, language }: Question): Reply {
   const say = sayingIn(language);
-  const s = signTextFor(language);
+  const s = agreementTextFor(language);
   const envelope = openEnvelope(asker, recordId);
   const { title, reference, status, expiresAt, voidReason } = envelope;
   const recipients = inRoutingOrder(envelope.recipients);
@@ -77,7 +77,7 @@ function explainAgreement(asker: MemberContext, { recordId, language }: Question
 
 function listOpenAgreements(asker: MemberContext, { language }: Question): Reply {
   const say = sayingIn(language);
-  const s = signTextFor(language);
+  const s = agreementTextFor(language);
   const visible = visibleEnvelopes(asker);
   const mine = visible.filter((one) => isInView(asker, one, 'waiting_for_me'));
   const others = visible.filter((one) => isInView(asker, one, 'waiting_for_others'));
@@ -99,7 +99,7 @@ function listOpenAgreements(asker: MemberContext, { language }: Question): Reply
 
 function waitingOn(envelope: StoredEnvelope, language: Language): string {
   const names = activeRecipients(envelope).map(({ name }) => plainName(name));
-  return signTextFor(language)('waitingOn', { names: joinNames(names, language) });
+  return agreementTextFor(language)('waitingOn', { names: joinNames(names, language) });
 }
 
 function citationOf({ id, title }: StoredEnvelope): Citation {

@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { agreementTextFor, eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { historyOf, type StoredEvent } from '#service/areas/sign/envelope/history.ts';
 import {
   inRoutingOrder,
@@ -9,8 +10,6 @@ import {
 import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { eventMethod, eventTitle } from '#sign/texts/event-texts.ts';
-import { signTextFor } from '#sign/texts/main-texts.ts';
 import type { CertificateSection } from './certificate-pdf.ts';
 
 const TEXTS = defineTexts({
@@ -31,7 +30,7 @@ export async function certificateOf(
   const { drawCertificate } = await import('./certificate-pdf.ts');
   return drawCertificate({
     title: TEXTS.text(locale, 'title'),
-    note: signTextFor(locale)('a_evidenceLocal'),
+    note: agreementTextFor(locale)('a_evidenceLocal'),
     reference,
     isRightToLeft: locale === 'ar',
     sections,
@@ -42,7 +41,7 @@ function sectionsOf(company: CompanyContext, envelope: StoredEnvelope): Certific
   const evidence = evidenceOf(company, envelope);
   if (!evidence) throw notFound();
   const { locale } = envelope;
-  const s = signTextFor(locale);
+  const s = agreementTextFor(locale);
   const t = (key: TextKey<typeof TEXTS>) => TEXTS.text(locale, key);
   const history = historyOf(company, envelope.id);
   const sealedAt = history.findIndex(({ hash }) => hash === evidence.eventChainRoot);
@@ -98,7 +97,7 @@ function recipientRow(
     ({ recipientName, at, summary }) =>
       recipientName === name && at.slice(0, 19) <= (completedAt ?? '') && summary.method,
   );
-  const label = signTextFor(locale)(`role_${role}`);
+  const label = agreementTextFor(locale)(`role_${role}`);
   if (role === 'cc') return [label, name, email];
   const { ipAddress, browser } = finish?.summary ?? {};
   return [

@@ -3,6 +3,7 @@ import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
+import { mainRolesOf } from '#rules/sign/role-rules.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { emptyField, identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { envelopeAnswer } from '#service/areas/sign/envelope/views.ts';
@@ -18,7 +19,6 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { mainRolesOf } from '#sign/kit/role-rules.ts';
 import { visibleEnvelopes } from './listing.ts';
 import { signedCopiesOf } from './signed-copies.ts';
 

@@ -1,5 +1,6 @@
 import type { z } from 'zod';
 import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-requests.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
@@ -15,7 +16,6 @@ import { endLinks, signingLinkFor } from '#service/areas/sign/sending/tokens.ts'
 import { signSettings } from '#service/areas/sign/settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
 
 type Correction = z.output<typeof CorrectRecipientRequest>;
 

@@ -1,5 +1,5 @@
 import type { AgreementView, SignAreaOverview } from '#contracts/sign/sign.ts';
-import { companyDay, dayIn } from '#service/areas/finance/company-day.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { mayCreate, maySee } from '#service/areas/sign/envelope/access.ts';
 import { summaryFor } from '#service/areas/sign/envelope/views.ts';
 import {
@@ -8,6 +8,7 @@ import {
   isOpen,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
@@ -47,7 +48,7 @@ export function overviewFor(caller: MemberContext): SignAreaOverview {
   const inView = (view: AgreementView) => visible.filter((one) => isInView(caller, one, view));
   const rowsOf = (envelopes: StoredEnvelope[]) =>
     envelopes.slice(0, OVERVIEW_ROWS).map((one) => summaryFor(caller, one));
-  const { today, timezone } = companyDay(caller);
+  const { today, timezone } = companyCalendar(caller);
   const thisMonth = today.slice(0, 7);
   const soon = timestamp(caller.clock, SOON_MS);
   const mine = inView('waiting_for_me');
@@ -55,7 +56,7 @@ export function overviewFor(caller: MemberContext): SignAreaOverview {
     waitingForMe: mine.length,
     waitingForOthers: inView('waiting_for_others').length,
     completedThisMonth: visible.filter(
-      ({ completedAt }) => completedAt && dayIn(timezone, completedAt).startsWith(thisMonth),
+      ({ completedAt }) => completedAt && dayInZone(completedAt, timezone).startsWith(thisMonth),
     ).length,
     expiringSoon: visible.filter((one) => isOpen(one) && one.expiresAt && one.expiresAt <= soon)
       .length,

@@ -1,13 +1,13 @@
 import type { output } from 'zod';
 import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-requests.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { findValueFault, groupOf, progressOf, tidyValue } from '#rules/sign/field-rules.ts';
 import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { demandWritable } from '#service/areas/sign/sealing/writable.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
-import { findValueFault, groupOf, progressOf, tidyValue } from '#sign/ceremony/field-rules.ts';
 import { readSignatureImage } from './file-checks.ts';
 import { ownFields, ownFileRequests, proofOf, type Signer } from './signer.ts';
 

@@ -1,9 +1,9 @@
 import { DISCLOSURE_VERSION, type SigningSession } from '#contracts/sign/ceremony.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { progressOf } from '#sign/ceremony/field-rules.ts';
 import { mayDelegate } from './delegation.ts';
 import { codeChannelOf, lockEndOf, resendTimeOf } from './gates.ts';
 import { ownFields, ownFileRequests, type Signer, stepOf } from './signer.ts';

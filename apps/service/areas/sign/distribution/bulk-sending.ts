@@ -1,4 +1,5 @@
 import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
 import {
   activeRecipients,
   envelopesOf,
@@ -15,7 +16,6 @@ import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
 import {
   batchesOf,
   rowsOf,

@@ -5,14 +5,14 @@ import {
   type BulkColumn,
   SIGN_ENTERPRISE_LIMITS as LIMITS,
 } from '#contracts/sign/sign-enterprise.ts';
+import { cleanDisplayText } from '#rules/sign/delivery-rules.ts';
+import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { identify } from '#service/areas/sign/envelope/drafts.ts';
 import { canWriteAmong } from '#service/areas/sign/sealing/writable.ts';
 import { readCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { findValueFault, tidyValue } from '#sign/ceremony/field-rules.ts';
-import { cleanDisplayText } from '#sign/kit/delivery-rules.ts';
 
 export interface ListedPerson {
   name: string;

@@ -1,4 +1,5 @@
 import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
+import { mainRolesOf } from '#rules/sign/role-rules.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import {
   demandSendableWith,
@@ -7,7 +8,6 @@ import {
 } from '#service/areas/sign/templates.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, Refusal } from '#service/frame/refusals.ts';
-import { mainRolesOf } from '#sign/kit/role-rules.ts';
 
 interface TemplateUse {
   templateId: string;

@@ -1,6 +1,7 @@
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { nextRoutingOrder, signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
 import { identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import {
   recipientIn,
@@ -11,7 +12,6 @@ import {
 import { conflict } from '#service/frame/refusals.ts';
 import type { ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { nextRoutingOrder, signsOrApproves, takesFields } from '#sign/prepare/draft-rules.ts';
 import { edits, openDraft, saveDraft } from './draft-changes.ts';
 
 /** A member proves who they are by their account. */

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { takesFields } from '#rules/sign/draft-rules.ts';
 import { actionsFor, openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
@@ -9,7 +10,6 @@ import { download } from '#service/bytes/download.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { takesFields } from '#sign/prepare/draft-rules.ts';
 import { demandContent } from './document-routes.ts';
 import { edits, openDraft, saveDraft } from './draft-changes.ts';
 

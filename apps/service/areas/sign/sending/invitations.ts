@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import type { TextKey } from '#core/texts/text-table.ts';
+import { isRetryableReason, senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { effectiveFromOf } from '#service/areas/sign/administration/from-address.ts';
@@ -20,7 +21,6 @@ import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { isRetryableReason, senderDisplayName } from '#sign/kit/delivery-rules.ts';
 import { MAIL_TEXTS } from './mail-texts.ts';
 import { endLinks, signingLinkFor } from './tokens.ts';
 import { sendWhatsapp } from './whatsapp.ts';

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const MAIL_TEXTS = defineTexts({
   invitation: ['{sender} sent you “{title}” to sign', 'وصلك من {sender} «{title}» للتوقيع'],

@@ -1,5 +1,5 @@
 import { LANGUAGES } from '#contracts/language.ts';
-import { defineTexts, type TextValues } from '#core/texts/text-table.ts';
+import { defineTexts, type TextValues } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { verificationSettings } from '#service/areas/sign/settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';

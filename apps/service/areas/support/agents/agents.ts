@@ -1,4 +1,5 @@
 import type { AgentAvailability, AgentStatus, SupportAgent } from '#contracts/support/support.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler } from '#service/areas/support/tickets.ts';
@@ -8,7 +9,6 @@ import { activeMembers, permissionsOf } from '#service/directory/members.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { listAiEmployees } from './ai-employees.ts';
 
 const AWAY_AFTER_MS = 3 * MINUTE_MS;

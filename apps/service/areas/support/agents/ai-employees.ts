@@ -1,9 +1,9 @@
 import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 
 export function listAiEmployees(company: CompanyContext): SupportAgent[] {
   const handled = conversationsOf(company).where(

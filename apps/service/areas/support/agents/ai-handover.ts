@@ -1,4 +1,5 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { HANDOFF_MARK } from '#rules/support/timeline-rules.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
 import {
@@ -22,7 +23,6 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { HANDOFF_MARK } from '#support/model/timeline-rules.ts';
 
 const TEXTS = defineTexts({
   promise: [

@@ -1,4 +1,5 @@
 import type { AnsweringFigures } from '#contracts/support/analytics.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
 import {
   conversationsOf,
@@ -8,7 +9,6 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { knowledgeGapsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { countOf, median, minutesBetween, percentile } from './figures.ts';
 
 export type Answer = ReturnType<typeof answerTo>;

@@ -1,11 +1,11 @@
-import { deviceTimeZone, isoToZonedLocal } from '#contracts/time-zones.ts';
+import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
 const ZONE = deviceTimeZone();
 
 /** Periods are the member's days, and the member sits at this machine. */
 export function localDay(time: string): string {
-  return isoToZonedLocal(time, ZONE).slice(0, 10);
+  return dayInZone(time, ZONE);
 }
 
 export function minutesBetween(from: string, to: string): number {

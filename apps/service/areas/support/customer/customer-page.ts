@@ -1,5 +1,6 @@
 import { html, raw } from 'hono/html';
 import type { ChannelType } from '#contracts/support/support.ts';
+import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import {
   ANSWERS_STYLE,
@@ -9,7 +10,6 @@ import {
 import type { StoredChannel } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
-import { SUPPORT_CHANNEL_WORDS } from '#support/texts/channel-words.ts';
 import { CUSTOMER_SCRIPT } from './customer-script.ts';
 
 const TITLE = 'Write as a customer · اكتب بصفتك عميلًا';

@@ -1,11 +1,11 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { type StoredConversation, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { asksForRatings } from '#service/areas/support/settings/settings.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 
 /** Once for each finished ticket, unless the company or the widget does without ratings. */
 export function isAskedToRate(

@@ -1,11 +1,11 @@
 import type { Language } from '#contracts/language.ts';
 import { type HelpArticle, liveArticles } from '#contracts/support/knowledge.ts';
 import type { ConversationStarter, WidgetSettings } from '#contracts/support/widget.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import type { StoredConversation } from '#service/areas/support/desk-records.ts';
 import { listArticles, matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { isChatClosed } from './customer-messages.ts';
 
 const MOST_ARTICLES = 8;

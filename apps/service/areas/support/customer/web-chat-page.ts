@@ -3,7 +3,7 @@ import type { Language } from '#contracts/language.ts';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
 import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT, readableForeground } from '#contracts/support/widget-colours.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { ANSWERS_STYLE, articleMarkup } from '#service/areas/support/inbox/reply-extras.ts';
 import { widgetFor } from '#service/areas/support/settings/widgets/widget-view.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';

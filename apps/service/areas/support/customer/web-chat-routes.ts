@@ -3,6 +3,7 @@ import { z } from 'zod';
 import type { Language } from '#contracts/language.ts';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { messageMarkup } from '#service/areas/support/inbox/reply-extras.ts';
@@ -15,7 +16,6 @@ import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { HTTP_HERE } from '#service/web/page-policy.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import {
   findConversationOf,
   isChatClosed,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -11,7 +12,6 @@ import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import { messageCursor } from '#support/model/timeline-rules.ts';
 
 const ONE = 'support/conversations/:id';
 const NOOR = sampleId('ai noor');

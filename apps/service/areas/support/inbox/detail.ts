@@ -3,6 +3,7 @@ import type {
   SupportIdentity,
   SupportMessage,
 } from '#contracts/support/conversations.ts';
+import { mergeSupportMessages, messageCursor } from '#rules/support/timeline-rules.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import {
@@ -17,7 +18,6 @@ import {
 import { tasksAmong } from '#service/areas/work/work-on-behalf.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
-import { mergeSupportMessages, messageCursor } from '#support/model/timeline-rules.ts';
 import { abilitiesOf } from './abilities.ts';
 
 const MOST_OTHER_CONVERSATIONS = 10;

@@ -2,6 +2,7 @@ import type { output } from 'zod';
 import type { AssignBody, TransferBody } from '#contracts/support/conversation-calls.ts';
 import type { SupportHandler } from '#contracts/support/support.ts';
 import type { TicketEventPayload } from '#contracts/support/tickets.ts';
+import { isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
@@ -20,7 +21,6 @@ import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { isAiAgent, isFinished } from '#support/model/desk-rules.ts';
 import { isInQueue, openConversation } from './abilities.ts';
 
 export const waking = defineJob({

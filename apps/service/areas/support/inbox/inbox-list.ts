@@ -8,6 +8,7 @@ import {
 } from '#contracts/support/conversations.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import type { InboxFilter } from '#contracts/support/support-calls.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
@@ -19,7 +20,6 @@ import {
 import { hasPassed } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 
 const MOST_HITS = 20;
 

@@ -1,6 +1,7 @@
 import type { output } from 'zod';
 import type { NoteBody, ReplyBody, TemplateBody } from '#contracts/support/conversation-calls.ts';
 import type { LiveInvite } from '#contracts/support/conversations.ts';
+import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { issueGuestInvite } from '#service/areas/meetings/guest-links.ts';
 import { startSupportSession } from '#service/areas/meetings/support-sessions.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
@@ -18,7 +19,6 @@ import { cannedRepliesOf, channelsOf } from '#service/areas/support/setup-record
 import { changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
-import { isRichContentSendable } from '#support/model/rich-content-rules.ts';
 import { demandDeliverable, openConversation } from './abilities.ts';
 import { attachmentsFor } from './attachments.ts';
 import { setDelivery } from './delivery.ts';

@@ -2,13 +2,13 @@ import { html } from 'hono/html';
 import { LANGUAGES, type Language } from '#contracts/language.ts';
 import type { LiveInvite, RichContent } from '#contracts/support/conversations.ts';
 import { type HelpArticle, liveArticles } from '#contracts/support/knowledge.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { richItemsOf } from '#rules/support/rich-content-rules.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { listArticles } from '#service/areas/support/knowledge/articles.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Markup } from '#service/web/local-page.ts';
-import { richItemsOf } from '#support/model/rich-content-rules.ts';
 
 /** Who has answered is no longer offered answers. */
 export const ANSWERS_STYLE = 'article:has(~ .own) [name=answer] { display: none; }';

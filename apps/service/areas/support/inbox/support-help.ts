@@ -1,4 +1,5 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -15,7 +16,6 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 
 const MOST_LINES = 6;
 const QUOTED_LETTERS = 240;

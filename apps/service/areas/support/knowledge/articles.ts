@@ -1,8 +1,6 @@
 import { type HelpArticle, type HelpTryMatch, liveArticles } from '#contracts/support/knowledge.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { helpArticlesOf, IN_USE } from '#service/areas/support/setup-records.ts';
-import { companiesIn } from '#service/directory/companies.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { keywordsOf, languageOf } from './wording.ts';
 
@@ -13,8 +11,7 @@ const BODY_WEIGHT = 0.6;
 
 /** A review date passes when its day ends in the company's zone. */
 export function listArticles(company: CompanyContext): HelpArticle[] {
-  const { timezone } = companiesIn(company).get(company.organizationId);
-  const today = isoToZonedLocal(timestamp(company.clock), timezone).slice(0, 10);
+  const today = companyDay(company);
   return helpArticlesOf(company)
     .where(IN_USE, { orderBy: 'position' })
     .map((article) => ({ ...article, expired: (article.reviewBy ?? today) < today }));

@@ -1,4 +1,5 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
+import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
 import { isForPeople } from '#service/areas/support/agents/ai-limits.ts';
@@ -8,7 +9,6 @@ import { changeTicket, type DeskContext } from '#service/areas/support/tickets.t
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { agentKey, isAiAgent } from '#support/model/desk-rules.ts';
 
 /** By queue: who was given a conversation, the longest ago first. */
 const turnsOf = companyCollection<{ id: string; served: string[] }>('support-queue-turns');

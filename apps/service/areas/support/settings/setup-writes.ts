@@ -1,4 +1,5 @@
 import { sortSchedule } from '#contracts/weekly-hours.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import {
@@ -13,7 +14,6 @@ import {
 import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { settleDefault, stillTheDefault } from './defaults.ts';
 import { demandReference, invalidReference, recordWrites } from './record-writes.ts';
 

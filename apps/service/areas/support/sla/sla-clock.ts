@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { SlaState, SupportTicket } from '#contracts/support/tickets.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
@@ -7,7 +8,6 @@ import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { targetsOf } from './sla-policies.ts';
 import { dueAfter, type SlaTargets, type Span } from './sla-rules.ts';
 

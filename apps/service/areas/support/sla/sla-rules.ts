@@ -1,6 +1,6 @@
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import type { BusinessHours, SlaPolicy } from '#contracts/support/desk-setup.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { sortSchedule } from '#contracts/weekly-hours.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
@@ -53,7 +53,7 @@ function* openSpans(start: number, hours: OpeningHours | null): Generator<Span> 
 }
 
 function dayOf(instant: number, { timezone }: OpeningHours): string {
-  return isoToZonedLocal(new Date(instant).toISOString(), timezone).slice(0, 10);
+  return dayInZone(instant, timezone);
 }
 
 function spansOn(day: string, { timezone, schedule, closedDates }: OpeningHours): Span[] {

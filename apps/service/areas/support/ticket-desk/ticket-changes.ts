@@ -1,5 +1,10 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
+import {
+  allowedTicketStatuses,
+  normalizeTag,
+  SUPPORT_TAG_PATTERN,
+} from '#rules/support/desk-rules.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/inbox/handling.ts';
@@ -17,11 +22,6 @@ import {
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
-import {
-  allowedTicketStatuses,
-  normalizeTag,
-  SUPPORT_TAG_PATTERN,
-} from '#support/model/desk-rules.ts';
 
 export const MANAGING = ['support.approve', 'support.admin'] as const;
 

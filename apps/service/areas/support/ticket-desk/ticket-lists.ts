@@ -2,11 +2,11 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { Period } from '#contracts/support/analytics.ts';
 import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
 import { PRIORITIES, type SupportTicket } from '#contracts/support/tickets.ts';
+import { isFinished, nextSlaDue } from '#rules/support/desk-rules.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { type CsvCell, writeCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished, nextSlaDue } from '#support/model/desk-rules.ts';
 
 /** The lowest comes first. */
 const RANKS: Record<TicketFilter['sort'], (ticket: SupportTicket) => number> = {

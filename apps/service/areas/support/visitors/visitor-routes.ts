@@ -1,6 +1,7 @@
 import type { Hono } from 'hono';
 import { WEBSITE_VISITOR_CALLS } from '#contracts/support/visitor-calls.ts';
 import type { VisitAnswer, VisitorAlertMode } from '#contracts/support/website-visitors.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import {
   addMessage,
   latestConversation,
@@ -21,7 +22,6 @@ import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { visitorOf } from './visitor-list.ts';
 
 const MOST_EARLIER_VISITS = 10;

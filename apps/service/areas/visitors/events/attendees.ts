@@ -1,5 +1,5 @@
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
-import { isEventClosed } from '#entry/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { writeCsv } from '#service/bytes/csv.ts';

@@ -4,9 +4,9 @@ import type {
   EventInvitationResult,
   OfficeEventRecord,
 } from '#contracts/visitors/visitor-records.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
-import { policyPartsOf } from '#entry/visitors/guest-rules.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
+import { policyPartsOf } from '#rules/visitors/guest-rules.ts';
 import {
   guestLinksOf,
   type StoredGuestLink,

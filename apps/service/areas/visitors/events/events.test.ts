@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
-import { eventPhase } from '#entry/visits/event-door-rules.ts';
+import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { projectsOf } from '#service/areas/work/work-records.ts';

@@ -2,11 +2,13 @@ import type { Citation } from '#contracts/assistant/assistant.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import { MAX_WORK_NAME_LENGTH, type Named, type WorkTask } from '#contracts/work/work.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';
-import { companyDay, getTask } from '#service/areas/work/work-records.ts';
+import { getTask } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand } from '#service/frame/route.ts';
 import {
@@ -18,7 +20,6 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
 import { citeTask, MOST_LISTED, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;

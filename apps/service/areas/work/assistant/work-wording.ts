@@ -1,8 +1,8 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { paragraphs, replyTable, sayingIn } from '#service/records/assistant-help.ts';
 
 export const MOST_LISTED = 10;

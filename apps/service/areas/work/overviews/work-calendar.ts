@@ -1,12 +1,12 @@
 import type { CalendarEvents, WorkCalendar } from '#contracts/work/work.ts';
 import type { CalendarQuery } from '#contracts/work/work-calls.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import { milestoneRow } from '#service/areas/work/projects/project-lists.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { milestonesOf, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
 
 const MOST_UNDATED = 100;
 

@@ -1,12 +1,12 @@
 import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
 import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work/work.ts';
+import { byDueDay } from '#rules/work/task-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { namedMembers } from '#service/areas/work/work-people.ts';
 import { countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
 import type { Task } from '#service/areas/work/work-records.ts';
 import { invalid } from '#service/frame/refusals.ts';
-import { byDueDay } from '#work/model/task-rules.ts';
 
 const LONGEST_REPORT_DAYS = 731;
 

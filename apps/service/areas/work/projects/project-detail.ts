@@ -8,6 +8,7 @@ import type {
   RoomProject,
   WorkProjectDetail,
 } from '#contracts/work/work.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import { files, isClearedFor } from '#service/areas/files/files.ts';
 import { attachedFiles } from '#service/areas/work/tasks/task-detail.ts';
 import { TASK_ORDERS } from '#service/areas/work/tasks/task-lists.ts';
@@ -19,7 +20,6 @@ import { may } from '#service/frame/route.ts';
 import { timelineOf } from '#service/records/activity.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { findKind, mayRead } from '#service/records/readable-records.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
 import { milestoneRows, projectRow } from './project-lists.ts';
 
 const UPCOMING_TASKS = 6;

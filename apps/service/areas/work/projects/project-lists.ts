@@ -1,5 +1,6 @@
 import type { MilestoneState, WorkMilestone, WorkProject } from '#contracts/work/work.ts';
 import type { ProjectFilter } from '#contracts/work/work-calls.ts';
+import { byDueDay } from '#rules/work/task-rules.ts';
 import { countIn, doneOfTotal, type WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   type Milestone,
@@ -10,7 +11,6 @@ import {
 } from '#service/areas/work/work-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
-import { byDueDay } from '#work/model/task-rules.ts';
 
 const MEMBERS_IN_A_ROW = 5;
 

@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { goals, keyResults, objectives } from '#service/areas/work/goals/goals.ts';
-import { companyDay } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';

@@ -1,12 +1,8 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { ProjectHealth } from '#contracts/work/work.ts';
 import { BLANK_PROJECT, postUpdate } from '#service/areas/work/projects/project-changes.ts';
-import {
-  companyDay,
-  milestones,
-  type Project,
-  projects,
-} from '#service/areas/work/work-records.ts';
+import { milestones, type Project, projects } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';

@@ -1,7 +1,8 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { addTask } from '#service/areas/work/tasks/task-changes.ts';
 import { saveComment } from '#service/areas/work/tasks/task-parts.ts';
-import { companyDay, saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';

@@ -1,3 +1,4 @@
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import {
   getTask,
   isListed,
@@ -9,7 +10,6 @@ import { membersOf } from '#service/directory/members.ts';
 import { may } from '#service/frame/route.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
 import { followersOf, tellAbout } from './task-news.ts';
 
 /** Whoever works on a refused task asks for its approval again. */

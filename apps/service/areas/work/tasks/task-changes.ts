@@ -1,11 +1,11 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
+import { canTransition, isUnfinished } from '#rules/work/task-rules.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { assignableMember, hasLeft } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   asBefore,
-  companyDay,
   getTask,
   isListed,
   milestones,
@@ -17,10 +17,10 @@ import {
   tasks,
   tasksOf,
 } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
-import { canTransition, isUnfinished } from '#work/model/task-rules.ts';
 import { approvalAfterWork } from './task-approvals.ts';
 import { assigneesOf, followersOf, planReminder, tellAbout } from './task-news.ts';
 

@@ -5,11 +5,11 @@ import {
   type TaskList,
 } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
+import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#rules/work/task-rules.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
-import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#work/model/task-rules.ts';
 
 const LONGEST_PAGE = 500;
 

@@ -1,14 +1,15 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { readersAmong } from '#service/areas/work/work-people.ts';
-import { companyDay, isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { Member } from '#service/directory/members.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
 
 const REMINDED_AT = '08:00';
 const EXCERPT_LENGTH = 200;

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** An action that is not listed is shown as the service names it. */
 export const AUDIT_ACTIONS = defineTexts({

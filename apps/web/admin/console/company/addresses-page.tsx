@@ -16,7 +16,7 @@ import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { SlugField } from './slug-field.tsx';
 import { WorldAddressesCard } from './world-addresses-card.tsx';
 

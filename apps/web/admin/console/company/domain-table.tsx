@@ -16,7 +16,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import './domain-table.css';
 
 interface DomainTableProps extends Pick<ReturnType<typeof useAddressAction>, 'run' | 'busy'> {

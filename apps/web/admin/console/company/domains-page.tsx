@@ -16,7 +16,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { DomainTable } from './domain-table.tsx';
 
 export function CompanyDomainsPage() {

@@ -19,8 +19,8 @@ import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { regionOptions } from './region-rules.ts';
 
 const STATUS_TONES = { active: 'success', restricted: 'warning', suspended: 'danger' } as const;

@@ -18,8 +18,8 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { NoWorlds, WorldStatusChip } from './office-parts.tsx';
 import { useWorldSummaries } from './use-world-structure.ts';
 

@@ -11,7 +11,7 @@ import {
 } from '#core/administration/label-maps.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import type { SetupItem } from './setup-rules.ts';
 
 export function SetupCard({ items, base }: { items: readonly SetupItem[]; base: string }) {

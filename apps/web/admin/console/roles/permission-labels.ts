@@ -1,7 +1,7 @@
 import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
 import { SETTINGS_TEXTS } from '#admin/settings/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** Those that are more than an area and an action. */
 const PERMISSION_LABELS = defineTexts({

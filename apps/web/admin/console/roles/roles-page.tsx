@@ -18,8 +18,8 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { RoleDialog } from './role-dialog.tsx';
 import {
   type RoleDraft,

@@ -15,10 +15,10 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { AUTOMATION_TEXTS } from './automation-texts.ts';
 import './automations.css';
 

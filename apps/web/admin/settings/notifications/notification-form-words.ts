@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 export const NOTIFICATION_FORM_WORDS = {
   npLead: ['Choose how news from this company reaches you.', 'اختر كيف تصلك إشعارات هذه الشركة.'],

@@ -5,8 +5,8 @@ import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { type Preferences, usePreferences } from '#core/preferences/preferences.ts';
 import { ACCENT_PRESETS, inkOnAccent } from '#core/preferences/theme.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import './appearance-card.css';
 
 const TEXTS = defineTexts({

@@ -10,8 +10,8 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import { EmailChangeDialog } from './email-change-dialog.tsx';
 

@@ -15,8 +15,8 @@ import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatDays } from '#core/texts/work-formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatDays } from '#rules/texts/work-formats.ts';
 
 type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
 

@@ -17,7 +17,7 @@ import { worldPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { CustomDomainsPanel } from './custom-domains-panel.tsx';
 
 interface PanelProps {

@@ -14,7 +14,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function CustomDomainsPanel({
   address: { domains },

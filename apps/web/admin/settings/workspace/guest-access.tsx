@@ -14,8 +14,8 @@ import { type ResourceState, useResource } from '#core/resources/use-resource.ts
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { GuestLinkForm } from '#people/guest-link-form.tsx';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
   const { t } = useText();

@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import type { IssueArea } from '#assistant/admin/employee-draft-rules.ts';
 import {
   EmployeeAutonomyForm,
   EmployeeToolsForm,
@@ -16,6 +15,7 @@ import {
   EmployeeEscalationForm,
   EmployeeSupportForm,
 } from '#assistant/admin/forms/support-forms.tsx';
+import type { IssueArea } from '#rules/assistant/employee-draft-rules.ts';
 import { EmployeeActivityTab, EmployeeOverviewTab, EmployeePermissionsTab } from './fact-tabs.tsx';
 import { MemoriesCard } from './memories-card.tsx';
 import { EmployeeTabForm, type EmployeeTabProps } from './tab-form.tsx';

@@ -1,13 +1,6 @@
 import type { ReactNode } from 'react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiPermissions } from '#assistant/admin/ai-hooks.ts';
-import {
-  draftFromEmployee,
-  firstIssue,
-  type IssueArea,
-  updatePayload,
-  validateEmployeeDraft,
-} from '#assistant/admin/employee-draft-rules.ts';
 import type { EmployeeFormProps } from '#assistant/admin/forms/form-props.ts';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
@@ -16,6 +9,13 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
+import {
+  draftFromEmployee,
+  firstIssue,
+  type IssueArea,
+  updatePayload,
+  validateEmployeeDraft,
+} from '#rules/assistant/employee-draft-rules.ts';
 
 export interface EmployeeTabProps {
   employee: AiEmployee;

@@ -1,6 +1,5 @@
 import { ShieldCheck } from 'lucide-react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { actsAlone } from '#assistant/admin/employee-draft-rules.ts';
 import { RiskChip } from '#assistant/admin/kit/chips.tsx';
 import { ProblemLine, RadioChoices, ticked } from '#assistant/admin/kit/fields.tsx';
 import { AiToolLabel } from '#assistant/admin/kit/parts.tsx';
@@ -8,6 +7,7 @@ import { AUTONOMY_LEVELS } from '#contracts/assistant/ai-employees.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
+import { actsAlone } from '#rules/assistant/employee-draft-rules.ts';
 import type { EmployeeFormProps } from './form-props.ts';
 
 const LEADS = {

@@ -1,5 +1,5 @@
-import type { AiEmployeeDraft, DraftIssues } from '#assistant/admin/employee-draft-rules.ts';
 import type { HiringOptions } from '#contracts/assistant/ai-employees.ts';
+import type { AiEmployeeDraft, DraftIssues } from '#rules/assistant/employee-draft-rules.ts';
 
 /** The forms know nothing of saving; the fieldset around them disables them. */
 export interface EmployeeFormProps {

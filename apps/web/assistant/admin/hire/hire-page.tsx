@@ -3,14 +3,6 @@ import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiActionRunner, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
-import {
-  type AiEmployeeDraft,
-  type DraftIssues,
-  firstIssue,
-  hirePayload,
-  newEmployeeDraft,
-  validateEmployeeDraft,
-} from '#assistant/admin/employee-draft-rules.ts';
 import { HiringClosed } from '#assistant/admin/kit/parts.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
@@ -20,6 +12,14 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import {
+  type AiEmployeeDraft,
+  type DraftIssues,
+  firstIssue,
+  hirePayload,
+  newEmployeeDraft,
+  validateEmployeeDraft,
+} from '#rules/assistant/employee-draft-rules.ts';
 import { HireReview } from './hire-review.tsx';
 import { HIRE_STEPS } from './hire-steps.tsx';
 

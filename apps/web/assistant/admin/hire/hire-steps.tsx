@@ -1,7 +1,6 @@
 import { Headset } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import type { IssueArea } from '#assistant/admin/employee-draft-rules.ts';
 import {
   EmployeeAutonomyForm,
   EmployeeToolsForm,
@@ -18,6 +17,7 @@ import {
   EmployeeSupportForm,
 } from '#assistant/admin/forms/support-forms.tsx';
 import { RadioChoices } from '#assistant/admin/kit/fields.tsx';
+import type { IssueArea } from '#rules/assistant/employee-draft-rules.ts';
 
 interface HireStep {
   label: AiTextKey;

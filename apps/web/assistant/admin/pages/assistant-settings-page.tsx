@@ -1,6 +1,5 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiStatus } from '#assistant/admin/ai-hooks.ts';
-import { fits } from '#assistant/admin/employee-draft-rules.ts';
 import { AssistantStatusBadge } from '#assistant/admin/kit/chips.tsx';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
@@ -16,7 +15,8 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { toLatinDigits } from '#core/texts/digits.ts';
+import { fits } from '#rules/assistant/employee-draft-rules.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 
 export function AssistantSettingsPage() {
   const { tx } = useAiEmployeeText();

@@ -1,6 +1,5 @@
 import { AiCheckList, RadioChoices } from '#assistant/admin/kit/fields.tsx';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
-import { isScopeValid, isTimingValid } from '#assistant/checkin-settings-rules.ts';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { Named } from '#contracts/assistant/ai-employees.ts';
@@ -13,6 +12,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { isScopeValid, isTimingValid } from '#rules/assistant/checkin-settings-rules.ts';
 
 type Rules = Omit<CheckinRules, 'version'>;
 

@@ -14,8 +14,8 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
 import { isValidInterval } from './interval-rules.ts';
 

@@ -1,4 +1,3 @@
-import { browserTimeZone } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import {
   ChoiceField,
@@ -15,6 +14,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { browserTimeZone } from '#rules/bookings/booking-rules.ts';
 import { type AppointmentDraft, appointmentError, type VisitorDraft } from './draft-rules.ts';
 
 interface Editing<Draft> {

@@ -1,14 +1,13 @@
+import type { NewBooking } from '#contracts/bookings/booking-forms.ts';
+import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+import type { Language } from '#contracts/language.ts';
 import {
   browserTimeZone,
   dayFromToday,
   isFiveMinuteTime,
   localIso,
-} from '#business/bookings/booking-rules.ts';
-import type { NewBooking } from '#contracts/bookings/booking-forms.ts';
-import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
-import type { Language } from '#contracts/language.ts';
-
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+} from '#rules/bookings/booking-rules.ts';
 
 interface GuestDraft {
   name: string;
@@ -110,5 +109,5 @@ export function appointmentBody(draft: AppointmentDraft): NewBooking | null {
 
 function guestOf(draft: GuestDraft) {
   const [name, email] = [draft.name.trim(), draft.email.trim()];
-  return name && EMAIL.test(email) ? { name, email } : null;
+  return name && EMAIL_FORM.test(email) ? { name, email } : null;
 }

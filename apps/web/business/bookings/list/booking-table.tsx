@@ -1,6 +1,5 @@
 import type { KeyboardEvent } from 'react';
 import { formatBookingTimes } from '#business/bookings/booking-formats.ts';
-import { hasVisitor } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import {
   BookingLocationLabel,
@@ -9,9 +8,10 @@ import {
 } from '#business/bookings/parts/booking-marks.tsx';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { hasVisitor } from '#rules/bookings/booking-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { runsByDay } from './list-rules.ts';
 import '#core/kit/lists/data-table.css';
 

@@ -1,5 +1,5 @@
-import { dayOfIso } from '#business/bookings/booking-rules.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { dayOfIso } from '#rules/bookings/booking-rules.ts';
 
 export const BOOKING_VIEWS = ['upcoming', 'pending', 'past', 'cancelled'] as const;
 

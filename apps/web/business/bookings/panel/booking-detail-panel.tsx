@@ -3,7 +3,6 @@ import {
   formatBookingDay,
   formatBookingTimes,
 } from '#business/bookings/booking-formats.ts';
-import { hasVisitor } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import {
@@ -19,8 +18,9 @@ import { PanelHead, PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { hasVisitor } from '#rules/bookings/booking-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { CustomerSection } from './customer-section.tsx';
 import { PanelActions } from './panel-actions.tsx';
 import { type PanelPartProps, useBookingPanel } from './use-booking-panel.ts';

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import type { PanelPartProps } from './use-booking-panel.ts';
 
 const LEAST_LETTERS = 2;

@@ -1,10 +1,10 @@
-import { hasVisitor, isOpenBooking, mayMarkAttendance } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { hasVisitor, isOpenBooking, mayMarkAttendance } from '#rules/bookings/booking-rules.ts';
 import { BookingCancelForm, BookingFollowUpForm, BookingRescheduleForm } from './panel-forms.tsx';
 import type { PanelForm, PanelPartProps } from './use-booking-panel.ts';
 

@@ -1,11 +1,4 @@
 import { useEffect, useState } from 'react';
-import {
-  dayFromToday,
-  dayOfIso,
-  isFiveMinuteTime,
-  localIso,
-  timeOfIso,
-} from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import {
   DayField,
@@ -20,6 +13,13 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import {
+  dayFromToday,
+  dayOfIso,
+  isFiveMinuteTime,
+  localIso,
+  timeOfIso,
+} from '#rules/bookings/booking-rules.ts';
 
 const MAX_TASK_NAME = 180;
 

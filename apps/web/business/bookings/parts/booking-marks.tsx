@@ -1,7 +1,7 @@
-import { BOOKING_STATUS_TONES } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import type { Booking, BookingStatus } from '#contracts/bookings/bookings.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { BOOKING_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 import './booking-parts.css';
 
 export function BookingStatusChip({ status }: { status: BookingStatus }) {

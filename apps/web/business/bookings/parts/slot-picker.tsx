@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { formatBookingTime } from '#business/bookings/booking-formats.ts';
-import { dayOfIso } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { dayOfIso } from '#rules/bookings/booking-rules.ts';
 import { DayField } from './booking-fields.tsx';
 import './booking-parts.css';
 

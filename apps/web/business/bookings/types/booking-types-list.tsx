@@ -1,6 +1,5 @@
 import { CalendarClock } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { BOOKING_TYPE_STATUS_TONES } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { Swatch } from '#business/bookings/parts/booking-marks.tsx';
@@ -13,9 +12,10 @@ import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
+import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
 import { BookingTypeEditor } from './type-editor.tsx';
 import './booking-types.css';
 

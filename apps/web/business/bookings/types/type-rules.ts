@@ -1,13 +1,8 @@
-import {
-  dayOfIso,
-  isVelkariLocation,
-  localIso,
-  timeOfIso,
-} from '#business/bookings/booking-rules.ts';
 import type { BookingsKey } from '#business/bookings/booking-texts.ts';
 import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import { BookingType, type BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
 import { DEFAULT_BOOKING_COLOR } from '#contracts/bookings/bookings.ts';
+import { dayOfIso, isVelkariLocation, localIso, timeOfIso } from '#rules/bookings/booking-rules.ts';
 
 const MAX_SLUG_LENGTH = 60;
 

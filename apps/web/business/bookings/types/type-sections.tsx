@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { isVelkariLocation } from '#business/bookings/booking-rules.ts';
 import { type BookingsKey, useBookingsText } from '#business/bookings/booking-texts.ts';
 import {
   ChoiceField,
@@ -24,6 +23,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { isVelkariLocation } from '#rules/bookings/booking-rules.ts';
 import { type BookingTypeDraft, slugify, type TypeProblems } from './type-rules.ts';
 
 export interface TypeForm {

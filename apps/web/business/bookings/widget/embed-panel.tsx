@@ -13,7 +13,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import {
   bookingPageLink,
   companySlugFromPageUrl,

@@ -3,10 +3,10 @@ import { signersOf } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { OnDemand } from '#business/customers/parts.tsx';
 import type { Deal } from '#contracts/customers/customers.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import type { NewEnvelopeDialogProps } from '#sign/new-envelope-dialog.tsx';
 
 const NewEnvelopeDialog = lazyPage<'NewEnvelopeDialog', NewEnvelopeDialogProps>(

@@ -6,7 +6,7 @@ import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import type { DealDrag } from './use-deal-drag.ts';
 
 interface DealCardProps {

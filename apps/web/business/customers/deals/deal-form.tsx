@@ -5,7 +5,6 @@ import { useCustomersRunner, useDealsApi } from '#business/customers/customer-ho
 import { parseProbability } from '#business/customers/customer-rules.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
 import { Problem } from '#business/customers/parts.tsx';
-import { currencyExponent, minorToDecimal, parseMoneyToMinor } from '#business/finance/money.ts';
 import { CRM_LENGTHS, type Deal } from '#contracts/customers/customers.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -16,6 +15,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { currencyExponent, minorToDecimal, parseMoneyToMinor } from '#rules/finance/money.ts';
 
 interface DealFormProps {
   deal: Deal;

@@ -11,7 +11,7 @@ import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';
 import { DealForm } from './deal-form.tsx';
 

@@ -6,7 +6,6 @@ import {
   useDealsApi,
 } from '#business/customers/customer-hooks.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
-import { currencyExponent, parseMoneyToMinor } from '#business/finance/money.ts';
 import { CRM_LENGTHS, type Customer } from '#contracts/customers/customers.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -14,6 +13,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { currencyExponent, parseMoneyToMinor } from '#rules/finance/money.ts';
 
 const FALLBACK_CURRENCY = 'USD';
 const BLANK = { name: '', value: '', currency: '', day: '', personId: '' };

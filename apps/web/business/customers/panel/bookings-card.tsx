@@ -1,6 +1,5 @@
 import { Calendar } from 'lucide-react';
 import { formatBookingDateTime } from '#business/bookings/booking-formats.ts';
-import { BOOKING_STATUS_TONES } from '#business/bookings/booking-rules.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { ListCard } from '#business/customers/parts.tsx';
@@ -9,6 +8,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { BOOKING_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 
 export function CustomerBookingsCard({ customerId }: { customerId: string }) {
   const { b } = useBookingsText();

@@ -8,7 +8,6 @@ import { ListCard, StartProject } from '#business/customers/parts.tsx';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import type { DealRecord } from '#contracts/customers/customers.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
@@ -17,6 +16,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { workApi } from '#work/model/work-api.ts';
 
 const MOST_PROJECTS = 200;

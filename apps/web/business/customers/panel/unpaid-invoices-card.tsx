@@ -3,18 +3,18 @@ import { ListCard } from '#business/customers/parts.tsx';
 import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
 import { useFinanceOverview } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { FinanceStatusChip } from '#business/finance/money-view.tsx';
+import type { Invoice } from '#contracts/finance/finance.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
 import {
   daysLate,
   dueDayOf,
   isInvoiceOverdue,
   outstandingMinor,
-} from '#business/finance/invoice-rules.ts';
-import { FinanceStatusChip } from '#business/finance/money-view.tsx';
-import type { Invoice } from '#contracts/finance/finance.ts';
-import { ListEntry } from '#core/kit/lists/list-entry.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
+} from '#rules/finance/invoice-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
 
 interface UnpaidInvoicesCardProps {
   customerId: string;

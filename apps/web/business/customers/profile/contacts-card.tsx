@@ -9,7 +9,7 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { ContactDialog } from './contact-dialog.tsx';
 
 interface ContactsCardProps {

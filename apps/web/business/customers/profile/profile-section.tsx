@@ -7,7 +7,7 @@ import type { CustomerCrmView } from '#contracts/customers/customers.ts';
 import { Card, CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { countryName } from '#core/texts/formats.ts';
+import { countryName } from '#rules/texts/formats.ts';
 import { ContactsCard } from './contacts-card.tsx';
 import { EditCustomerDialog } from './edit-customer-dialog.tsx';
 import './profile.css';

@@ -5,8 +5,8 @@ import type { FilesView } from '#business/files/use-files-view.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import type { Transfers } from './use-transfers.ts';
 import './upload-controls.css';
 

@@ -10,7 +10,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 
 export function IssueDialog(props: ActionDialogProps) {

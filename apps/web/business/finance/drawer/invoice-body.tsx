@@ -6,14 +6,14 @@ import {
   Total,
   Totals,
 } from '#business/finance/invoice-parts.tsx';
-import { dueDayOf } from '#business/finance/invoice-rules.ts';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { Invoice, InvoiceDetail } from '#contracts/finance/finance.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { dueDayOf } from '#rules/finance/invoice-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 interface InvoiceBodyProps {
   detail: InvoiceDetail;

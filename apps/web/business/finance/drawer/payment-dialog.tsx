@@ -2,17 +2,17 @@ import { useState } from 'react';
 import { useFinanceApi } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
-import {
-  defaultCurrencyExponent,
-  minorToDecimal,
-  parseMoneyToMinor,
-} from '#business/finance/money.ts';
 import { Money } from '#business/finance/money-view.tsx';
 import { MAX_PAYMENT_REFERENCE } from '#contracts/finance/finance.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import {
+  defaultCurrencyExponent,
+  minorToDecimal,
+  parseMoneyToMinor,
+} from '#rules/finance/money.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 
 export function PaymentDialog(props: ActionDialogProps) {

@@ -11,7 +11,7 @@ import {
   type InvoicePreview,
   type PricedLine,
   withNewLine,
-} from './draft-rules.ts';
+} from '#rules/finance/draft-rules.ts';
 
 interface Pricing {
   exponent: number;

@@ -4,11 +4,11 @@ import {
   useFinancePermissions,
 } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
-import { currencyExponent, isCurrencyCode } from '#business/finance/money.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useAllRecords } from '#core/resources/all-records.ts';
+import { currencyExponent, isCurrencyCode } from '#rules/finance/money.ts';
 
 interface CustomerFieldProps {
   value: string;

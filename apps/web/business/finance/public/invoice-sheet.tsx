@@ -8,8 +8,8 @@ import {
 } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { PublicInvoiceView } from '#contracts/finance/finance.ts';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function InvoiceSheet({ view }: { view: PublicInvoiceView }) {
   const { f } = useFinanceText();

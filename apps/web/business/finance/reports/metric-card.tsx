@@ -10,13 +10,13 @@ import {
   ThumbsUp,
 } from 'lucide-react';
 import { useMetric } from '#business/finance/finance-hooks.ts';
-import type { ExponentMap } from '#business/finance/money.ts';
 import { MoneyList } from '#business/finance/money-view.tsx';
 import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
+import type { ExponentMap } from '#rules/finance/money.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
 
 interface MetricDefinition {
   key: MetricKey;

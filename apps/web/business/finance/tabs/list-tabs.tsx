@@ -1,7 +1,6 @@
 import { FileText, Receipt } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
-import { dueDayOf } from '#business/finance/invoice-rules.ts';
 import {
   EXPENSE_STATUSES,
   type Expense,
@@ -13,7 +12,8 @@ import {
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { dueDayOf } from '#rules/finance/invoice-rules.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useColumns } from './columns.tsx';
 import type { TabProps } from './finance-books.ts';
 import { RecordList } from './record-list.tsx';

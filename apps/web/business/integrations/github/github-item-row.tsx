@@ -7,7 +7,7 @@ import { ProviderLink, Row } from '#business/integrations/parts/rows.tsx';
 import type { GithubItem, GithubSearchHit } from '#contracts/integrations/github.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const REVIEW_TONES: Record<string, Tone> = { approved: 'success', changes_requested: 'warning' };
 

@@ -7,7 +7,7 @@ import { useIntegrationText } from '#business/integrations/integration-texts.ts'
 import type { IntegrationConnection } from '#contracts/integrations/integrations.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 export function AccountLabel({ connection }: { connection: IntegrationConnection }) {
   const { ti } = useIntegrationText();

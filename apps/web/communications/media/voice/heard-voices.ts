@@ -4,7 +4,7 @@ import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
 import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { HearingPerson } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { nextVolume } from './voice-rules.ts';
 import { showVoices, type VoiceVideo, voiceStore } from './voice-store.ts';

@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 
 const FULL_VOLUME_WITHIN_M = 1;
 const FAINTEST_FROM_M = 2.2;

@@ -12,8 +12,8 @@ import {
   type TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 
 interface RowProps {
   isHost: boolean;

@@ -7,7 +7,7 @@ import { commsText } from '#communications/notices/labels.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { formatDateTime } from '#core/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { useTabText } from './tab-texts.ts';
 
 interface ChatThreadProps {

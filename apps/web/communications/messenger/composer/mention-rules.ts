@@ -1,6 +1,6 @@
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 
 export const EVERYONE_ID = '*';
 

@@ -1,4 +1,4 @@
-import type { TextKey } from '#core/texts/text-table.ts';
+import type { TextKey } from '#rules/texts/text-table.ts';
 import { FLAGS, FOOD, GESTURES, NATURE, OBJECTS, SMILEYS, SYMBOLS, TRAVEL } from './emoji-names.ts';
 import type { EMOJI_TEXTS } from './emoji-texts.ts';
 

@@ -3,7 +3,7 @@ import { attachmentDownloadUrl } from '#communications/chat/message-list.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { VoicePlayer } from '#communications/messenger/voice/voice-player.tsx';
 import type { ChatAttachment, ChatMessage } from '#contracts/communications/chat.ts';
-import { spellOutDirections } from '#core/texts/bidi.ts';
+import { spellOutDirections } from '#rules/texts/bidi.ts';
 import { formatAttachmentSize, isShownAsImage } from './message-rules.ts';
 import './message-attachments.css';
 

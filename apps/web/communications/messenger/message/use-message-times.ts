@@ -1,5 +1,5 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 
 export function useMessageTimes() {
   const language = usePreferences((preferences) => preferences.language);

@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
-import { spellOutDirections } from '#core/texts/bidi.ts';
+import { spellOutDirections } from '#rules/texts/bidi.ts';
 import { isJumboEmoji } from './jumbo-emoji.ts';
 import { type InlineNode, type MentionedPerson, mentionCandidates } from './parse-inline.ts';
 import { type BlockNode, parseRichText } from './parse-rich-text.ts';

@@ -12,7 +12,7 @@ import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import type { NotificationState } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { setNotificationSound, useNotificationSound } from './chime.ts';
 import { notificationTextKey } from './notification-kinds.ts';
 import { safeNotificationLink } from './notification-link.ts';

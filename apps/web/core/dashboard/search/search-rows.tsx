@@ -4,13 +4,14 @@ import type { Membership } from '#contracts/accounts/session.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
 import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
-import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
-import { SUPPORT_CHANNEL_WORDS } from '#support/texts/channel-words.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
+import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
+import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
+import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import type { RemoteHits } from './remote-search.ts';
 
 export interface SearchRow {

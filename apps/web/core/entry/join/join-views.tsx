@@ -16,9 +16,9 @@ import { SignedInAs } from '#core/entry/signed-in-as.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { maskEmail } from '#core/session/mask-email.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { maskEmail } from '#rules/accounts/mask-email.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import type { Joining } from './use-joining.ts';
 
 interface ViewProps {

@@ -2,8 +2,8 @@ import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 const TEXTS = defineTexts({
   stillSignedIn: [

@@ -1,6 +1,6 @@
 import { parseUrl } from '#core/browser/safe-address.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
-import { type SignUpAttribution, sanitizeAttribution } from './attribution-rules.ts';
+import { type SignUpAttribution, sanitizeAttribution } from '#rules/accounts/attribution-rules.ts';
 
 const STORAGE_KEY = 'velkari-attribution-v1';
 

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { countryName } from '#core/texts/formats.ts';
-import { guessCountry, localeSignals } from './guess-country.ts';
-import { countryChoices, currencyChoices, defaultCurrency } from './region.ts';
+import { guessCountry, localeSignals } from '#rules/accounts/guess-country.ts';
+import { countryChoices, currencyChoices, defaultCurrency } from '#rules/accounts/region.ts';
+import { countryName } from '#rules/texts/formats.ts';
 import './company-fields.css';
 
 interface CompanyFieldsProps {

@@ -1,6 +1,6 @@
 import { fixedQuery } from '#contracts/calling/api-paths.ts';
 import { logger } from '#core/kit/logger.ts';
-import type { SignUpAttribution } from './attribution-rules.ts';
+import type { SignUpAttribution } from '#rules/accounts/attribution-rules.ts';
 
 interface AdvertisingSettings {
   accountId?: string;

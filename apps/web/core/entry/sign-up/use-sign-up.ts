@@ -5,10 +5,10 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
+import type { SignUpAttribution } from '#rules/accounts/attribution-rules.ts';
+import { localeSignals } from '#rules/accounts/guess-country.ts';
 import { clearAttribution, readStoredAttribution } from './attribution.ts';
-import type { SignUpAttribution } from './attribution-rules.ts';
 import { reportSignUpConversion } from './conversion-report.ts';
-import { localeSignals } from './guess-country.ts';
 
 export function isMailSignup(): boolean {
   return new URLSearchParams(location.search).get('product') === 'mail';

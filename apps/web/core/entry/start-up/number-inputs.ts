@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#core/texts/digits.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 
 const UNPINNED_NUMBER_INPUT = 'input[type="number"]:not([lang])';
 const DIGIT_INPUT_MODES = ['numeric', 'decimal', 'tel'];

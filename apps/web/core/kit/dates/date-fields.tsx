@@ -4,7 +4,7 @@ import type { ControlSize } from '#core/kit/overlay/buttons.tsx';
 import { type SelectOption, SelectOptions } from '#core/kit/overlay/select-options.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { useRootAttribute } from '#core/kit/styles/use-root-attribute.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   composeDate,
   type DateBounds,

@@ -1,5 +1,5 @@
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 const GALLERY_TEXTS = defineTexts({
   title: ['Interface kit', 'مكوّنات الواجهة'],

@@ -12,7 +12,7 @@ import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { foldSpelling } from '#world/vocabulary/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-text.ts';
 import { type MenuPlace, placeMenu } from './menu-placement.ts';
 
 export interface MenuItem {

@@ -7,7 +7,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { instantApi } from '#entry/instant/instant-api.ts';
 import { sandboxStore } from '#entry/instant/sandbox-store.ts';
-import { BASE_LOOK_IDS } from '#world/avatar/appearance.ts';
+import { BASE_LOOK_IDS } from '#rules/avatar/appearance.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

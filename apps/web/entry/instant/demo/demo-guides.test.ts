@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createTestOffice } from '#world/model/test-office.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { withDemoGuides } from './demo-guides.ts';
 
 function enteredFromEast(metres: number) {

@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import { pointOnFloor } from '#rules/office/geometry/floor-geometry.ts';
+import type { SpawnPoint, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
-import type { SpawnPoint, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 
 const EDGE_MARGIN_M = 1;
 

@@ -11,7 +11,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { instantApi } from '#entry/instant/instant-api.ts';
 import { CLAIMED_PATH, sandboxStore } from '#entry/instant/sandbox-store.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { ClaimButton, ClaimPanel, DEFAULT_LOOK } from './claim-panel.tsx';
 import { withDemoGuides } from './demo-guides.ts';
 

@@ -3,8 +3,8 @@ import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { splitIdList } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { splitIdList } from '#rules/visitors/visitors-rules.ts';
 
 interface DefaultZonesFieldProps {
   zones: readonly VisitorAreaRecord[];

@@ -6,11 +6,11 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { ConfirmButton, FlashMessage } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const SHORTEST_REASON = 3;
 

@@ -15,7 +15,7 @@ import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts'
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CountValue, MinutesValue, nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
-import { VISIT_STATUS_TONES } from '#entry/visitors/visitors-rules.ts';
+import { VISIT_STATUS_TONES } from '#entry/visitors/visit-status-tones.ts';
 import {
   useVisitorsText,
   VISIT_KIND_LABELS,

@@ -9,8 +9,8 @@ import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts'
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CountValue, MinutesValue } from '#entry/visitors/kit/visitors-parts.tsx';
-import { noShowPercent } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { noShowPercent } from '#rules/visitors/visitors-rules.ts';
 
 interface UpcomingEventsProps {
   events: VisitorsOverview['upcomingEvents'];

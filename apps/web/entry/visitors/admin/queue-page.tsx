@@ -20,12 +20,12 @@ import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts'
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi, useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';
 import { FlashMessage, nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
-import { mayActOnVisits } from '#entry/visitors/visitors-rules.ts';
 import {
   useVisitorsText,
   VISIT_KIND_LABELS,
   visitorsLabel,
 } from '#entry/visitors/visitors-texts.ts';
+import { mayActOnVisits } from '#rules/visitors/visitors-rules.ts';
 
 const QUEUES = {
   active: {

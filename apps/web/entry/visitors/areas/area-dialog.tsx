@@ -19,8 +19,8 @@ import {
   visitorsLabel,
   ZONE_KIND_LABELS,
 } from '#entry/visitors/visitors-texts.ts';
+import { DEFAULT_VOICE_RULE } from '#rules/visitors/voice-rules.ts';
 import { VoiceFields } from './voice-fields.tsx';
-import { DEFAULT_VOICE_RULE } from './voice-rules.ts';
 
 export const AREA_TYPE_LABELS = { floor: 'areaFloor', room: 'areaRoom', zone: 'areaZone' } as const;
 const AREA_TYPES = ['floor', 'room', 'zone'] as const;

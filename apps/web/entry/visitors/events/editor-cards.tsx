@@ -7,8 +7,8 @@ import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import type { Option, Places } from '#entry/visitors/kit/place-options.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { digitsOf } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { digitsOf } from '#rules/visitors/visitors-rules.ts';
 import { EVENT_LIMITS, type OfficeEventForm } from './event-form-rules.ts';
 
 const ATTENDEE_RIGHTS = ['allowCamera', 'allowMicrophone', 'allowChatHost'] as const;

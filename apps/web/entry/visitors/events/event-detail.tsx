@@ -11,8 +11,8 @@ import {
   useVisitorsPath,
 } from '#entry/visitors/kit/visitors-hooks.ts';
 import { ConfirmButton } from '#entry/visitors/kit/visitors-parts.tsx';
-import { isEventClosed } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
 import { EventAttendance, EventCapacityCard } from './event-figures.tsx';
 import { EventStatusChip, EventTimes } from './event-status.tsx';
 import { EventInvitationsCard } from './invitations-card.tsx';

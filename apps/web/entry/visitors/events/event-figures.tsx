@@ -2,8 +2,8 @@ import { CalendarDays } from 'lucide-react';
 import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { Card, KeyValueList, StatCard } from '#core/kit/page/card.tsx';
 import { CountValue } from '#entry/visitors/kit/visitors-parts.tsx';
-import { isEventClosed } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
 import { EVENT_LIMITS } from './event-form-rules.ts';
 
 export function EventAttendance({ event }: { event: OfficeEventView }) {

@@ -1,4 +1,4 @@
-import { EMAIL_LINE_PATTERN } from '#entry/visitors/visitors-rules.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
 
 const MOST_INVITEES = 500;
 const LINES_NAMED = 5;
@@ -6,7 +6,7 @@ const LINES_NAMED = 5;
 /** `invalid` names the first lines that are no address, and is empty when all are. */
 export function readInvitees(text: string) {
   const lines = [...new Set(text.split('\n').map((line) => line.trim()))].filter(Boolean);
-  const wrong = lines.filter((line) => !EMAIL_LINE_PATTERN.test(line));
+  const wrong = lines.filter((line) => !EMAIL_FORM.test(line));
   return {
     lines,
     isTooMany: lines.length > MOST_INVITEES,

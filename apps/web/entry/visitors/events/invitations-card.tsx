@@ -7,12 +7,12 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { readInvitees } from './invitation-rules.ts';
 
 export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onDone(): void }) {

@@ -5,8 +5,8 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { limitedCount, splitIdList } from '#entry/visitors/visitors-rules.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { limitedCount, splitIdList } from '#rules/visitors/visitors-rules.ts';
 import { type Option, withChosen } from './place-options.ts';
 import './visitors-parts.css';
 

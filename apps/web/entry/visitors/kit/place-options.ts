@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 
 export interface Option {
   value: string;

@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { isolateText, stripBidiMarks } from '#core/texts/bidi.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
+import { isolateText, stripBidiMarks } from '#rules/texts/bidi.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 
 const NOTHING = '—';
 const DATE_AND_TIME = { dateStyle: 'medium', timeStyle: 'short' } as const;

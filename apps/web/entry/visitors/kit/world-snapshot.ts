@@ -4,7 +4,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { placeOptions } from './place-options.ts';
 
 /** Empty until they are there, and when they cannot be read. */

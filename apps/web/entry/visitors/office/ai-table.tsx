@@ -6,12 +6,12 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { CountInput, OptionalSelect, Switches } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
 
 const AI_SERVICE_LABELS = {

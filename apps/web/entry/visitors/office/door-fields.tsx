@@ -8,7 +8,6 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
 import {
   CountInput,
   type Editing,
@@ -19,6 +18,7 @@ import {
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
 
 const A_SUNDAY = '2023-01-01';

@@ -12,12 +12,12 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import type { Option } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const CONVERSATION_STATUS_LABELS: Readonly<Record<string, OfficeAdminTextKey>> = {
   requested: 'convRequested',

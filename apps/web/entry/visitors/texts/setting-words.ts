@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** Visitor areas, the company's defaults and the emergency stop. */
 export const SETTING_WORDS = {

@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** Overview, queue, links and history, and what all pages share. */
 export const VISIT_WORDS = {

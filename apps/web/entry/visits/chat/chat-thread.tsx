@@ -5,7 +5,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { formatShortTime } from '#entry/visits/reception/event-times.tsx';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { isOwnMessage, meetingIdFromText } from './visit-chat-rules.ts';
+import { isOwnMessage, meetingIdFromText } from '#rules/visitors/visit-chat-rules.ts';
 
 const LONGEST_MESSAGE = 8000;
 

@@ -10,7 +10,7 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import type { VisitContact } from '#contracts/visitors/visits.ts';
 import { visitRequest } from '#core/service/guest-requests.ts';
-import { isOwnMessage, meetingIdFromText, newClientId } from './visit-chat-rules.ts';
+import { isOwnMessage, meetingIdFromText, newClientId } from '#rules/visitors/visit-chat-rules.ts';
 import { visitChatStore } from './visit-chat-store.ts';
 
 type Thread = readonly ChatMessage[];

@@ -3,9 +3,9 @@ import { poll } from '#core/async/poll.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { type Arrived, VISIT_WAITING_POLL_MS, type VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { HostMeeting } from './host-meeting.tsx';
 
 /** For a visit that does not include the office. */

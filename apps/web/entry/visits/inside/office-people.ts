@@ -1,8 +1,8 @@
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import { seatAnchor } from '#world/model/space/seats.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import { seatAnchor } from '#rules/office/space/seats.ts';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 
 const BEHIND_SEAT_M = 0.9;
 

@@ -4,7 +4,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { useCode } from '#core/routes/lazy-page.tsx';
 import type { Arrived, VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import type { BaseLookId } from '#world/avatar/appearance.ts';
+import type { BaseLookId } from '#rules/avatar/appearance.ts';
 import { visitBadgeKey } from './panel-rules.ts';
 
 async function loadOffice() {

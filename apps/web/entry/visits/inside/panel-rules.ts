@@ -1,5 +1,5 @@
 import type { GuestEntrance, VisitScope } from '#contracts/visitors/visits.ts';
-import type { RoomType, WorldRoom } from '#world/model/world-document.ts';
+import type { RoomType, WorldRoom } from '#rules/office/world-document.ts';
 
 const MINUTE_MS = 60_000;
 

@@ -8,9 +8,9 @@ import { Badge } from '#core/kit/overlay/badge.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { endOfficeInteraction } from '#core/live/frame-senders.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import { addVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { callPhaseKey, deskTitleKey, voiceHintKey } from './desk-rules.ts';
 import { MuteButton, OfficeCard, ProximityMuteButton } from './office-card.tsx';
 

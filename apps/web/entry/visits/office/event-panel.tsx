@@ -4,13 +4,13 @@ import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store
 import { tolerate } from '#communications/media/tolerate.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import {
   addVisitorNotice,
   type OfficeEventState,
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import {
   leaveOfficeEvent,
   patchOfficeEvent,

@@ -7,13 +7,13 @@ import type { OfficeCallRequest, OfficeFrame } from '#contracts/visitors/office-
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { decideOfficeInteraction, endOfficeInteraction } from '#core/live/frame-senders.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import {
   addVisitorNotice,
   resetVisitorWorld,
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { joinOfficeEventMedia, leaveOfficeEvent, offerOfficeEvent } from './event-media.ts';
 import { OfficeEventPanel } from './event-panel.tsx';
 import { OfficeCard, OfficeNotices, ProximityMuteButton } from './office-card.tsx';

@@ -10,10 +10,10 @@ import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { describeVisitError, validationFields } from '#entry/visits/visit-failures.ts';
 import type { Arrived } from '#entry/visits/visit-flow.ts';
 import { useVisitText, VISIT_FIELD_KEYS, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 

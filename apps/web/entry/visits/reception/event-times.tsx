@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { EntranceEvent } from '#contracts/visitors/visits.ts';
-import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
+import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
 
 export function formatShortTime(moment: string | number, language: Language): string {
   return new Date(moment).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });

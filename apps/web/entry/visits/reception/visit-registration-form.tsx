@@ -8,9 +8,9 @@ import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { doorsOpenAt, eventPhase } from '#entry/visits/event-door-rules.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { doorsOpenAt, eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { EventTimes, formatShortTime } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 

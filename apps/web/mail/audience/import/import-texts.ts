@@ -2,9 +2,9 @@ import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CONTACT_WORDS } from '#mail/audience/contacts/contact-words.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { IMPORT_WORDS } from './import-words.ts';
 
 export const IMPORT_TEXTS = defineTexts(

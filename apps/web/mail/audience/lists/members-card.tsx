@@ -9,9 +9,9 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useMay } from '#core/session/workspace.tsx';
-import { countOf } from '#core/texts/work-formats.ts';
 import { usePersonColumns } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
+import { countOf } from '#rules/texts/work-formats.ts';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 

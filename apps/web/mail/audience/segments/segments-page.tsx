@@ -7,12 +7,12 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { useSegmentText } from './segment-texts.ts';
 import { useSegmentsApi } from './segments-api.ts';
 

@@ -3,9 +3,9 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { useRunError } from './run-error.ts';
 
 const TONES: Partial<Record<RunStepLogEntry['status'], Tone>> = {

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const CHECK_TEXTS = defineTexts({
   preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],

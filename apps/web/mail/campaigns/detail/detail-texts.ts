@@ -1,6 +1,6 @@
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 const DETAIL_TEXTS = defineTexts(
   gatherWords(CAMPAIGN_WORDS).and({

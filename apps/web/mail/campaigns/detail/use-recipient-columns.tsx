@@ -7,8 +7,8 @@ import {
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
 import { useDetailText } from './detail-texts.ts';
 
 const NOTHING = '—';

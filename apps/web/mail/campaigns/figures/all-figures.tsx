@@ -5,9 +5,9 @@ import type {
   CampaignCounts,
 } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { formatCurrency } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { AttributionRules } from '#mail/reports/attribution-rules.tsx';
+import { formatCurrency } from '#rules/texts/work-formats.ts';
 import { type FigureTextKey, useFigureText } from './figure-texts.ts';
 import { useRates } from './use-rates.ts';
 

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { localeOf } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 import { useFigureText } from './figure-texts.ts';
 
 type Timeline = CampaignAnalytics['timeline'];

@@ -1,7 +1,7 @@
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { ATTRIBUTION_WORDS } from '#mail/reports/attribution-words.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 export const FIGURE_TEXTS = defineTexts(
   gatherWords(CAMPAIGN_WORDS)

@@ -2,11 +2,11 @@ import { Link } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 
 const NOTHING = '—';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns/campaigns.ts';
-import { defaultAbTest, toCampaignDraft } from './campaign-draft-rules.ts';
+import { defaultAbTest, toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import { campaignJourney, missingRows, rowForStep, rowState } from './journey-rules.ts';
 
 const BARE = { name: 'Spring', subject: 'Hello', preheader: '' };

@@ -3,8 +3,8 @@ import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaign
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
-import { toCampaignDraft } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 
 export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
 

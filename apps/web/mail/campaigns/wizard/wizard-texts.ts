@@ -1,7 +1,7 @@
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { AUDIENCE_ROW_WORDS, DESIGN_ROW_WORDS, SENDER_ROW_WORDS } from './texts/row-words.ts';
 import { SENDING_WORDS } from './texts/sending-words.ts';
 import { SETTINGS_WORDS } from './texts/settings-words.ts';

@@ -1,4 +1,4 @@
-import { schemeOf } from '#mail/design/address-rules.ts';
+import { schemeOf } from '#rules/mail/design/address-rules.ts';
 
 const RENAMED: Record<string, string> = {
   b: 'strong',

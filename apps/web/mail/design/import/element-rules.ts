@@ -4,7 +4,7 @@ import type {
   EmailBlock,
   ImageBlock,
 } from '#contracts/mail/design/email-blocks.ts';
-import { schemeOf } from '#mail/design/address-rules.ts';
+import { schemeOf } from '#rules/mail/design/address-rules.ts';
 import {
   isAlignment,
   LONGEST_ADDRESS,

@@ -1,6 +1,6 @@
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
-import { columnOfBlock, columnsOf } from '#mail/design/arranging-rules.ts';
-import { findBlock, walkBlocks } from '#mail/design/document-rules.ts';
+import { columnOfBlock, columnsOf } from '#rules/mail/design/arranging-rules.ts';
+import { findBlock, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import type { ImportContext } from './import-context.ts';
 
 /** What is hidden is not rendered, so the code could not show it. It comes back to its place. */

@@ -9,7 +9,7 @@ import type {
   EmailDocument,
   EmailSection,
 } from '#contracts/mail/design/email-document.ts';
-import { newDocumentId, walkBlocks } from '#mail/design/document-rules.ts';
+import { newDocumentId, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import type { BlockItem, SectionRow } from './rendered-mail.ts';
 
 export interface ImportReport {

@@ -11,7 +11,7 @@ import {
   newEmailDocument,
   protectedItems,
   walkBlocks,
-} from '#mail/design/document-rules.ts';
+} from '#rules/mail/design/document-rules.ts';
 import { restoreHidden } from './hidden-items.ts';
 import { htmlSignature } from './html-signature.ts';
 import { ImportContext, type ImportReport } from './import-context.ts';

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import type { ImportReport } from './import-context.ts';
 
 const TEXTS = defineTexts({

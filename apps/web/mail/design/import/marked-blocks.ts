@@ -1,6 +1,6 @@
 import type { Alignment, EmailBlock, HtmlBlock } from '#contracts/mail/design/email-blocks.ts';
 import { MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
-import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
+import { BLOCK_FIELD_SUPPORT } from '#rules/mail/design/block-rules.ts';
 import { readButtonTable } from './element-rules.ts';
 import { flowBlocks } from './flow-rules.ts';
 import { htmlSignature } from './html-signature.ts';

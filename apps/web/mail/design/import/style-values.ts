@@ -1,5 +1,5 @@
 import type { Alignment, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
-import { shareWidths } from '#mail/design/column-rules.ts';
+import { shareWidths } from '#rules/mail/design/column-rules.ts';
 
 /** Of a link or a picture. */
 export const LONGEST_ADDRESS = 2048;

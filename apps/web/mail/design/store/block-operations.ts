@@ -12,10 +12,10 @@ import {
   moveBlockTo,
   replaceBlockIn,
   withoutBlock,
-} from '#mail/design/arranging-rules.ts';
-import { type DefaultCopy, defaultBlock } from '#mail/design/block-rules.ts';
-import { newSection } from '#mail/design/column-rules.ts';
-import { cloneBlock, findBlock } from '#mail/design/document-rules.ts';
+} from '#rules/mail/design/arranging-rules.ts';
+import { type DefaultCopy, defaultBlock } from '#rules/mail/design/block-rules.ts';
+import { newSection } from '#rules/mail/design/column-rules.ts';
+import { cloneBlock, findBlock } from '#rules/mail/design/document-rules.ts';
 import {
   type Editing,
   type EditingState,

@@ -3,8 +3,8 @@ import type {
   EmailDocumentSettings,
 } from '#contracts/mail/design/email-document.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import { applyBrandToDocument } from '#mail/design/brand-rules.ts';
-import { normalizeEmailDocument } from '#mail/design/document-rules.ts';
+import { applyBrandToDocument } from '#rules/mail/design/brand-rules.ts';
+import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';
 import {
   type Editing,
   type EditingState,

@@ -1,6 +1,6 @@
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { MailKind } from '#contracts/mail/design/templates.ts';
-import { protectedItems, walkBlocks } from '#mail/design/document-rules.ts';
+import { protectedItems, walkBlocks } from '#rules/mail/design/document-rules.ts';
 
 /** The facts of the template that are edited beside its design. */
 export interface EditorMeta {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
-import { newSection } from '#mail/design/column-rules.ts';
-import { findBlock, newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
+import { newSection } from '#rules/mail/design/column-rules.ts';
+import { findBlock, newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { mailBuilderStore } from './mail-builder-store.ts';
 
 const COPY = { heading: 'Heading', paragraph: 'Text', button: 'More', unsubscribe: 'Leave' };

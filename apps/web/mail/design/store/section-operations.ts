@@ -5,9 +5,9 @@ import {
   insertSectionAt,
   moveSectionTo,
   withoutSection,
-} from '#mail/design/arranging-rules.ts';
-import { newSection, resizeColumn } from '#mail/design/column-rules.ts';
-import { cloneSection } from '#mail/design/document-rules.ts';
+} from '#rules/mail/design/arranging-rules.ts';
+import { newSection, resizeColumn } from '#rules/mail/design/column-rules.ts';
+import { cloneSection } from '#rules/mail/design/document-rules.ts';
 import {
   type Editing,
   type EditingState,

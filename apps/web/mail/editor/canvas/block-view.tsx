@@ -1,11 +1,11 @@
 import { type KeyboardEvent, type MouseEvent, memo, useState } from 'react';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
-import { applyMobileOverrides, type MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { applyMobileOverrides, type MailDevice } from '#rules/mail/design/block-rules.ts';
 import { BlockContent } from './block-content.tsx';
 import { canvasState, endDrag, startDrag } from './canvas-state.ts';
 import { NodeToolbar } from './node-toolbar.tsx';

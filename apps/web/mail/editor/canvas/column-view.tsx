@@ -1,10 +1,10 @@
 import { type DragEvent, Fragment, type MouseEvent, memo, type ReactNode } from 'react';
 import type { EmailColumn, EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
-import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useDefaultCopy } from '#mail/editor/use-default-copy.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import type { MailDevice } from '#rules/mail/design/block-rules.ts';
 import { BlockView } from './block-view.tsx';
 import { aimAt, canvasState } from './canvas-state.ts';
 import { DropMark } from './drop-mark.tsx';

@@ -1,10 +1,10 @@
 import { type DragEvent, Fragment, type MouseEvent, useEffect, useRef } from 'react';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
-import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useDefaultCopy } from '#mail/editor/use-default-copy.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import type { MailDevice } from '#rules/mail/design/block-rules.ts';
 import { aimAt, canvasState } from './canvas-state.ts';
 import { DropMark } from './drop-mark.tsx';
 import { finishDrop, gapAt } from './dropping.ts';

@@ -1,5 +1,5 @@
-import type { DefaultCopy } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import type { DefaultCopy } from '#rules/mail/design/block-rules.ts';
 import { canvasState, endDrag } from './canvas-state.ts';
 
 /** The gap before the first element whose middle lies below the pointer. */

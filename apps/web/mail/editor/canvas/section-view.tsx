@@ -1,10 +1,10 @@
 import { Fragment, type MouseEvent, memo, useMemo } from 'react';
 import type { EmailDocumentSettings, EmailSection } from '#contracts/mail/design/email-document.ts';
-import { applySectionOverrides, type MailDevice } from '#mail/design/block-rules.ts';
-import { protectedItems } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { applySectionOverrides, type MailDevice } from '#rules/mail/design/block-rules.ts';
+import { protectedItems } from '#rules/mail/design/document-rules.ts';
 import { canvasState, endDrag, startDrag } from './canvas-state.ts';
 import { ColumnResizer } from './column-resizer.tsx';
 import { ColumnView } from './column-view.tsx';

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** What the code editor's own search says, by its English words. */
 export const SEARCH_PHRASES = defineTexts({

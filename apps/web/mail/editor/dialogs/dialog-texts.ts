@@ -1,6 +1,6 @@
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 const MEDIA_WORDS = {
   bMediaTitle: ['Media library', 'مكتبة الوسائط'],

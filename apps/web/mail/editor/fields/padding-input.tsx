@@ -2,9 +2,9 @@ import { useState } from 'react';
 import type { BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { toLatinDigits } from '#core/texts/digits.ts';
-import { evenPadding } from '#mail/design/block-rules.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { evenPadding } from '#rules/mail/design/block-rules.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 import { numberTyped } from './number-rules.ts';
 
 const SIDES = [

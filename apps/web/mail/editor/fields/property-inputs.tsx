@@ -2,8 +2,8 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { toLatinDigits } from '#core/texts/digits.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 import { numberTyped } from './number-rules.ts';
 import './property-inputs.css';
 

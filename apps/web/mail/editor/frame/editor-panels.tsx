@@ -1,8 +1,8 @@
 import { AiDesignerPanel } from '#mail/ai-designer/ai-designer-panel.tsx';
-import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { DesignPreviewPanel } from '#mail/editor/dialogs/design-preview-panel.tsx';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import type { MailDevice } from '#rules/mail/design/block-rules.ts';
 
 interface EditorPanelsProps {
   panels: Record<'assistant' | 'preview', { isOpen: boolean; toggle(): void }>;

@@ -6,7 +6,6 @@ import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#mail/design/document-rules.ts';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
 import type { EditorRefusal } from '#mail/design/store/editing.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -14,6 +13,7 @@ import type { ModeSwitch } from '#mail/editor/code/use-mode-switch.ts';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#rules/mail/design/document-rules.ts';
 import './notes.css';
 
 const REFUSALS: Record<EditorRefusal['code'], EditorTextKey> = {

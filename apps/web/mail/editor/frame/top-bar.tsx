@@ -20,10 +20,10 @@ import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import type { MailDevice } from '#rules/mail/design/block-rules.ts';
 import './top-bar.css';
 
 interface TopBarProps {

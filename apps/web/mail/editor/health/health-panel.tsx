@@ -1,11 +1,11 @@
 import { CircleAlert, CircleCheck, TriangleAlert } from 'lucide-react';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
+import { findBlock } from '#rules/mail/design/document-rules.ts';
 import { blockText, designHealth } from './health-rules.ts';
 import './health-panel.css';
 

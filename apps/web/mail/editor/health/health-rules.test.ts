@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { designHealth } from './health-rules.ts';
 
 const mailOf = (blocks: readonly object[], settings = {}) => ({

@@ -1,7 +1,7 @@
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
-import { walkBlocks } from '#mail/design/document-rules.ts';
+import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 
 /** By their levels. */
 const CODES = {

@@ -1,10 +1,10 @@
 import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyAlignInput } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import { PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
+import { BLOCK_FIELD_SUPPORT } from '#rules/mail/design/block-rules.ts';
 import { MobileFold } from './mobile-fold.tsx';
 import { withoutEmptyEntries } from './override-rules.ts';
 

@@ -1,8 +1,8 @@
-import { LAYOUT_PRESETS } from '#mail/design/column-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { endDrag, startDrag } from '#mail/editor/canvas/canvas-state.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { LAYOUT_PRESETS } from '#rules/mail/design/column-rules.ts';
 
 export function LayoutPalette() {
   const { t } = useEditorText();

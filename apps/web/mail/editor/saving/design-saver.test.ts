@@ -3,8 +3,8 @@ import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { DesignSaver, lastEditsSent, type TemplateStorage } from './design-saver.ts';
 
 const store = mailBuilderStore.getState;

@@ -1,7 +1,7 @@
 import type { SavedTemplate, TemplateChanges } from '#contracts/mail/design/template-calls.ts';
 import { openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
-import { normalizeEmailDocument } from '#mail/design/document-rules.ts';
+import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';
 
 export interface KeptEdits extends TemplateChanges {
   /** Of the template that they were made on. */

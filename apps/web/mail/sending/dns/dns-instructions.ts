@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { DnsPurpose, DnsRecord } from '#contracts/mail/sending/sending.ts';
-import { defineTexts, fillPlaceholders } from '#core/texts/text-table.ts';
+import { defineTexts, fillPlaceholders } from '#rules/texts/text-table.ts';
 import {
   DNS_PROVIDER_NAMES,
   DNS_WHERE_PATHS,

@@ -1,8 +1,8 @@
 import type { SendingDomain, SetupPhase } from '#contracts/mail/sending/sending.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import '#mail/sending/sending.css';
 
 const TONES: Record<SetupPhase, Tone> = {

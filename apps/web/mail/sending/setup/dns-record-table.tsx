@@ -2,7 +2,6 @@ import type { DnsRecordState } from '#contracts/mail/sending/sending.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import {
   type NormalizedDnsRecord,
@@ -10,6 +9,7 @@ import {
   requiredFirst,
 } from '#mail/sending/dns/dns-rules.ts';
 import { SENDING_TEXTS, useSendingText } from '#mail/sending/sending-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import type { DomainRecordsProps } from './dns-record-cards.tsx';
 
 const TONES: Record<DnsRecordState, Tone> = {

@@ -4,7 +4,6 @@ import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { fillPlaceholders } from '#core/texts/text-table.ts';
 import { DnsInstructionsText } from '#mail/sending/dns/dns-instructions.ts';
 import {
   DNS_WHERE_PATHS,
@@ -13,6 +12,7 @@ import {
 } from '#mail/sending/dns/dns-providers.ts';
 import { useDnsProviderLabel } from '#mail/sending/dns/use-dns-detection.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
+import { fillPlaceholders } from '#rules/texts/text-table.ts';
 import type { DomainRecordsProps } from './dns-record-cards.tsx';
 
 /** What this provider does in its own way, and everything to copy at once. */

@@ -1,12 +1,12 @@
 import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatByteSize } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatByteSize } from '#rules/texts/work-formats.ts';
 import { MEDIA_TEXTS } from './media-texts.ts';
 
 interface MediaRowProps {

@@ -2,10 +2,10 @@ import { Link } from 'react-router';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailTemplateThumbnail } from '#mail/kit/preview/mail-template-thumbnail.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 
 interface TemplateCardProps {
   template: MailTemplate;

@@ -7,12 +7,12 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { OneTimeSecretDialog } from '#mail/transactional/one-time-secret-dialog.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { ApiKeyForm } from './api-key-form.tsx';
 
 export function ApiKeyPanel() {

@@ -7,12 +7,12 @@ import type {
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import '#core/kit/lists/list-entry.css';
 import '#mail/transactional/transactional.css';
 

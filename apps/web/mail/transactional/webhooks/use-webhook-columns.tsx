@@ -1,9 +1,9 @@
 import type { MailWebhook } from '#contracts/mail/sending/transactional.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 
 export function useWebhookColumns(): TableColumn<MailWebhook>[] {
   const { t, language } = useTransactionalText();

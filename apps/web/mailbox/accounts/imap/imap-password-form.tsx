@@ -3,9 +3,9 @@ import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { ImapManualSettings, PasswordField } from './imap-fields.tsx';
 import { IMAP_FORM_DEFAULTS, type ImapForm, toImapSettings } from './imap-rules.ts';
 

@@ -1,14 +1,14 @@
 import type { Language } from '#contracts/language.ts';
 import type { MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
 import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import { textToHtml } from '#mailbox/kit/text-rules.ts';
 import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import type { ComposeFields } from './compose-fields.ts';
 
 const BLANK_LINE = '<p><br></p>';

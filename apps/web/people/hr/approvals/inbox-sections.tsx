@@ -5,12 +5,12 @@ import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';
 import { HR_TEXTS, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
-import { formatDays } from '#people/hr/leave-rules.ts';
+import { formatDays } from '#rules/people/leave-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 
 /** So that the dates of one section stand under those of the other. */
 const PERSON_WIDTH = '45%';

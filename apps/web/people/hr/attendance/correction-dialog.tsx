@@ -11,8 +11,8 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { DEFAULT_SLOT } from '#people/hr/schedule-rules.ts';
 import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
+import { DEFAULT_SLOT } from '#rules/people/schedule-rules.ts';
 
 interface CorrectionDialogProps {
   today: string;

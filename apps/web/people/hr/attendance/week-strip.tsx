@@ -2,7 +2,7 @@ import type { AttendanceDay } from '#contracts/people/attendance.ts';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { weekAround } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
-import { weekdayKeyOf } from '#people/hr/schedule-rules.ts';
+import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import { ATTENDANCE_STATUS_TONES } from './status-chip.tsx';
 import './week-strip.css';
 

@@ -8,8 +8,8 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
-import { countChargedDays, countWorkingDays, formatDays } from '#people/hr/leave-rules.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { countChargedDays, countWorkingDays, formatDays } from '#rules/people/leave-rules.ts';
 
 interface LeaveRequestDialogProps {
   view: LeaveView;

@@ -8,13 +8,13 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
-import { formatDays } from '#people/hr/leave-rules.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { formatDays } from '#rules/people/leave-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const LEAVE_STATUS_TONES: Record<LeaveStatus, Tone> = {
   submitted: 'info',

@@ -3,8 +3,8 @@ import { useState } from 'react';
 import type { HrDirectory, JobProfile } from '#contracts/people/hr.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { JobProfileDialog } from './job-profile-dialog.tsx';
 
 interface JobProfileCardProps {

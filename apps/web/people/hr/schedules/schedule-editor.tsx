@@ -16,6 +16,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,
@@ -23,8 +24,7 @@ import {
   rulesToWeek,
   type Week,
   weekToDays,
-} from '#people/hr/schedule-rules.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
+} from '#rules/people/schedule-rules.ts';
 import { WeekEditor } from './week-editor.tsx';
 
 const HOURS_FIELDS = {

@@ -8,7 +8,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { HolidaysCard } from './holidays-card.tsx';
 import { OtherSchedulesCard } from './other-schedules-card.tsx';
 import { ScheduleAssignments } from './schedule-assignments.tsx';

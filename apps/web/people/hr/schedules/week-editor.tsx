@@ -12,7 +12,7 @@ import {
   type Slot,
   type Week,
   withSlotAdded,
-} from '#people/hr/schedule-rules.ts';
+} from '#rules/people/schedule-rules.ts';
 import './week-editor.css';
 
 export function WeekEditor({ week, onChange }: { week: Week; onChange(week: Week): void }) {

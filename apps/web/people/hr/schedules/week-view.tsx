@@ -1,7 +1,7 @@
 import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
-import { rulesToWeek, SCHEDULE_WEEK_DAYS } from '#people/hr/schedule-rules.ts';
+import { rulesToWeek, SCHEDULE_WEEK_DAYS } from '#rules/people/schedule-rules.ts';
 import './week-view.css';
 
 export function WeekView({ rules }: { rules: ScheduleRules }) {

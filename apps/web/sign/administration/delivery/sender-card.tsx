@@ -6,9 +6,9 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
 import { isReplyAddressValid } from '#sign/administration/settings-rules.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
-import { joinNames } from '#sign/texts/sign-texts.ts';
 
 interface SenderCardProps {
   /** With the edits in it. */

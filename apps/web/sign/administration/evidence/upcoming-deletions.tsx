@@ -5,7 +5,7 @@ import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';

@@ -3,8 +3,8 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
-import { eventMethod, eventTitle } from '#sign/texts/event-texts.ts';
+import { eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 
 export function ActivityTab({ activity }: { activity: ResourceState<EnvelopeActivity> }) {

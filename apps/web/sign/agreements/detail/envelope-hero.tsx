@@ -7,15 +7,11 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { isUnderWay, reviewTextKey } from '#sign/agreements/agreement-rules.ts';
+import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
-import {
-  formatSignDate,
-  joinNames,
-  type SignTextKey,
-  useSignText,
-} from '#sign/texts/sign-texts.ts';
+import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryProblemBanner } from './delivery-problems.tsx';
 import { isAwaited } from './recipient-rules.ts';
 import type { PanelPartProps } from './use-envelope-panel.ts';

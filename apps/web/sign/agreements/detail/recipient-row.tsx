@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
+import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import { RecipientStatusBadge, roleLabel } from '#sign/status-badges.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { ENTITY_SINGULAR } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 
 export function RecordLine(props: { name: string; type: string; children?: ReactNode }) {
   const { t } = useText();

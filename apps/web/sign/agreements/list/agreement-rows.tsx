@@ -4,11 +4,12 @@ import { useSearchParams } from 'react-router';
 import type { EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import type { OpenAgreement } from '#sign/agreements/agreement-links.ts';
-import { isUnderWay, reviewTextKey } from '#sign/agreements/agreement-rules.ts';
 import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
-import { formatSignDate, joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 import './agreement-rows.css';
 
 const NAMES_SHOWN = 2;

@@ -4,10 +4,14 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import {
+  buildTemplateRecipients,
+  type FixedRoleChoices,
+  NO_CHOICE,
+} from '#rules/sign/role-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { buildTemplateRecipients, type FixedRoleChoices, NO_CHOICE } from '#sign/kit/role-rules.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { RoleChoiceRow } from '#sign/role-pickers.tsx';
 import { roleLabel } from '#sign/status-badges.tsx';

@@ -3,7 +3,7 @@ import type { SessionDocument, SigningSession } from '#contracts/sign/ceremony.t
 import type { FilledField } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { isFieldDone } from '#sign/ceremony/field-rules.ts';
+import { isFieldDone } from '#rules/sign/field-rules.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
 import { signPublicClient } from '#sign/public-sign-api.ts';

@@ -5,7 +5,7 @@ import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { ACCEPTED_TYPES } from '#sign/ceremony/field-rules.ts';
+import { ACCEPTED_TYPES } from '#rules/sign/field-rules.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public-sign-api.ts';

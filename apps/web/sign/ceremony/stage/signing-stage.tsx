@@ -4,7 +4,7 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import { findMissingField } from '#sign/ceremony/field-rules.ts';
+import { findMissingField } from '#rules/sign/field-rules.ts';
 import { SignaturePad } from '#sign/ceremony/pad/signature-pad.tsx';
 import type { Act, StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { PublicCard } from '#sign/public/public-parts.tsx';

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { type FilledField, SIGN_EMAIL_FORM } from '#contracts/sign/sign.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+import type { FilledField } from '#contracts/sign/sign.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { maxLengthOf } from '#sign/ceremony/field-rules.ts';
+import { maxLengthOf } from '#rules/sign/field-rules.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
 interface DialogProps<Value> {
@@ -79,7 +80,7 @@ export function DelegateDialog(props: DraftProps<{ name: string; email: string; 
       lead={s('c_delegateLead')}
       cancel={s('back')}
       confirm={s('c_delegateConfirm')}
-      disabled={!name || !SIGN_EMAIL_FORM.test(email) || reason.length < 3}
+      disabled={!name || !EMAIL_FORM.test(email) || reason.length < 3}
       onConfirm={() => onConfirm({ name, email, reason })}
     >
       <Field label={s('c_delegateName')}>

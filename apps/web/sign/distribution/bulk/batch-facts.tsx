@@ -2,7 +2,7 @@ import type { BulkBatch, BulkColumn } from '#contracts/sign/sign-enterprise.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import {
   BatchStatusChip,
   TemplateAndRole,

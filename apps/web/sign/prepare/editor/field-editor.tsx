@@ -8,8 +8,8 @@ import type {
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { takesFields } from '#rules/sign/draft-rules.ts';
 import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
-import { takesFields } from '#sign/prepare/draft-rules.ts';
 import { roleLabel } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { FieldBox } from './field-box.tsx';

@@ -1,11 +1,7 @@
 import { Plus, UserPlus } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import {
-  MEMBER_PLACEHOLDER_EMAIL,
-  type RecipientRole,
-  SIGN_EMAIL_FORM,
-  SIGN_LIMITS,
-} from '#contracts/sign/sign.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+import { MEMBER_PLACEHOLDER_EMAIL, type RecipientRole, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
@@ -13,7 +9,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
-import { nextRoutingOrder } from '#sign/prepare/draft-rules.ts';
+import { nextRoutingOrder } from '#rules/sign/draft-rules.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { roleLabel } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -37,7 +33,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
   const person = isMember
     ? member && { userId: member.userId, name: member.name, email: MEMBER_PLACEHOLDER_EMAIL }
     : { name: typed.name.trim(), email: typed.email.trim() };
-  const isComplete = !!person?.name && SIGN_EMAIL_FORM.test(person.email);
+  const isComplete = !!person?.name && EMAIL_FORM.test(person.email);
 
   async function add(event: FormEvent) {
     event.preventDefault();

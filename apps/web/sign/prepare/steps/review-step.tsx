@@ -7,12 +7,13 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
+import type { Readiness } from '#rules/sign/draft-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
-import type { Readiness } from '#sign/prepare/draft-rules.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
-import { formatSignDate, joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 import {
   changedSettings,
   DAY_MS,

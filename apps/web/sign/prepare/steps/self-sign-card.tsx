@@ -3,9 +3,10 @@ import { useState } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { signsOrApproves, takesFields } from '#sign/prepare/draft-rules.ts';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
+import { signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
-import { joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
 
 export function SelfSignCard({ detail, call, review }: StepProps & { review?: boolean }) {
   const { s, language } = useSignText();

@@ -30,18 +30,6 @@ export const DELIVERY_WORDS = {
     'صحّح العنوان أو انسخ رابط التوقيع وأرسله بنفسك.',
   ],
 
-  ev_invitation_delivered: ['Invitation delivered', 'وصلت الدعوة'],
-  ev_invitation_bounced: ['Invitation bounced', 'ارتدّت الدعوة'],
-  ev_invitation_complained: ['Marked as spam by the recipient', 'صنّفها المستلم بريدًا مزعجًا'],
-  ev_invitation_rejected: ['Invitation refused by the mail provider', 'رفض مزوّد البريد الدعوة'],
-  ev_invitation_suppressed: [
-    'Invitation not sent: address blocked',
-    'لم تُرسل الدعوة: العنوان محظور',
-  ],
-  ev_invitation_unavailable: ['Invitation not sent: email is off', 'لم تُرسل الدعوة: البريد متوقف'],
-  ev_invitation_superseded: ['Invitation replaced by a newer one', 'حلّت دعوة أحدث محل هذه'],
-  ev_recipient_expiry_warned: ['Expiry warning sent', 'أُرسل تنبيه بقرب الانتهاء'],
-
   linkReplaced: [
     'This link was renewed. Open the most recent email or text message about this document, or ask the sender for a new link.',
     'جُدّد هذا الرابط. افتح أحدث بريد أو رسالة نصية عن هذا المستند، أو اطلب رابطًا جديدًا من المرسل.',

@@ -123,11 +123,6 @@ export const CEREMONY_WORDS = {
     'لا تعرض هذه الصفحة المستندات ولا أسماء الموقّعين.',
   ],
 
-  ev_recipient_otp_sent: ['One-time code sent', 'أُرسل رمز لمرة واحدة'],
-  ev_recipient_otp_verified: ['One-time code accepted', 'قُبل رمز المرة الواحدة'],
-  ev_recipient_otp_failed: ['Wrong one-time code', 'رمز مرة واحدة خاطئ'],
-  ev_recipient_consented: ['Consented to electronic records', 'وافق على السجلات الإلكترونية'],
-
   err_SIGN_OTP_REQUIRED: ['Enter the one-time code first.', 'أدخل رمز المرة الواحدة أولًا.'],
   err_SIGN_CONSENT_REQUIRED: ['Give your consent first.', 'أكّد موافقتك أولًا.'],
   err_SIGN_REQUIRED_FIELDS: ['Fill in the required fields first.', 'عبّئ الحقول المطلوبة أولًا.'],

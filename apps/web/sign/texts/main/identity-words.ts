@@ -71,11 +71,6 @@ export const IDENTITY_WORDS = {
   err_SIGN_ATTACHMENT_MALFORMED: ['The file could not be read.', 'تعذّرت قراءة الملف.'],
   err_SIGN_ATTACHMENT_ENCRYPTED: ['The PDF is password-protected.', 'ملف PDF محمي بكلمة مرور.'],
 
-  role_witness: ['Witness', 'شاهد'],
-  auth_sms_otp: ['Secure link + SMS code', 'رابط آمن + رمز برسالة نصية'],
-  auth_whatsapp_otp: ['Secure link + WhatsApp code', 'رابط آمن + رمز عبر واتساب'],
-  auth_in_person: ['In person, with a host', 'حضوريًا مع مضيف'],
-  auth_access_code: ['Access code', 'رمز الوصول'],
   id_method_standard: ['No code (secure link only)', 'بلا رمز (رابط آمن فقط)'],
   id_method_email_otp: ['Code by email', 'رمز بالبريد الإلكتروني'],
   id_method_sms_otp: ['Code by SMS', 'رمز برسالة نصية'],
@@ -117,21 +112,6 @@ export const IDENTITY_WORDS = {
     'SMS is in test mode: only verified numbers receive messages.',
     'الرسائل النصية في وضع الاختبار: لا تصل إلا إلى الأرقام الموثّقة.',
   ],
-  ev_recipient_identity_set: ['Verification set', 'ضُبط التحقق'],
-  ev_recipient_access_code_verified: ['Access code accepted', 'قُبل رمز الوصول'],
-  ev_recipient_access_code_failed: ['Wrong access code', 'رمز وصول خاطئ'],
-  ev_recipient_delegated: ['Assigned to someone else', 'أُسند إلى شخص آخر'],
-  ev_recipient_host_started: [
-    'In-person signing started by the host',
-    'بدأ المضيف التوقيع الحضوري',
-  ],
-  ev_invitation_phone_queued: ['Link by phone queued', 'الرابط بانتظار الإرسال إلى الهاتف'],
-  ev_invitation_phone_sent: ['Link sent by phone', 'أُرسل الرابط إلى الهاتف'],
-  ev_invitation_phone_failed: ['Phone message failed', 'تعذّر إرسال رسالة الهاتف'],
-  ev_attachment_requested: ['File requested', 'طُلب ملف'],
-  ev_attachment_uploaded: ['File uploaded', 'رُفع ملف'],
-  ev_attachment_removed: ['File removed', 'أُزيل ملف'],
-  ev_envelope_options_set: ['Options changed', 'تغيّرت الخيارات'],
 
   c_accessTitle: ['Enter the access code', 'أدخل رمز الوصول'],
   c_accessLead: [

@@ -35,7 +35,6 @@ export const PREPARE_WORDS = {
     'They get a link by email and need no account.',
     'يصله رابط بالبريد ولا يحتاج إلى حساب.',
   ],
-  role: ['Role', 'الدور'],
   language: ['Language', 'اللغة'],
   sameNumberParallel: [
     'People with the same number act at the same time.',

@@ -1,6 +1,6 @@
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
+import { humanAgents } from '#rules/support/desk-rules.ts';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
-import { humanAgents } from '#support/model/desk-rules.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';
 import { useSupportText } from '#support/support-texts.ts';

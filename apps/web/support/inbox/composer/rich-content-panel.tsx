@@ -5,7 +5,6 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { useSupportResource } from '#support/live/use-support-resource.ts';
 import {
   addRichItems,
   MOST_RICH_ITEMS,
@@ -16,7 +15,8 @@ import {
   type RichProblem,
   richItemsOf,
   richProblemOf,
-} from '#support/model/rich-content-rules.ts';
+} from '#rules/support/rich-content-rules.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';

@@ -2,7 +2,7 @@ import { BookOpen, Link2, MousePointerClick, X } from 'lucide-react';
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { MOST_RICH_ITEMS, removeRichItem, richItemsOf } from '#support/model/rich-content-rules.ts';
+import { MOST_RICH_ITEMS, removeRichItem, richItemsOf } from '#rules/support/rich-content-rules.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
 const ICONS = { quick_replies: MousePointerClick, articles: BookOpen, links: Link2 };

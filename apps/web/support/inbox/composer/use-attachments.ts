@@ -7,7 +7,7 @@ import {
 } from '#contracts/support/conversations.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatSupportFileSize } from '#support/model/support-formats.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';

@@ -7,16 +7,16 @@ import {
   useFinanceOverview,
   useFinancePermissions,
 } from '#business/finance/finance-hooks.ts';
-import { isInvoiceOverdue, outstandingMinor } from '#business/finance/invoice-rules.ts';
-import { currencyExponent, formatMoney, type MoneyItem } from '#business/finance/money.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
+import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { currencyExponent, formatMoney, type MoneyItem } from '#rules/finance/money.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';

@@ -1,10 +1,10 @@
 import { Plus } from 'lucide-react';
 import { Suspense, useState } from 'react';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { NewTicketDialog } from '#support/tickets/list/new-ticket-dialog.tsx';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { ConversationDetail, SupportIdentity } from '#contracts/support/conversations.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { cleanQuery } from '#contracts/calling/api-paths.ts';
+import { isEmailAddress } from '#contracts/email-address.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
@@ -16,7 +17,6 @@ import {
   useDialogAction,
 } from '#support/parts/form-dialog.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
-import { isEmailAddress } from '#support/settings/field-rules.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 

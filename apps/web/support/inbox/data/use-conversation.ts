@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { ConversationDetail, SupportMessage } from '#contracts/support/conversations.ts';
 import { logger } from '#core/kit/logger.ts';
+import { mergeSupportMessages, messageCursor } from '#rules/support/timeline-rules.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
-import { mergeSupportMessages, messageCursor } from '#support/model/timeline-rules.ts';
 import { useSupportApi } from '#support/support-api.ts';
 
 const EARLIER_MESSAGES = 50;

@@ -4,9 +4,9 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { agentKey } from '#rules/support/desk-rules.ts';
 import { invalidateSupportLookup, useSupportLookup } from '#support/live/support-lookups.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
-import { agentKey } from '#support/model/desk-rules.ts';
 import {
   type ConversationDialogProps,
   FormDialog,

@@ -1,12 +1,12 @@
 import { useId, useState } from 'react';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
-import { isAiAgent } from '#support/model/desk-rules.ts';
+import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import type { SupportText } from '#support/support-texts.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { AssigneeOption } from './handling-rules.ts';
 
 const SEARCHED_ABOVE = 8;

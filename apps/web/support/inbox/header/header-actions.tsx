@@ -4,16 +4,16 @@ import { PRIORITIES } from '#contracts/support/tickets.ts';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { firstWord } from '#support/inbox/customer-name.ts';
-import { SplitButton } from '#support/inbox/split-button.tsx';
-import { useSupportLookup } from '#support/live/support-lookups.ts';
 import {
   agentKey,
   aiDisplayName,
   handlerState,
   isAiAgent,
   isFinished,
-} from '#support/model/desk-rules.ts';
+} from '#rules/support/desk-rules.ts';
+import { firstWord } from '#support/inbox/customer-name.ts';
+import { SplitButton } from '#support/inbox/split-button.tsx';
+import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';

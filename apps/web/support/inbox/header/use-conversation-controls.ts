@@ -2,15 +2,15 @@ import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
 import {
   isAiAgent,
   TICKET_ACTION_STATUS,
   type TicketAction,
   ticketActions,
-} from '#support/model/desk-rules.ts';
-import { findReturnAgent } from '#support/model/timeline-rules.ts';
+} from '#rules/support/desk-rules.ts';
+import { findReturnAgent } from '#rules/support/timeline-rules.ts';
+import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
+import { useConversationAction } from '#support/live/support-actions.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { canTransfer } from './handling-rules.ts';
 

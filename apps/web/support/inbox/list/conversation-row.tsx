@@ -3,18 +3,18 @@ import { memo } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
-import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
-import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
-import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import {
   agentKey,
   aiDisplayName,
   handlerState,
   isAiAgent,
   isFinished,
-} from '#support/model/desk-rules.ts';
+} from '#rules/support/desk-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
+import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
+import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { formatClockTime } from '#support/model/support-formats.ts';
 import { AiBadge, ChannelChip, PriorityBadge, SlaBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';

@@ -2,8 +2,8 @@ import { ArrowUpRight, BookOpen, Video } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { RichContent } from '#contracts/support/conversations.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
-import { formatDateTime } from '#core/texts/work-formats.ts';
-import { richItemsOf } from '#support/model/rich-content-rules.ts';
+import { richItemsOf } from '#rules/support/rich-content-rules.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
 

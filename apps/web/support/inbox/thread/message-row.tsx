@@ -2,10 +2,10 @@ import { Check, CheckCheck, Clock, Info, Lock, TriangleAlert } from 'lucide-reac
 import { memo } from 'react';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiHandoffNote, readableBody } from '#rules/support/timeline-rules.ts';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
-import { isAiAgent } from '#support/model/desk-rules.ts';
-import { isAiHandoffNote, readableBody } from '#support/model/timeline-rules.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { LinkifiedText, RelativeTime } from '#support/parts/text-parts.tsx';

@@ -1,8 +1,8 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
-import { agentKey, isAiAgent } from '#support/model/desk-rules.ts';
 import { FieldProblem, SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { useImageUpload } from '#support/settings/kit/use-image-upload.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';

@@ -6,7 +6,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { isUuid } from '#core/session/paths.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { SupportConfirmDialog } from '#support/settings/kit/support-confirm-dialog.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';

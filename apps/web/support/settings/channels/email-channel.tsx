@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { isEmailAddress } from '#contracts/email-address.ts';
 import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
-import { isEmailAddress } from '#support/settings/field-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
 import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
 import { BrandField, NameField } from '#support/settings/kit/name-fields.tsx';

@@ -11,7 +11,7 @@ import { Checkbox } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';

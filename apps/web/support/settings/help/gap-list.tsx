@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatDateTime } from '#core/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { splitGaps } from './article-forms.ts';
 

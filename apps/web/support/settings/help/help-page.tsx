@@ -10,7 +10,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { SupportTimeCell } from '#support/settings/kit/lines.tsx';
 import { Excerpt, NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';

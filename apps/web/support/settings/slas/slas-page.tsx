@@ -2,7 +2,7 @@ import { Timer } from 'lucide-react';
 import type { SlaPolicy } from '#contracts/support/desk-setup.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatMinutes } from '#core/texts/formats.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
 import {
   lookupName,

@@ -9,14 +9,14 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
-import { useSupportResource } from '#support/live/use-support-resource.ts';
 import {
   agentKey,
   aiDisplayName,
   allowedTicketStatuses,
   isAiAgent,
-} from '#support/model/desk-rules.ts';
+} from '#rules/support/desk-rules.ts';
+import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { TicketPriorityChip, TicketSlaChip, TicketStatusChip } from '#support/parts/badges.tsx';
 import { DrawerSection } from '#support/parts/drawer-section.tsx';
 import { useSupportApi } from '#support/support-api.ts';

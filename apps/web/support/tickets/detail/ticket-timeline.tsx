@@ -1,8 +1,8 @@
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
-import { isAiAgent } from '#support/model/desk-rules.ts';
 import { formatDue } from '#support/model/support-formats.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { useSupportText } from '#support/support-texts.ts';

@@ -1,5 +1,5 @@
 import type { AssigneeScope } from '#contracts/work/work.ts';
-import { containsFolded } from '#world/vocabulary/search-text.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 
 const MOST_SUGGESTIONS = 6;
 const TYPED_MENTION = /@([^\s@]*)$/;

@@ -2,7 +2,7 @@
 import { type KeyboardEvent, memo, useId } from 'react';
 import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';

@@ -7,7 +7,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';

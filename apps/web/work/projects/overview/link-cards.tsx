@@ -1,10 +1,10 @@
 import { Building2, DoorOpen, Handshake, Video } from 'lucide-react';
 import { DealChip } from '#business/customers/customer-chips.tsx';
 import type { WorkProjectDetail } from '#contracts/work/work.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { recordPath } from '#rules/records/record-paths.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 

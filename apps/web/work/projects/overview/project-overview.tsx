@@ -4,7 +4,7 @@ import type { WorkMilestone } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';

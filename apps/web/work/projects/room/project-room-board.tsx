@@ -1,7 +1,7 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
-import { BOARD_STATUSES } from '#work/model/task-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';

@@ -7,9 +7,9 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatRelativeTime } from '#rules/texts/relative-time.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { ACTIVITY_TEXTS } from '#work/activity/activity-texts.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import {

@@ -6,7 +6,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { TimelineChart } from './timeline-chart.tsx';
 import { timelineRows, windowAround, ZOOMS, type Zoom } from './timeline-rules.ts';

@@ -1,4 +1,4 @@
-import type { BodyType, CharacterRecipe } from '#world/avatar/recipe.ts';
+import type { BodyType, CharacterRecipe } from '#rules/avatar/recipe.ts';
 
 export type Triple = readonly [x: number, y: number, z: number];
 

@@ -4,7 +4,7 @@ import { Matrix } from '@babylonjs/core/Maths/math.vector.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { CharacterPart } from '#world/avatar/recipe.ts';
+import type { CharacterPart } from '#rules/avatar/recipe.ts';
 import { boneNames, remapJoints } from '#world/avatar/rig/joints.ts';
 import { loadCharacterModel } from '#world/avatar/rig/model-cache.ts';
 import { fixToBone } from './skeleton.ts';

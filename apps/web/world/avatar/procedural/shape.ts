@@ -1,4 +1,4 @@
-import type { CharacterRecipe, PartSlot } from '#world/avatar/recipe.ts';
+import type { CharacterRecipe, PartSlot } from '#rules/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
 import { type Measures, measuresOf, SIDES, type Side, type Triple } from './measures.ts';
 import type { BoneName } from './skeleton.ts';

@@ -2,9 +2,9 @@ import { Box, Heart, LayoutGrid, type LucideIcon } from 'lucide-react';
 import { memo, useState } from 'react';
 import { OverlaySearch, OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { catalogPrefsStore } from '#world/builder/tool-stores.ts';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import {
   bilingual,
   builderOptionLabel,

@@ -1,6 +1,6 @@
 import { Box } from 'lucide-react';
 import { useState } from 'react';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import './asset-tile.css';
 
 export function AssetPicture({ asset }: { asset: CatalogAsset | undefined }) {

@@ -1,7 +1,7 @@
 import { Check, Heart } from 'lucide-react';
 import { type DragEvent, memo } from 'react';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { builderToolStore, catalogPrefsStore } from '#world/builder/tool-stores.ts';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
 import { ASSET_DRAG_TYPE } from '#world/scene/play/builder/builder-gestures.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';

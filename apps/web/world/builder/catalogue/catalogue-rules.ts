@@ -1,6 +1,6 @@
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
 import { bilingual } from '#world/vocabulary/builder-texts.ts';
 import { assetMatchScore, catalogCategoryOrder } from '#world/vocabulary/furniture-catalogue.ts';

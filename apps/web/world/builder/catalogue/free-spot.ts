@@ -1,6 +1,6 @@
-import { planPlacement } from '#world/model/editing/placement.ts';
-import { snapToGrid } from '#world/model/geometry/plane.ts';
-import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
+import { planPlacement } from '#rules/office/editing/placement.ts';
+import { snapToGrid } from '#rules/office/geometry/plane.ts';
+import type { Vec3, WorldDocument } from '#rules/office/world-document.ts';
 
 type Wish = Parameters<typeof planPlacement>[1];
 

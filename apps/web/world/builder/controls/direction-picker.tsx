@@ -1,4 +1,4 @@
-import { snapRightAngle } from '#world/model/geometry/plane.ts';
+import { snapRightAngle } from '#rules/office/geometry/plane.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import './controls.css';
 

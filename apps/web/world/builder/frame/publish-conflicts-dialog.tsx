@@ -3,8 +3,8 @@ import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import './publish-conflicts-dialog.css';
 

@@ -1,10 +1,10 @@
 import { Copy, RotateCw, SlidersHorizontal, Trash2 } from 'lucide-react';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
-import type { OfficeSelection } from '#world/model/editing/office-commands.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';

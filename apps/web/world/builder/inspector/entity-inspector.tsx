@@ -1,14 +1,14 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import { AssetPicture } from '#world/builder/catalogue/asset-picture.tsx';
 import { DirectionPicker } from '#world/builder/controls/direction-picker.tsx';
 import { DecimalField, NameField } from '#world/builder/controls/fields.tsx';
 import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { catalogCategoryLabel, footprintLabel } from '#world/vocabulary/furniture-catalogue.ts';

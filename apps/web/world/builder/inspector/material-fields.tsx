@@ -1,5 +1,5 @@
+import type { WallMaterial } from '#rules/office/world-document.ts';
 import { ChoiceField } from '#world/builder/controls/fields.tsx';
-import type { WallMaterial } from '#world/model/world-document.ts';
 import {
   builderOptionLabel,
   FLOOR_MATERIAL_CHOICES,

@@ -1,10 +1,10 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { FLOOR_EDGES, type WorldDocument } from '#rules/office/world-document.ts';
 import { BackdropPicker } from '#world/builder/backdrop-picker.tsx';
 import { ChoiceField } from '#world/builder/controls/fields.tsx';
 import { floorOrFirst } from '#world/engine/building/floor-or-first.ts';
-import { FLOOR_EDGES, type WorldDocument } from '#world/model/world-document.ts';
 import { chosenFloorMaterial } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

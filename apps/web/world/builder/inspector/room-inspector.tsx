@@ -2,6 +2,9 @@ import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayField } from '#core/kit/overlay/fields.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { MIN_ROOM_SIZE_M } from '#rules/office/editing/room-edits.ts';
+import type { RoomOptions } from '#rules/office/space/room-layout.ts';
+import type { WorldRoom } from '#rules/office/world-document.ts';
 import {
   ChoiceField,
   ColourField,
@@ -10,9 +13,6 @@ import {
 } from '#world/builder/controls/fields.tsx';
 import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { MIN_ROOM_SIZE_M } from '#world/model/editing/room-edits.ts';
-import type { RoomOptions } from '#world/model/space/room-layout.ts';
-import type { WorldRoom } from '#world/model/world-document.ts';
 import { floorMaterialOf } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import {

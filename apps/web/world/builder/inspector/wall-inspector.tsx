@@ -1,6 +1,8 @@
 import { Trash2 } from 'lucide-react';
 import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
+import { wallLength } from '#rules/office/geometry/footprint.ts';
+import type { WorldWall } from '#rules/office/world-document.ts';
 import {
   ChoiceField,
   ColourField,
@@ -8,8 +10,6 @@ import {
   NameField,
 } from '#world/builder/controls/fields.tsx';
 import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
-import { wallLength } from '#world/model/geometry/footprint.ts';
-import type { WorldWall } from '#world/model/world-document.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { WallMaterialField } from './material-fields.tsx';

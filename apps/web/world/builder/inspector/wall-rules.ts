@@ -1,4 +1,4 @@
-import type { WorldWall } from '#world/model/world-document.ts';
+import type { WorldWall } from '#rules/office/world-document.ts';
 
 export type Axis = 'x' | 'z';
 type Line = Pick<WorldWall, 'start' | 'end'>;

@@ -7,7 +7,7 @@ import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { OverlayField } from '#core/kit/overlay/fields.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { readWorldFile } from '#world/model/format/world-codec.ts';
+import { readWorldFile } from '#rules/office/format/world-codec.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { MAX_NAME_LENGTH } from './create-office-dialog.tsx';

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const LIBRARY_TEXTS = defineTexts({
   title: ['My worlds', 'عوالمي'],

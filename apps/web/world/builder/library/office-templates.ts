@@ -10,8 +10,8 @@ import {
   SquareDashed,
   Trees,
 } from 'lucide-react';
-import type { WorldTemplateId } from '#world/model/catalogue/templates.ts';
-import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/texts/template-words.ts';
+import { TEMPLATE_DESCRIPTIONS } from '#rules/office/catalogue/template-words.ts';
+import type { WorldTemplateId } from '#rules/office/catalogue/templates.ts';
 
 export interface TemplateCard {
   id: WorldTemplateId;

@@ -6,9 +6,9 @@ import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import type { SavedWorldSummary } from '#world/model/storage/saved-worlds.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';
 import { formatSaveTime, LIBRARY_TEXTS } from './library-texts.ts';
 import type { Library } from './use-library.ts';
 

@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import type { StoredVersion } from '#world/engine/building/world-library.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import type { SavedWorldSummary } from '#world/model/storage/saved-worlds.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
+import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import { translateRefusal } from '#world/vocabulary/refusals.ts';
 

@@ -1,5 +1,5 @@
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
-import type { WardrobeSlot } from '#world/avatar/appearance.ts';
+import type { WardrobeSlot } from '#rules/avatar/appearance.ts';
 
 /** The panels and the dictionary key of each one's label. */
 export const CREATOR_CATEGORIES = {

@@ -1,4 +1,4 @@
-import type { AvatarAppearance } from '#world/avatar/appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 

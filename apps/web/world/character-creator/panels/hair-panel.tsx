@@ -1,7 +1,7 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { HAIR_STYLES } from '#world/avatar/appearance.ts';
-import { LOOK_PRESETS } from '#world/avatar/looks.ts';
+import { HAIR_STYLES } from '#rules/avatar/appearance.ts';
+import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';

@@ -1,6 +1,6 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { effectiveWardrobe } from '#world/avatar/looks.ts';
+import { effectiveWardrobe } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';

@@ -3,7 +3,7 @@ import { useAnswer } from '#core/async/use-answer.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import type { AvatarAppearance } from '#world/avatar/appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { findWornOutfit, offeredIn } from '#world/character-creator/wardrobe-offer.ts';

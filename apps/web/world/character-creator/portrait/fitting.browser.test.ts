@@ -1,6 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
-import type { AvatarAppearance } from '#world/avatar/appearance.ts';
+import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';

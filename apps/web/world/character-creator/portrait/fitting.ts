@@ -1,6 +1,6 @@
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import type { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction, CharacterVisual } from '#world/avatar/character-visual.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 
 export interface FittingReports {

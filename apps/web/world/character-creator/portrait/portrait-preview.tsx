@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTexts } from '#core/texts/use-texts.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { CapturePortrait } from '#world/character-creator/creator-source.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 
 const PAUSE_MS = 120;
 

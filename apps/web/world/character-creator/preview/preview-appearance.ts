@@ -4,8 +4,8 @@ import {
   SKIN_TINTS,
   slugSchema,
   WARDROBE_SLOTS,
-} from '#world/avatar/appearance.ts';
-import { lookPresetAppearance } from '#world/avatar/looks.ts';
+} from '#rules/avatar/appearance.ts';
+import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 
 /** A whole look, or the business look with one thing changed. */
 export function previewAppearance(kind: string, id: string): AvatarAppearance {

@@ -2,7 +2,7 @@ import {
   APPEARANCE_SLOTS,
   type AppearanceSlot,
   type AvatarAppearance,
-} from '#world/avatar/appearance.ts';
+} from '#rules/avatar/appearance.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import type { Viewpoint } from '#world/character-creator/portrait/portrait-camera.ts';
 import { applyPreviewOverrides, previewAppearance, slugIn } from './preview-appearance.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
+import { avatarAppearanceSchema } from '#rules/avatar/appearance.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import {

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
 export const NOTICE_TEXTS = defineTexts({

@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const PEOPLE_TEXTS = defineTexts({
   people: ['People here', 'الموجودون الآن'],

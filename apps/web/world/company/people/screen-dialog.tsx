@@ -1,8 +1,8 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
-import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { entityLabel } from '#world/page/labels.ts';
 import { closeModal, holds } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { tabStorage } from '#core/browser/web-storage.ts';
-import { isRecord } from '#world/model/plain-data.ts';
+import { isRecord } from '#rules/office/plain-data.ts';
 import { openSheet } from '#world/page/navigation/destinations.ts';
 import { useMemberSession, type WorldMember } from '#world/state/world-contexts.ts';
 

@@ -1,3 +1,5 @@
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { changeCamera } from '#world/engine/movement/camera-modes.ts';
@@ -5,10 +7,8 @@ import type { Movement } from '#world/engine/movement/movement.ts';
 import { closeOverlay } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { OfficeRepository } from '#world/storage/office-repository.ts';
 import type { Busy } from './busy.ts';
 import type { Drafts } from './drafts.ts';
 import type { Following } from './following.ts';

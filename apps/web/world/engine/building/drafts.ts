@@ -1,10 +1,10 @@
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { draftLiveBase, isSameOffice, withLiveBase } from '#world/model/storage/live-base.ts';
-import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import { draftLiveBase, isSameOffice, withLiveBase } from '#world/storage/live-base.ts';
+import type { OfficeRepository } from '#world/storage/office-repository.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 /** The template studio keeps the draft itself; the message of its refusal is shown as it is. */

@@ -1,4 +1,4 @@
-import type { WorldDocument, WorldFloor } from '#world/model/world-document.ts';
+import type { WorldDocument, WorldFloor } from '#rules/office/world-document.ts';
 
 export function floorOrFirst({ floors }: WorldDocument, floorId?: string): WorldFloor {
   const floor = floors.find(({ id }) => id === floorId) ?? floors[0];

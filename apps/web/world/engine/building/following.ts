@@ -1,10 +1,10 @@
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { fetchLiveSnapshot } from '#world/engine/people/live-entry.ts';
 import type { JoinedOffice, Presence } from '#world/engine/people/presence.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 interface Parts {

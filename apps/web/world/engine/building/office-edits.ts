@@ -1,8 +1,8 @@
+import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
+import { pointOnFloor } from '#rules/office/geometry/floor-geometry.ts';
+import { clamp, roundToThousandth } from '#rules/office/geometry/plane.ts';
+import type { FloorEdge, WorldDocument, WorldFloor } from '#rules/office/world-document.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import type { OfficeCommands } from '#world/model/editing/office-commands.ts';
-import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
-import { clamp, roundToThousandth } from '#world/model/geometry/plane.ts';
-import type { FloorEdge, WorldDocument, WorldFloor } from '#world/model/world-document.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import { floorOrFirst } from './floor-or-first.ts';
 

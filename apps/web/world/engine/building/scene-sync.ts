@@ -1,12 +1,12 @@
+import { findById } from '#rules/office/editing/entities.ts';
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Interactions } from '#world/engine/movement/interactions.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { ViewSettings } from '#world/engine/views/view-settings.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 interface Parts

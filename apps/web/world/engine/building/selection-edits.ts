@@ -1,9 +1,9 @@
+import { findById } from '#rules/office/editing/entities.ts';
+import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
+import { snapRightAngle } from '#rules/office/geometry/plane.ts';
+import type { Vec3, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { OfficeCommands } from '#world/model/editing/office-commands.ts';
-import { snapRightAngle } from '#world/model/geometry/plane.ts';
-import type { Vec3, WorldEntity, WorldWall } from '#world/model/world-document.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 interface Parts extends Systems<'builder' | 'player'> {

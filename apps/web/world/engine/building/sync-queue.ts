@@ -1,7 +1,7 @@
 import { logger } from '#core/kit/logger.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { messageOf } from '#world/engine/notices.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { Busy } from './busy.ts';

@@ -1,13 +1,13 @@
 import { saveFile } from '#core/browser/files.ts';
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import { WorldSerializer } from '#rules/office/format/world-codec.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { notify } from '#world/engine/notices.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type {
   OfficeRepository,
   ResetMode,
   VersionRecord,
-} from '#world/model/storage/office-repository.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+} from '#world/storage/office-repository.ts';
 import type { BuildMode } from './build-mode.ts';
 import type { Drafts } from './drafts.ts';
 import type { SyncQueue } from './sync-queue.ts';

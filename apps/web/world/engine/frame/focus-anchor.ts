@@ -1,8 +1,8 @@
+import { findById } from '#rules/office/editing/entities.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import type { PlanRect, WorldDocument } from '#rules/office/world-document.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import type { PlanRect, WorldDocument } from '#world/model/world-document.ts';
 import type { SlidingDoor } from '#world/scene/office/sliding-doors.ts';
 import { DOOR_FOCUS_PREFIX, isDoorFocus, type WorldAnchors } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,6 +1,6 @@
 import type { Matrix } from '@babylonjs/core/Maths/math.vector.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { PagePoint } from '#world/state/anchor-store.ts';
 import { type AnchorBox, insideAnchorBox, peopleAnchorBox } from '#world/state/name-tags.ts';
 

@@ -1,11 +1,11 @@
 import { shallow } from 'zustand/shallow';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { AiAgentAvatar } from '#world/engine/people/ai-agent-avatar.ts';
 import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import { selectNearbyPlayers } from '#world/engine/people/nearby-players.ts';
 import type { RemotePeople } from '#world/engine/people/remote-people.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
 import { type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { nameTagWidth, stackNameTags } from '#world/state/name-tags.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,7 +1,7 @@
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { ZoneLocator } from '#rules/office/space/zone-locator.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import { ZoneLocator } from '#world/model/space/zone-locator.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Parts = Systems<'world' | 'player'>;

@@ -1,5 +1,5 @@
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import { FloorPicker } from '#world/scene/play/floor-picker.ts';
 import { PRIMARY_BUTTON } from '#world/scene/play/pointer.ts';

@@ -1,13 +1,13 @@
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import { TeleportResolver } from '#rules/office/navigation/teleport-resolver.ts';
+import { isRecord } from '#rules/office/plain-data.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { Whereabouts } from '#world/engine/frame/whereabouts.ts';
 import { closeOverlay, notify, safe } from '#world/engine/notices.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import { TeleportResolver } from '#world/model/navigation/teleport-resolver.ts';
-import { isRecord } from '#world/model/plain-data.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 import type { Fade } from './fade.ts';

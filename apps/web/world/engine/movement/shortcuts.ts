@@ -1,11 +1,11 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';
 import type { SelectionEdits } from '#world/engine/building/selection-edits.ts';
 import { notifyFailure, safe } from '#world/engine/notices.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { changeCamera } from './camera-modes.ts';

@@ -1,6 +1,6 @@
 import type { AiWalkPlan } from '#core/live/live-store.ts';
-import { EPSILON_M, planarDistance, toDegrees } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { EPSILON_M, planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { aiWalkSpeed, pathLength } from '#world/state/ai-tables.ts';
 import type { AgentSeat } from './agent-records.ts';
 

@@ -1,4 +1,4 @@
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { AI_STATE_COLOURS } from '#world/state/ai-tables.ts';
 
 export type AiState = keyof typeof AI_STATE_COLOURS;

@@ -1,11 +1,11 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { AiWalkPlan } from '#core/live/live-store.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { AvatarAction, CharacterVisual } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
 import { aiCharacter } from '#world/state/ai-tables.ts';
 import { type Journey, type Stance, stanceAt } from './agent-journey.ts';

@@ -1,10 +1,10 @@
 import { useLiveStore } from '#core/live/live-store.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import { seatAnchor, seatHeight } from '#world/model/space/seats.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { planJourney, type Wayfinding } from './agent-journey.ts';
 import type { AgentSeat, AiState, WorldAgent } from './agent-records.ts';
 import { AiAgentAvatar } from './ai-agent-avatar.ts';

@@ -1,12 +1,12 @@
 import { logger } from '#core/kit/logger.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import { deepCopy } from '#rules/office/plain-data.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { mark } from '#world/engine/start/marks.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { Quality } from '#world/engine/views/quality.ts';
-import { deepCopy } from '#world/model/plain-data.ts';
-import { AppearanceRepository } from '#world/model/storage/appearance-repository.ts';
+import { AppearanceRepository } from '#world/storage/appearance-repository.ts';
 
 interface Parts extends Systems<'player'> {
   lifetime: Lifetime;

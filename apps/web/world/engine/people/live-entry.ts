@@ -5,14 +5,14 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
 import { takeEarly } from '#core/service/early-answers.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
+import { describeIssues, migrateWorld } from '#rules/office/format/world-codec.ts';
+import { validateWorld } from '#rules/office/format/world-validation.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import {
   requestSnapshot,
   SNAPSHOT_LIMIT_MS,
   snapshotPath,
 } from '#world/engine/start/opening-requests.ts';
-import { describeIssues, migrateWorld } from '#world/model/format/world-codec.ts';
-import { validateWorld } from '#world/model/format/world-validation.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { JOIN_TIMEOUT_MS } from '#world/state/live-limits.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 

@@ -1,5 +1,5 @@
 import type { PlayerState } from '#contracts/office/live.ts';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
 
 type Place = Pick<PlayerState, 'position' | 'rotation' | 'timestamp'>;

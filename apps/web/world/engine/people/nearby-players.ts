@@ -1,4 +1,4 @@
-import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
+import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
 import { isPersonActor } from '#world/state/name-tags.ts';
 
 export interface SeenPerson {

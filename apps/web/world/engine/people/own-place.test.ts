@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PlayerState } from '#contracts/office/live.ts';
 import { resetLiveStore, useLiveStore } from '#core/live/live-store.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { Lifetime } from '#world/engine/lifetime.ts';
 import { Fade } from '#world/engine/movement/fade.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { OwnPlace } from './own-place.ts';
 

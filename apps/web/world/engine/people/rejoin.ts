@@ -1,5 +1,7 @@
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import { LOCAL_CHARACTER } from '#rules/office/world-document.ts';
 import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';
 import type { Following } from '#world/engine/building/following.ts';
@@ -8,8 +10,6 @@ import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Fade } from '#world/engine/movement/fade.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
 import { closeOverlay, notify } from '#world/engine/notices.ts';
-import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { LOCAL_CHARACTER } from '#world/model/world-document.ts';
 import type { Appearance } from './appearance.ts';
 import { awaitJoin, fetchLiveSnapshot, type LiveEntry } from './live-entry.ts';
 import type { Presence } from './presence.ts';

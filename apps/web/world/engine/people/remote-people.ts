@@ -1,6 +1,6 @@
 import type { LiveState } from '#core/live/live-store.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
 import { FULLY_UPDATED_PEOPLE, NEAREST_PEOPLE_REFRESH_MS } from '#world/state/live-limits.ts';
 import { RemotePlayer } from './remote-player.ts';
 

@@ -1,17 +1,17 @@
 import { logger } from '#core/kit/logger.ts';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { PACK_INDEX_PATH } from '#rules/office/catalogue/catalogue-paths.ts';
+import { deepCopy } from '#rules/office/plain-data.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
 import { builderToolStore, forgetBuildSession } from '#world/builder/tool-stores.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { PACK_INDEX_PATH } from '#world/model/catalogue/catalogue-paths.ts';
-import { deepCopy } from '#world/model/plain-data.ts';
-import { AssetCatalogue } from '#world/model/storage/asset-catalogue.ts';
-import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { AssetCatalogue } from '#world/storage/asset-catalogue.ts';
+import type { OfficeRepository } from '#world/storage/office-repository.ts';
 import { mark } from './marks.ts';
 
 export interface StartOptions {

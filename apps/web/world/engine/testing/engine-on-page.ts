@@ -1,6 +1,6 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 
 export type EngineOnPage = ReturnType<typeof mountEngine>;
 

@@ -1,4 +1,4 @@
-import type { WorldFloor } from '#world/model/world-document.ts';
+import type { WorldFloor } from '#rules/office/world-document.ts';
 
 export type Triple = [x: number, y: number, z: number];
 

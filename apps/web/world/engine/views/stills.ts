@@ -1,12 +1,12 @@
 import { Camera } from '@babylonjs/core/Cameras/camera.js';
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { floorOrFirst } from '#world/engine/building/floor-or-first.ts';
 import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import type { Framing } from './framing.ts';
 import { STILL_ASPECT, type StillView, stillCrop, stillView, type Triple } from './still-views.ts';
 import type { ViewSettings } from './view-settings.ts';

@@ -1,9 +1,9 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Node } from '@babylonjs/core/node.js';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { Vec3, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import type { Vec3, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import type { LoadedEntities } from '#world/scene/office/entity-instance.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 

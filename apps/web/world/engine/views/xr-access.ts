@@ -1,12 +1,12 @@
 import type { Node } from '@babylonjs/core/node.js';
 import type { LiveConnection } from '#core/live/live-connection.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { messageOf, safe } from '#world/engine/notices.ts';
 import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import type { Stage } from '#world/engine/stage.ts';
 import type { OpenOffice } from '#world/engine/start/open-office.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { SelectionOutline } from '#world/scene/play/builder/selection-outline.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';

@@ -1,5 +1,5 @@
 import { ApiError } from '#core/service/api-error.ts';
-import type { TextKey } from '#core/texts/text-table.ts';
+import type { TextKey } from '#rules/texts/text-table.ts';
 import type { FRAME_TEXTS } from './frame-texts.ts';
 
 type Advice = TextKey<typeof FRAME_TEXTS>;

@@ -2,7 +2,7 @@ import { Briefcase, Footprints, Video } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
 import { hasArea, holds, openArea, openModal } from '#world/page/navigation/destinations.ts';
 import { isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';

@@ -1,6 +1,6 @@
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { toDegrees } from '#world/model/geometry/plane.ts';
+import { toDegrees } from '#rules/office/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 

@@ -1,10 +1,10 @@
 import { memo, useLayoutEffect } from 'react';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
-import { edgesOf, type PlanPoint, toDegrees } from '#world/model/geometry/plane.ts';
-import { builtWalls, wallSegments } from '#world/model/space/wall-layout.ts';
-import type { PlanRect, WorldDocument, WorldWall } from '#world/model/world-document.ts';
+import { floorAreas } from '#rules/office/geometry/floor-geometry.ts';
+import { edgesOf, type PlanPoint, toDegrees } from '#rules/office/geometry/plane.ts';
+import { builtWalls, wallSegments } from '#rules/office/space/wall-layout.ts';
+import type { PlanRect, WorldDocument, WorldWall } from '#rules/office/world-document.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';

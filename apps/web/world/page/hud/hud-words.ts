@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
 /** What the heads-up display, its menus and the name plates say. */

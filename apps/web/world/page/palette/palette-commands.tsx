@@ -12,7 +12,7 @@ import {
 import type { ReactNode } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
-import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
+import { fuzzyMatch } from '#rules/office/catalogue/fuzzy-match.ts';
 import { toggleFocusMode } from '#world/page/hud/focus-mode.ts';
 import {
   canBuild,

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 
 export const CANVAS = { width: 900, height: 460 };
 export const PENS = ['#176a5a', '#111827', '#e85880', '#20bd8b', '#ef9637'] as const;

@@ -2,7 +2,7 @@ import { Ray } from '@babylonjs/core/Culling/ray.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { afterEach, expect, test, vi } from 'vitest';
-import { at, aWall, bareOffice } from '#world/model/testing/fixtures.ts';
+import { at, aWall, bareOffice } from '#rules/office/testing/fixtures.ts';
 import { openTestOffice } from '#world/scene/testing/test-scene.ts';
 import { drawnMeshOf } from './furniture/model-visual.ts';
 import { tagsOf } from './mesh-tags.ts';

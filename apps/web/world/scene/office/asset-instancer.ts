@@ -1,9 +1,9 @@
 import { CubeTexture } from '@babylonjs/core/Materials/Textures/cubeTexture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { logger } from '#core/kit/logger.ts';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { EntityVisual } from './entity-instance.ts';
 import { createEmployeeVisual } from './furniture/employee-visual.ts';

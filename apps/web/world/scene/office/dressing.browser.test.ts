@@ -1,7 +1,7 @@
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { expect, test } from 'vitest';
-import { createTestOffice } from '#world/model/test-office.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { modelWith, registerTestAssets } from '#world/scene/testing/test-models.ts';
 import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import { drawnMeshOf } from './furniture/model-visual.ts';

@@ -1,6 +1,6 @@
 import type { Scene } from '@babylonjs/core/scene.js';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { DeskProps } from './decor/desk-props.ts';
 import { OfficeScreens } from './decor/office-screens.ts';
 import type { LoadedEntities } from './entity-instance.ts';

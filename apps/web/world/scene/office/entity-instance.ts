@@ -1,6 +1,6 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 
 /** Metres, before the entity's scale. */
 export interface PieceSize {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
-import { ENTITY_TYPES } from '#world/model/world-document.ts';
+import { ENTITY_TYPES } from '#rules/office/world-document.ts';
 import { brokenModel, modelWith, registerTestAssets } from '#world/scene/testing/test-models.ts';
 import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import { drawnMeshOf } from './furniture/model-visual.ts';

@@ -1,9 +1,9 @@
 import { logger } from '#core/kit/logger.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
-import type { FloorElevation } from '#world/model/space/floor-elevation.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { setEntityColliders } from '#rules/office/space/entity-colliders.ts';
+import type { FloorElevation } from '#rules/office/space/floor-elevation.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import type { AssetInstancer, WantedEntity } from './asset-instancer.ts';
 import {
   disposeVisual,

@@ -7,7 +7,7 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { withinLimit } from '#world/scene/within-limit.ts';
 import { DUSK_LIGHTING, duskOf } from './light/dusk.ts';
 import { setImageProcessing } from './light/image-processing.ts';

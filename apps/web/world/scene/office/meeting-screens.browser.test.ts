@@ -3,7 +3,7 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { expect, test } from 'vitest';
 import type { PlayerState } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { BASE_LOOK_IDS } from '#world/avatar/appearance.ts';
+import { BASE_LOOK_IDS } from '#rules/avatar/appearance.ts';
 import { fillAll, fillArea } from '#world/scene/painting/strokes.ts';
 import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import {

@@ -2,7 +2,7 @@ import { Observable } from '@babylonjs/core/Misc/observable.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { loadStudioFile } from '#world/scene/office/light/studio-environment.ts';
 import { createOfficeStage } from '#world/scene/testing/office-stage.ts';
 import { modelWith, registerTestAssets } from '#world/scene/testing/test-models.ts';

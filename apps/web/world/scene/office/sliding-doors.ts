@@ -1,8 +1,8 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { type PlanPoint, planarDistance, toRadians } from '#world/model/geometry/plane.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { DOOR_LEAF_DEPTH_M } from '#world/model/space/wall-layout.ts';
+import { type PlanPoint, planarDistance, toRadians } from '#rules/office/geometry/plane.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { DOOR_LEAF_DEPTH_M } from '#rules/office/space/wall-layout.ts';
 import { easedShare } from '#world/scene/easing.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { addTags } from './mesh-tags.ts';

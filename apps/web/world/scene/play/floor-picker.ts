@@ -2,7 +2,7 @@ import type { PickingInfo } from '@babylonjs/core/Collisions/pickingInfo.js';
 import '@babylonjs/core/Culling/ray.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 const PARALLEL = 1e-6;
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { InteractionSystem } from './interaction-system.ts';

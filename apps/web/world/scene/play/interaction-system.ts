@@ -2,16 +2,16 @@ import '@babylonjs/core/Culling/ray.js';
 import { PointerEventTypes, type PointerInfo } from '@babylonjs/core/Events/pointerEvents.js';
 import type { Observer } from '@babylonjs/core/Misc/observable.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import { Interactable } from '#world/model/space/interactable.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { Interactable } from '#rules/office/space/interactable.ts';
 import {
   distanceToFootprint,
   SEAT_REACH_M,
   seatAnchor,
   seatHeight,
-} from '#world/model/space/seats.ts';
-import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+} from '#rules/office/space/seats.ts';
+import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';

@@ -1,7 +1,7 @@
 import type { Scene } from '@babylonjs/core/scene.js';
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import type { WorldDocument } from '#world/model/world-document.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import type { WorldDocument } from '#rules/office/world-document.ts';
 import { WorldBackdrop } from '#world/scene/backdrop.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import { ArchitectureBuilder } from '#world/scene/office/architecture.ts';

@@ -1,7 +1,7 @@
 import { Document, WebIO } from '@gltf-transform/core';
-import type { AssetDefinition } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { anAsset, aPack } from '#world/model/testing/fixtures.ts';
+import type { AssetDefinition } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { anAsset, aPack } from '#rules/office/testing/fixtures.ts';
 
 /** The address of a model with one triangle for each node, given as node name and material name. */
 export async function modelWith(nodes: Record<string, string>): Promise<string> {

@@ -5,9 +5,9 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { Logger } from '@babylonjs/core/Misc/logger.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { onTestFinished } from 'vitest';
-import { createTestOffice } from '#world/model/test-office.ts';
-import { anEntity, posed } from '#world/model/testing/fixtures.ts';
-import type { Vec3, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import { anEntity, posed } from '#rules/office/testing/fixtures.ts';
+import type { Vec3, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
 import { createOfficeStage } from './office-stage.ts';
 

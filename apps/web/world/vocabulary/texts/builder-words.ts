@@ -1,4 +1,5 @@
-import type { Words } from '#core/texts/text-table.ts';
+import { TEMPLATE_NAMES } from '#rules/office/catalogue/template-words.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 export const BUILDER_WORDS = {
   // Frame
@@ -134,18 +135,6 @@ export const BUILDER_WORDS = {
     'تجد تصاميمك المحفوظة في «عوالمي». يحتفظ وضع العمل بتعديلاتك، ويحفظ النشر إصدارًا منها.',
   ],
 
-  // Templates, by their ids
-  empty: ['Blank canvas', 'مساحة فارغة'],
-  'vk-courtyard-studio': ['Quiet Courtyard Studio', 'استوديو الفناء الهادئ'],
-  'vk-green-consulting': ['Green Consulting House', 'دار الاستشارات الخضراء'],
-  'vk-headquarters': ['Velkari Complete Headquarters', 'مقر فيلكاري المتكامل'],
-  startup: ['Startup studio', 'استوديو شركة ناشئة'],
-  corporate: ['Garden office', 'مكتب الحديقة'],
-  creative: ['Creative studio', 'استوديو إبداعي'],
-  meeting: ['Meeting hub', 'مركز اجتماعات'],
-  executive: ['Executive suite', 'جناح تنفيذي'],
-  'gulf-majlis': ['Gulf majlis', 'مجلس خليجي'],
-  cafe: ['Work café', 'مقهى عمل'],
-  reception: ['Reception lounge', 'صالة استقبال'],
+  ...TEMPLATE_NAMES,
   benchmark: ['Performance scene', 'مشهد قياس الأداء'],
 } as const satisfies Words;

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '#contracts/communications/chat.ts';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { drawRows } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';

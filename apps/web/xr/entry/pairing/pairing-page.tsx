@@ -11,7 +11,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { useXrText } from '#xr/entry/use-xr-text.ts';
 import { pairingApi } from './pairing-api.ts';
 import { SignedInHeadsets } from './signed-in-headsets.tsx';

@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { GLYPHS, type GlyphName, type GlyphStroke, MIRRORED_GLYPHS } from './glyph-strokes.ts';
 
 /** The little that a glyph needs of a painter. */

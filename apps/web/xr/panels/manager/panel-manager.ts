@@ -1,7 +1,7 @@
 import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';

@@ -1,5 +1,5 @@
 import { Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { DEFAULT_PLACEMENT, type PanelPlacement } from '#xr/panels/panel-placement.ts';
 import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelPose } from './standing-panel.ts';

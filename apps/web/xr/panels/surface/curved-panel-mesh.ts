@@ -2,7 +2,7 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { toDegrees } from '#world/model/geometry/plane.ts';
+import { toDegrees } from '#rules/office/geometry/plane.ts';
 import { curvePoint } from './panel-curve.ts';
 
 const DEGREES_PER_COLUMN = 2;

@@ -1,5 +1,5 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { PANEL_DURATIONS } from '#xr/panels/motion.ts';
 import type { HitRegion } from '#xr/panels/painter/hit-region.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';

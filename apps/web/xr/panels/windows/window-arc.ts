@@ -1,5 +1,5 @@
-import { planarDistance, toRadians } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { planarDistance, toRadians } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
 
 /** The head as it was when the windows were laid out around it. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDegrees, toRadians } from '#world/model/geometry/plane.ts';
+import { toDegrees, toRadians } from '#rules/office/geometry/plane.ts';
 import { anchorMoved, windowSlotAngles, windowSlotPosition } from './window-arc.ts';
 import { stepWindowScale, windowScaleSteps } from './window-scale.ts';
 import { chooseWindowSlot } from './window-slots.ts';

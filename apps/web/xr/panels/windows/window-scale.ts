@@ -1,4 +1,4 @@
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 
 const USUAL_STEPS = [0.8, 0.9, 1];
 const LARGEST = { scale: 1.2, widthM: 1.2, heightM: 0.85 };

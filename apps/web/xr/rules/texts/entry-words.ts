@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** From the page before VR to the choice of an office. */
 export const XR_ENTRY_WORDS = {

@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** The dock, the microphone, moving about and building. */
 export const XR_SESSION_WORDS = {

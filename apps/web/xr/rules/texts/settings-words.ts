@@ -1,4 +1,4 @@
-import type { Words } from '#core/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** The settings panel and the guide to the controls. */
 export const XR_SETTINGS_WORDS = {

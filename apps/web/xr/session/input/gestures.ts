@@ -1,6 +1,6 @@
 // What bare hands do, read from their joints.
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { Hand } from './hand-state.ts';
 
 /** Thumb to index finger. The gap keeps a pinch from flickering. */

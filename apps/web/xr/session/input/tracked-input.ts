@@ -4,7 +4,7 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { WebXRAbstractMotionController } from '@babylonjs/core/XR/motionController/webXRAbstractMotionController.js';
 import type { WebXRInputSource } from '@babylonjs/core/XR/webXRInputSource.js';
 import type { WebXRSessionManager } from '@babylonjs/core/XR/webXRSessionManager.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { type Binding, resolveBindings } from './bindings.ts';
 import { buildController, disposeController } from './controller-shape.ts';
 import { palmFacing, pinchState } from './gestures.ts';

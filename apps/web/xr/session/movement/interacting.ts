@@ -1,5 +1,5 @@
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 

@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import { shiftRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';

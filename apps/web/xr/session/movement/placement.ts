@@ -1,8 +1,8 @@
 import { useLiveStore } from '#core/live/live-store.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { eyeHeightOffset, thirdPersonEye } from '#world/xr/comfort.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import { RouteProxy } from '#xr/rules/route-proxy.ts';

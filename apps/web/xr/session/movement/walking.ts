@@ -1,6 +1,6 @@
+import { clamp, type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { clamp, type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { easedShare, shortestTurn } from '#world/scene/easing.ts';
 import type { LocalPlayer } from '#world/scene/play/player/local-player.ts';
 import { accelerateToward, stickMoveVelocity } from '#world/xr/comfort.ts';

@@ -1,6 +1,6 @@
+import { findById } from '#rules/office/editing/entities.ts';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';

@@ -1,7 +1,7 @@
 // Where the wearer's real room lies in the office. World coordinates are left-handed with y up, and
 // a yaw looks towards (sin yaw, 0, cos yaw). The runtime tracks right-handed, with -z ahead.
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
 
 /** The place of the tracking origin: with a floor-level space, of the real floor. */

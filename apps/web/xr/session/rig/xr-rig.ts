@@ -1,7 +1,7 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { WebXRCamera } from '@babylonjs/core/XR/webXRCamera.js';
 import type { WebXRSessionManager } from '@babylonjs/core/XR/webXRSessionManager.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import {
   fromRig,
   type HeadPose,

@@ -1,4 +1,4 @@
-import { toRadians } from '#world/model/geometry/plane.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import type { PanelPlacement } from '#xr/panels/panel-placement.ts';
 
 /** So far ahead, and so many degrees below the eyes, to which the panel leans. */

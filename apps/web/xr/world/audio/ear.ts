@@ -1,4 +1,4 @@
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { glideVector } from './glide.ts';
 
 const GLIDE_S = 0.02;

@@ -1,4 +1,4 @@
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 /**
  * Moves a point or a direction softly: steps would be heard as clicks. The office is left-handed

@@ -1,5 +1,5 @@
 import { tolerate } from '#communications/media/tolerate.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { glideVector } from './glide.ts';
 
 const PANNER: PannerOptions = {

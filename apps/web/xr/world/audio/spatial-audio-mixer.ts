@@ -2,7 +2,7 @@ import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { XrPreferences } from '#xr/rules/xr-preferences.ts';
 import { Ear } from './ear.ts';

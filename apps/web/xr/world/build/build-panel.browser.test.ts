@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { onCanvas } from '#xr/panels/testing/on-canvas.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { BUILD_PANELS, buildPanel, WITH_SELECTION } from '#xr/world/testing/build-panels.ts';

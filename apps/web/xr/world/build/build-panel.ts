@@ -1,4 +1,4 @@
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { catalogCategoryLabel } from '#world/vocabulary/furniture-catalogue.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';

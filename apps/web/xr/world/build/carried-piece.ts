@@ -1,11 +1,11 @@
-import type { WorldPiece } from '#world/engine/views/world-piece.ts';
 import {
   type PlanPoint,
   planarDistance,
   snapRightAngle,
   toRadians,
-} from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+} from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
+import type { WorldPiece } from '#world/engine/views/world-piece.ts';
 import type { Hand } from '#xr/session/input/hand-state.ts';
 import { snapToStep } from './floor-aim.ts';
 

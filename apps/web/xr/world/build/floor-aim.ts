@@ -3,8 +3,8 @@ import {
   planarDistance,
   snapRightAngle,
   toDegrees,
-} from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+} from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 export interface PointerRay {
   origin: Vec3;

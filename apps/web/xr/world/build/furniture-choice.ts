@@ -1,5 +1,5 @@
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { catalogCategoryOrder } from '#world/vocabulary/furniture-catalogue.ts';
 
 /** These change the building itself, which is done at a desk. */

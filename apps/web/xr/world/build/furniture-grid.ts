@@ -1,4 +1,4 @@
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';

@@ -2,7 +2,7 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { CreateTorus } from '@babylonjs/core/Meshes/Builders/torusBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 
 const RING = { diameter: 0.5, thickness: 0.025, tessellation: 40 };

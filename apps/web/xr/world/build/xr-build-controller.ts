@@ -1,8 +1,8 @@
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { snapRightAngle } from '#rules/office/geometry/plane.ts';
 import type { WorldPiece } from '#world/engine/views/world-piece.ts';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import { snapRightAngle } from '#world/model/geometry/plane.ts';
 import { errorText } from '#xr/panels/slot/async-slot.ts';
 import { BuildHands } from './build-hands.ts';
 import type { BuildAccess, BuildControllers, BuildSession } from './build-surroundings.ts';

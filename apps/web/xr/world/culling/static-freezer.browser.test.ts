@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { findById } from '#rules/office/editing/entities.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { findById } from '#world/model/editing/entities.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import { openTestOffice } from '#world/scene/testing/test-scene.ts';
 import { StaticFreezer } from './static-freezer.ts';

@@ -1,8 +1,8 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 
 interface Access {

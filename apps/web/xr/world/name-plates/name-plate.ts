@@ -3,7 +3,7 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { clamp } from '#world/model/geometry/plane.ts';
+import { clamp } from '#rules/office/geometry/plane.ts';
 import { CanvasTexture } from '#world/scene/painting/canvas-texture.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 import { PLATE, type PlateContent, paintPlate } from './plate-painting.ts';

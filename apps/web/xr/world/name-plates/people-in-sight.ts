@@ -1,8 +1,8 @@
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { PlateContent } from './plate-painting.ts';
 

@@ -1,6 +1,6 @@
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 type Collision = Pick<CollisionWorld, 'isFree'>;
 

@@ -1,8 +1,8 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { expect, test } from 'vitest';
+import { GridNavigator } from '#rules/office/navigation/grid-navigator.ts';
+import { at } from '#rules/office/testing/fixtures.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
-import { at } from '#world/model/testing/fixtures.ts';
 import { openTestOffice } from '#world/scene/testing/test-scene.ts';
 import { TeleportAim } from './teleport-aim.ts';
 

@@ -1,7 +1,7 @@
 import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
 import { ArcMarks } from './arc-marks.ts';
 import { castArc } from './cast-arc.ts';
 import { teleportArc } from './teleport-arc.ts';

@@ -1,8 +1,8 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { expect, test } from 'vitest';
-import { createTestOffice } from '#world/model/test-office.ts';
-import { at } from '#world/model/testing/fixtures.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import { at } from '#rules/office/testing/fixtures.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { teleportArc } from './teleport-arc.ts';
 import { type TeleportRequest, validateTeleport } from './teleport-rules.ts';
 

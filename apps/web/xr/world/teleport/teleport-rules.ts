@@ -1,8 +1,8 @@
-import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import type { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
+import { pointOnFloor } from '#rules/office/geometry/floor-geometry.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import type { GridNavigator } from '#rules/office/navigation/grid-navigator.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import type { Vec3, WorldDocument } from '#rules/office/world-document.ts';
 import { freeStartNear } from './free-start.ts';
 
 export interface TeleportRequest {

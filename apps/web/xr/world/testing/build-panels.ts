@@ -1,4 +1,4 @@
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { BuildPanel } from '#xr/world/build/build-panel.ts';
 import type { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
 

@@ -1,9 +1,9 @@
 import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import type { EmailSection } from '#contracts/mail/design/email-document.ts';
-import { defaultBlockTarget, endOfContent } from '#mail/design/arranging-rules.ts';
-import { defaultBlock } from '#mail/design/block-rules.ts';
-import { newSection } from '#mail/design/column-rules.ts';
-import { findBlock } from '#mail/design/document-rules.ts';
+import { defaultBlockTarget, endOfContent } from '#rules/mail/design/arranging-rules.ts';
+import { defaultBlock } from '#rules/mail/design/block-rules.ts';
+import { newSection } from '#rules/mail/design/column-rules.ts';
+import { findBlock } from '#rules/mail/design/document-rules.ts';
 import {
   blockName,
   MEANS_SECTION,

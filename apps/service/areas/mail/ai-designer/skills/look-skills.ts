@@ -1,9 +1,9 @@
 import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import type { Alignment, BoxPadding, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
-import { applyBrandToDocument } from '#mail/design/brand-rules.ts';
-import { resizeColumn } from '#mail/design/column-rules.ts';
-import { findBlock, walkBlocks } from '#mail/design/document-rules.ts';
+import { BLOCK_FIELD_SUPPORT } from '#rules/mail/design/block-rules.ts';
+import { applyBrandToDocument } from '#rules/mail/design/brand-rules.ts';
+import { resizeColumn } from '#rules/mail/design/column-rules.ts';
+import { findBlock, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { blockName, MEANS_PHONE, meantBlock, meantSection, type Skill } from './task.ts';
 
 const BRAND = /\bbrand|هوية|علامت/i;

@@ -2,7 +2,7 @@ import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
 import type { BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import { type ProtectedItems, walkBlocks } from '#mail/design/document-rules.ts';
+import { type ProtectedItems, walkBlocks } from '#rules/mail/design/document-rules.ts';
 
 /** What somebody asks of one design. */
 export interface Task {

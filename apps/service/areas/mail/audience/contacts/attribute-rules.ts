@@ -1,6 +1,6 @@
 import { isDay } from '#contracts/calendar-days.ts';
 import type { AttributeValue, ContactAttributeType } from '#contracts/mail/audience/contacts.ts';
-import { toLatinDigits } from '#core/texts/digits.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 
 const YES = new Set(['true', '1', 'yes', 'y', 'نعم']);

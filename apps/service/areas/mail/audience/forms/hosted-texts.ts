@@ -1,4 +1,4 @@
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** What subscribers read on the hosted pages and in the confirmation e-mail. */
 export const HOSTED_TEXTS = defineTexts({

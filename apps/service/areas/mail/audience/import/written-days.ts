@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#core/texts/digits.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
 
 const WRITTEN_DAY = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4})$/;
 

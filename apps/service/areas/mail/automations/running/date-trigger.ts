@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { activeContacts } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
   automationsOf,
@@ -31,7 +31,7 @@ function startDueJourneys(
   const now = timestamp(company.clock);
   for (const { id, timezone, attributes } of activeContacts(company)) {
     const day = String(attributes[attributeKey] ?? '').slice(0, 10);
-    const today = isoToZonedLocal(now, timezone ?? companyZone).slice(0, 10);
+    const today = dayInZone(now, timezone ?? companyZone);
     if (day === addDays(today, -offsetDays)) enter(company, automation, id);
   }
 }

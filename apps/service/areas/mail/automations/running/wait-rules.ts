@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { FrequencyLimit, WaitStep } from '#contracts/mail/automations/automations.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 
 /** For an automation without a limit of its own. */
@@ -9,7 +9,7 @@ export const USUAL_LIMIT: FrequencyLimit = { maxPerDay: 3, maxPerWeek: 10 };
 /** When a wait that begins now is over. A time of day that is just past means tomorrow's. */
 export function endOfWait(step: WaitStep, now: number, zone: string): number {
   if (step.until === undefined) return now + step.minutes * MINUTE_MS;
-  const today = isoToZonedLocal(new Date(now).toISOString(), zone).slice(0, 10);
+  const today = dayInZone(now, zone);
   const at = (day: string) => Date.parse(zonedLocalToIso(`${day}T${step.until}`, zone) ?? '');
   return at(today) >= now ? at(today) : at(addDays(today, 1));
 }

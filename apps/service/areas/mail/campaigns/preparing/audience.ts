@@ -1,3 +1,4 @@
+import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import {
   activeContacts,
@@ -17,8 +18,6 @@ import {
 } from '#service/areas/mail/audience/segments/segments.ts';
 import { marketingGate } from '#service/areas/mail/delivery/gate.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 interface ChosenAudience {
   recipients: StoredContact[];
@@ -52,7 +51,7 @@ export function chooseAudience(
     if (!contact) continue;
     const standsInWay = hindrance(contact);
     if (excluded.has(id)) counts.excluded++;
-    else if (!ADDRESS.test(contact.email)) counts.invalid++;
+    else if (!EMAIL_FORM.test(contact.email)) counts.invalid++;
     else if (!standsInWay) recipients.push(contact);
     else if (isLeaving(standsInWay.errorCode)) counts.unsubscribed++;
     else counts.suppressed++;

@@ -1,5 +1,5 @@
 import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
-import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { defaultAbTest } from '#rules/mail/campaign-draft-rules.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { defaultSmartWindow } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { habitOf, sendTimeOf } from './send-times.ts';
 import { chooseWinner, drawSample } from './test-rules.ts';
 

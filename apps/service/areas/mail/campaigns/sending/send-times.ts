@@ -1,5 +1,5 @@
 import type { SmartSendWindow } from '#contracts/mail/campaigns/campaigns.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { dayInZone, isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, HOUR_MS } from '#service/frame/clock.ts';
 
 /** When somebody usually reads, from 0 to 23, and how sure that is, from 0 to 1. */
@@ -63,7 +63,7 @@ function nextInWindow(
 ): number {
   for (let days = 0; days <= 7; days++) {
     const time = new Date(now + days * DAY_MS).toISOString();
-    const date = isoToZonedLocal(time, zone).slice(0, 10);
+    const date = dayInZone(time, zone);
     const weekday = new Date(date).getUTCDay() || 7;
     const opensAt = zonedLocalToIso(`${date}T${String(startHour).padStart(2, '0')}:00`, zone);
     if (!opensAt || (weekdays.length > 0 && !weekdays.includes(weekday))) continue;

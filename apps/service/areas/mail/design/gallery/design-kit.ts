@@ -11,7 +11,7 @@ import type {
   EmailSection,
 } from '#contracts/mail/design/email-document.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
-import { newDocumentId } from '#mail/design/document-rules.ts';
+import { newDocumentId } from '#rules/mail/design/document-rules.ts';
 
 export type Words = readonly [english: string, arabic: string];
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { LANGUAGES } from '#contracts/language.ts';
 import { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { GALLERY_CATEGORIES } from '#contracts/mail/design/templates.ts';
-import { hasUnsubscribe, walkBlocks } from '#mail/design/document-rules.ts';
+import { hasUnsubscribe, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 import { exampleValues, galleryCopy, galleryTemplates } from './gallery.ts';
 

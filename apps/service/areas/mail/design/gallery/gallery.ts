@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
-import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { DesignKit, type GalleryDesign, type Words } from './design-kit.ts';
 import { COMPANY_DESIGNS } from './designs/company-designs.ts';
 import { PEOPLE_DESIGNS } from './designs/people-designs.ts';

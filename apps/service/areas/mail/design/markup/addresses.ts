@@ -1,4 +1,4 @@
-import { schemeOf } from '#mail/design/address-rules.ts';
+import { schemeOf } from '#rules/mail/design/address-rules.ts';
 
 const LINKS = new Set(['http', 'https', 'mailto', 'tel', 'sms']);
 const PICTURE_DATA = /^\s*data:image\/(png|gif|jpe?g|webp|svg\+xml)[;,]/i;

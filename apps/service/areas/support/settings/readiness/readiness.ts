@@ -1,4 +1,5 @@
 import type { ReadinessCheck, SupportReadiness } from '#contracts/support/readiness.ts';
+import { isAiAgent } from '#rules/support/desk-rules.ts';
 import { listArticles } from '#service/areas/support/knowledge/articles.ts';
 import { recipientsOf } from '#service/areas/support/routing/assignment.ts';
 import { areHoursOpen, fallbackFor } from '#service/areas/support/routing/placement.ts';
@@ -14,7 +15,6 @@ import {
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isAiAgent } from '#support/model/desk-rules.ts';
 
 const LEVELS = ['error', 'warning', 'info'];
 

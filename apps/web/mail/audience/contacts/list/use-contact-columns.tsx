@@ -2,10 +2,10 @@ import { Link } from 'react-router';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
+import { formatWorkDate } from '#rules/texts/work-formats.ts';
 
 export function useContactColumns(): TableColumn<Contact>[] {
   const { t, language } = useContactText();

@@ -4,12 +4,12 @@ import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
 import { useSegmentsApi } from '#mail/audience/segments/segments-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
+import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 
 const PAGE_SIZE = '25';
 

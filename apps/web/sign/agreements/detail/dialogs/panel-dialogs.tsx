@@ -1,11 +1,12 @@
 import { useNavigate } from 'react-router';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { joinNames } from '#rules/sign/agreement-texts.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import type { PanelPartProps } from '#sign/agreements/detail/use-envelope-panel.ts';
 import { SaveTemplateDialog } from '#sign/agreements/templates/naming-dialogs.tsx';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
-import { joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
 import { InPersonHostDialog } from './in-person-host-dialog.tsx';
 import { CopyLinkDialog, CorrectRecipientDialog } from './recipient-dialogs.tsx';
 import { LinkRecordDialog, ShareEnvelopeDialog } from './sharing-dialogs.tsx';

@@ -1,6 +1,7 @@
 import { Link2 } from 'lucide-react';
 import { useState } from 'react';
-import { type EnvelopeRecipient, SIGN_EMAIL_FORM } from '#contracts/sign/sign.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import type { ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -31,7 +32,7 @@ export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
   const correction = { name: name.trim(), email: email.trim(), reason: reason.trim() };
   const isValid =
     correction.name &&
-    SIGN_EMAIL_FORM.test(correction.email) &&
+    EMAIL_FORM.test(correction.email) &&
     correction.reason.length >= SHORTEST_REASON;
   return (
     <SignDialog

@@ -6,7 +6,7 @@ import {
   type WidgetSettings,
 } from '#contracts/support/widget.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
-import { isAiAgent } from '#support/model/desk-rules.ts';
+import { isAiAgent } from '#rules/support/desk-rules.ts';
 import { isSecureLink } from '#support/settings/field-rules.ts';
 import { isLauncherOffset, pageMatchProblem, starterHasLabel } from './widget-problems.ts';
 import { normalizeWidgetSettings, trimOrNull } from './widget-settings.ts';

@@ -1,6 +1,6 @@
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { EntityType } from '#world/model/world-document.ts';
+import type { EntityType } from '#rules/office/world-document.ts';
 import { DASHBOARD_MATERIAL } from '#world/scene/materials.ts';
 import type { LoadedEntities } from '#world/scene/office/entity-instance.ts';
 import { drawnMeshOf } from '#world/scene/office/furniture/model-visual.ts';

@@ -1,7 +1,7 @@
 import type { Material } from '@babylonjs/core/Materials/material.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { toRadians } from '#world/model/geometry/plane.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import { addTags, hideSource } from '#world/scene/office/mesh-tags.ts';
 import {
   box,

@@ -1,9 +1,9 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { type EntityVisual, textProperty } from '#world/scene/office/entity-instance.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';

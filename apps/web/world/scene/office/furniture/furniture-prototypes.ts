@@ -1,6 +1,6 @@
 import '@babylonjs/core/Meshes/instancedMesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import type { EntityVisual } from '#world/scene/office/entity-instance.ts';
 import { addTags, hideSource } from '#world/scene/office/mesh-tags.ts';
 import type { FurnitureBuild, ProceduralFurniture } from './procedural-furniture.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { requireAsset } from '#world/model/editing/entities.ts';
+import { requireAsset } from '#rules/office/editing/entities.ts';
 import { modelWith } from '#world/scene/testing/test-models.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { ModelContainers } from './model-containers.ts';

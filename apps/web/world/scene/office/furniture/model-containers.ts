@@ -1,7 +1,7 @@
 import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { FURNITURE_PACK } from '#world/model/catalogue/built-in-packs.ts';
+import { FURNITURE_PACK } from '#rules/office/catalogue/built-in-packs.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';

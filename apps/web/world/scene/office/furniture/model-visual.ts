@@ -4,9 +4,9 @@ import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Node } from '@babylonjs/core/node.js';
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { numberOr } from '#world/model/plain-data.ts';
-import type { EntityType, WorldEntity } from '#world/model/world-document.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
+import type { EntityType, WorldEntity } from '#rules/office/world-document.ts';
 import { DASHBOARD_MATERIAL, type MaterialLibrary } from '#world/scene/materials.ts';
 import {
   type EntityVisual,

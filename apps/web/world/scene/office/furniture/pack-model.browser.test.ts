@@ -2,7 +2,7 @@ import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstr
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { expect, test, vi } from 'vitest';
-import { requireAsset } from '#world/model/editing/entities.ts';
+import { requireAsset } from '#rules/office/editing/entities.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';

@@ -3,7 +3,7 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { EntityType, WorldEntity } from '#world/model/world-document.ts';
+import type { EntityType, WorldEntity } from '#rules/office/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { EntityVisual } from '#world/scene/office/entity-instance.ts';
 import { addTags, DISPLAY_MESH_SUFFIX } from '#world/scene/office/mesh-tags.ts';

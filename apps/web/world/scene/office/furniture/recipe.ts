@@ -1,5 +1,5 @@
 import type { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import type { PieceSize } from '#world/scene/office/entity-instance.ts';
 import { box, type Part, part, type Triple } from '#world/scene/office/parts.ts';
 import { roundedBoxShape } from '#world/scene/rounded-box.ts';

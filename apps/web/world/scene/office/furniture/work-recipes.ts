@@ -1,4 +1,4 @@
-import { numberOr } from '#world/model/plain-data.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
 import { textProperty } from '#world/scene/office/entity-instance.ts';
 import { box, cylinder, part, SIDES, times } from '#world/scene/office/parts.ts';
 import { type Recipe, softBox } from './recipe.ts';

@@ -3,9 +3,9 @@ import type { RawTexture } from '@babylonjs/core/Materials/Textures/rawTexture.j
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { Matrix, Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { FloorElevation } from '#world/model/space/floor-elevation.ts';
-import type { EntityType } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { FloorElevation } from '#rules/office/space/floor-elevation.ts';
+import type { EntityType } from '#rules/office/world-document.ts';
 import type {
   EntityInstance,
   LoadedEntities,

@@ -1,4 +1,4 @@
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 /** The light under a low sun: it is amber, the fill comes from lamps, and the windows dim. */
 export const DUSK_LIGHTING = {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { standardDoor } from '#world/model/space/room-layout.ts';
-import type { WorldWall } from '#world/model/world-document.ts';
+import { standardDoor } from '#rules/office/space/room-layout.ts';
+import type { WorldWall } from '#rules/office/world-document.ts';
 import { floorPool, thinnedOut, wallPool } from './lamp-pools.ts';
 
 const AREA = { x: 0, z: 0, width: 10, depth: 10 };

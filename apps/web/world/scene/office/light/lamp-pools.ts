@@ -1,7 +1,7 @@
-import { wallAngle } from '#world/model/geometry/footprint.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import { wallSegments } from '#world/model/space/wall-layout.ts';
-import type { PlanRect, Vec3, WorldWall } from '#world/model/world-document.ts';
+import { wallAngle } from '#rules/office/geometry/footprint.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import { wallSegments } from '#rules/office/space/wall-layout.ts';
+import type { PlanRect, Vec3, WorldWall } from '#rules/office/world-document.ts';
 
 export type LitSurface = 'floor' | 'wall';
 

@@ -3,8 +3,8 @@ import type { StandardMaterial } from '@babylonjs/core/Materials/standardMateria
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { Matrix, Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { Vec3, WorldDocument, WorldWall } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { Vec3, WorldDocument, WorldWall } from '#rules/office/world-document.ts';
 import type { EntityInstance, LoadedEntities } from '#world/scene/office/entity-instance.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { standsInFront } from '#world/scene/office/structure/walls.ts';

@@ -2,7 +2,7 @@ import type { BaseTexture } from '@babylonjs/core/Materials/Textures/baseTexture
 import { CubeTexture } from '@babylonjs/core/Materials/Textures/cubeTexture.js';
 import { HDRCubeTexture } from '@babylonjs/core/Materials/Textures/hdrCubeTexture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { STUDIO_ENVIRONMENT_URL } from '#world/model/catalogue/surface-pictures.ts';
+import { STUDIO_ENVIRONMENT_URL } from '#rules/office/catalogue/surface-pictures.ts';
 import { lastingAddress } from '#world/scene/lasting-address.ts';
 import { LIGHT_EXTENSION } from './light-file.ts';
 import { studioPanoramaFile } from './studio-panorama.ts';

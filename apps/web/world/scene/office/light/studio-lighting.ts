@@ -1,4 +1,4 @@
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 /** The intensities are those that a document's `sun` of 1.7 and `ambient` of 0.9 stand for. */
 export const STUDIO_LIGHTING = {

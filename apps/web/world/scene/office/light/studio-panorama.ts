@@ -1,7 +1,7 @@
 // A bright room with two rows of windows, as a picture with high dynamic range. It is what glass,
 // metal and polished floors reflect.
-import { clamp, toDegrees } from '#world/model/geometry/plane.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import { clamp, toDegrees } from '#rules/office/geometry/plane.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 type Radiance = readonly [red: number, green: number, blue: number];
 

@@ -3,9 +3,9 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreateLineSystem } from '@babylonjs/core/Meshes/Builders/linesBuilder.js';
 import type { LinesMesh } from '@babylonjs/core/Meshes/linesMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
-import { edgesOf } from '#world/model/geometry/plane.ts';
-import type { WorldFloor } from '#world/model/world-document.ts';
+import { floorAreas } from '#rules/office/geometry/floor-geometry.ts';
+import { edgesOf } from '#rules/office/geometry/plane.ts';
+import type { WorldFloor } from '#rules/office/world-document.ts';
 
 const GRID_NAME = 'builder-grid';
 const LIFT_M = 0.075;

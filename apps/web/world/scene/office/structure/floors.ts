@@ -1,13 +1,13 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
-import { floorAreaRectangles } from '#world/model/geometry/floor-geometry.ts';
+import { floorAreaRectangles } from '#rules/office/geometry/floor-geometry.ts';
 import {
   floorCorners,
   floorOutline,
   type OutlineEdge,
-} from '#world/model/geometry/floor-outline.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import type { FloorEdge, FloorShape, PlanRect, WorldFloor } from '#world/model/world-document.ts';
+} from '#rules/office/geometry/floor-outline.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import type { FloorEdge, FloorShape, PlanRect, WorldFloor } from '#rules/office/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import type { Storey } from './storey.ts';
 

@@ -4,10 +4,10 @@ import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { FLOOR_UV_METRES } from '#world/model/catalogue/surface-pictures.ts';
-import type { Footprint } from '#world/model/geometry/footprint.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import type { PlanRect, WorldFloor } from '#world/model/world-document.ts';
+import { FLOOR_UV_METRES } from '#rules/office/catalogue/surface-pictures.ts';
+import type { Footprint } from '#rules/office/geometry/footprint.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import type { PlanRect, WorldFloor } from '#rules/office/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { SharedBoxes } from '#world/scene/office/shared-boxes.ts';
 

@@ -1,9 +1,9 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { MAX_PLAN_SIZE_M } from '#world/model/basic-schemas.ts';
-import { wallAngle } from '#world/model/geometry/footprint.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import { type WallSegment, wallSegments } from '#world/model/space/wall-layout.ts';
-import type { WallDoor, WorldWall } from '#world/model/world-document.ts';
+import { MAX_PLAN_SIZE_M } from '#rules/office/basic-schemas.ts';
+import { wallAngle } from '#rules/office/geometry/footprint.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import { type WallSegment, wallSegments } from '#rules/office/space/wall-layout.ts';
+import type { WallDoor, WorldWall } from '#rules/office/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { box, meshesByMaterial, moved, type Part, part, SIDES } from '#world/scene/office/parts.ts';
 import type { Storey } from './storey.ts';

@@ -1,8 +1,8 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { wallAngle } from '#world/model/geometry/footprint.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import { doorFootprint, wallColliders, wallSegments } from '#world/model/space/wall-layout.ts';
-import type { WorldRoom, WorldWall } from '#world/model/world-document.ts';
+import { wallAngle } from '#rules/office/geometry/footprint.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import { doorFootprint, wallColliders, wallSegments } from '#rules/office/space/wall-layout.ts';
+import type { WorldRoom, WorldWall } from '#rules/office/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import type { Storey } from './storey.ts';

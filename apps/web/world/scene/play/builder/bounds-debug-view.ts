@@ -4,10 +4,10 @@ import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { CreateCylinder } from '@babylonjs/core/Meshes/Builders/cylinderBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { toRadians } from '#world/model/geometry/plane.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
-import type { PlanRect, Vec3, WorldDocument } from '#world/model/world-document.ts';
+import { toRadians } from '#rules/office/geometry/plane.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
+import type { PlanRect, Vec3, WorldDocument } from '#rules/office/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 

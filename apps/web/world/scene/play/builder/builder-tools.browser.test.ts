@@ -1,10 +1,10 @@
 import type { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { OffFloorError } from '#rules/office/editing/floor-edits.ts';
+import { OfficeCommands } from '#rules/office/editing/office-commands.ts';
+import { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { OffFloorError } from '#world/model/editing/floor-edits.ts';
-import { OfficeCommands } from '#world/model/editing/office-commands.ts';
-import { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import { openCanvasStage } from '#world/scene/play/testing/canvas-stage.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

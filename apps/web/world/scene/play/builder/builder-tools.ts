@@ -1,16 +1,16 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { findById } from '#rules/office/editing/entities.ts';
+import type { OfficeCommands, OfficeSelection } from '#rules/office/editing/office-commands.ts';
+import { planarDistance, snapRightAngle, snapToGrid } from '#rules/office/geometry/plane.ts';
+import { deepCopy } from '#rules/office/plain-data.ts';
+import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import {
   type BuilderTool,
   type BuilderToolState,
   builderToolStore,
 } from '#world/builder/tool-stores.ts';
-import { findById } from '#world/model/editing/entities.ts';
-import type { OfficeCommands, OfficeSelection } from '#world/model/editing/office-commands.ts';
-import { planarDistance, snapRightAngle, snapToGrid } from '#world/model/geometry/plane.ts';
-import { deepCopy } from '#world/model/plain-data.ts';
-import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { FloorPicker } from '#world/scene/play/floor-picker.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,13 +1,13 @@
 // What each tool would build, as one box, and what speaks against it.
-import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
-import { FLOOR_PIECE_TOO_SMALL, MIN_FLOOR_PIECE_M } from '#world/model/editing/floor-edits.ts';
-import type { Placement } from '#world/model/editing/placement.ts';
-import { MIN_ROOM_SIZE_M } from '#world/model/editing/room-edits.ts';
-import { MIN_WALL_LENGTH_M } from '#world/model/format/document-rules.ts';
-import { wallAngle } from '#world/model/geometry/footprint.ts';
-import { EPSILON_M, planarDistance } from '#world/model/geometry/plane.ts';
-import { STANDARD_WALL } from '#world/model/space/room-layout.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { FLOOR_PIECE_TOO_SMALL, MIN_FLOOR_PIECE_M } from '#rules/office/editing/floor-edits.ts';
+import type { Placement } from '#rules/office/editing/placement.ts';
+import { MIN_ROOM_SIZE_M } from '#rules/office/editing/room-edits.ts';
+import { MIN_WALL_LENGTH_M } from '#rules/office/format/document-rules.ts';
+import { wallAngle } from '#rules/office/geometry/footprint.ts';
+import { EPSILON_M, planarDistance } from '#rules/office/geometry/plane.ts';
+import { STANDARD_WALL } from '#rules/office/space/room-layout.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 
 export interface Ghost {
   centre: Vec3;

@@ -3,8 +3,8 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import { toRadians } from '#rules/office/geometry/plane.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { toRadians } from '#world/model/geometry/plane.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 import type { Ghost } from './ghosts.ts';
 

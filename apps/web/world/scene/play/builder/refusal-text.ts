@@ -1,7 +1,7 @@
 import { ZodError } from 'zod';
 import type { Language } from '#contracts/language.ts';
-import { OffFloorError } from '#world/model/editing/floor-edits.ts';
-import { describeIssues } from '#world/model/format/world-codec.ts';
+import { OffFloorError } from '#rules/office/editing/floor-edits.ts';
+import { describeIssues } from '#rules/office/format/world-codec.ts';
 import { translateRefusal } from '#world/vocabulary/refusals.ts';
 
 const OFF_THE_FLOOR = ' would be off the floor';

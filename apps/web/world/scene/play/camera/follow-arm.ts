@@ -1,6 +1,6 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { easedShare } from '#world/scene/easing.ts';
 
 export type CameraObstacles = Pick<CollisionWorld, 'cameraDistance'>;

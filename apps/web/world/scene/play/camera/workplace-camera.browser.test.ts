@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { DEFAULT_PREFERENCES } from '#core/preferences/preferences.ts';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
 import { FloorPicker } from '#world/scene/play/floor-picker.ts';
 import { openCanvasStage } from '#world/scene/play/testing/canvas-stage.ts';
 import type { CameraMode } from './workplace-camera.ts';

@@ -1,6 +1,6 @@
 import { isInField } from '#core/browser/in-field.ts';
 import { keyName } from '#core/browser/key-name.ts';
-import type { PlanPoint } from '#world/model/geometry/plane.ts';
+import type { PlanPoint } from '#rules/office/geometry/plane.ts';
 
 type KeyHandler = (key: string, event: KeyboardEvent) => void;
 

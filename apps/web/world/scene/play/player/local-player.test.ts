@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
-import { doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { GridNavigator } from '#rules/office/navigation/grid-navigator.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { setEntityColliders } from '#rules/office/space/entity-colliders.ts';
+import { doorFootprint, wallColliders } from '#rules/office/space/wall-layout.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { LocalPlayer } from './local-player.ts';

@@ -1,6 +1,10 @@
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
+import { type PlanPoint, planarDistance, toRadians } from '#rules/office/geometry/plane.ts';
+import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import type { Vec3 } from '#rules/office/world-document.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import {
   type CharacterVisual,
@@ -8,10 +12,6 @@ import {
   DEFAULT_SEAT_HEIGHT_M,
   GAITS,
 } from '#world/avatar/character-visual.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
-import { type PlanPoint, planarDistance, toRadians } from '#world/model/geometry/plane.ts';
-import type { CollisionWorld } from '#world/model/space/collision-world.ts';
-import type { Vec3 } from '#world/model/world-document.ts';
 import { easedShare, shortestTurn } from '#world/scene/easing.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { AvatarStateMachine } from './avatar-state-machine.ts';

@@ -1,7 +1,7 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import type { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { CharacterVisual } from '#world/avatar/character-visual.ts';
-import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
 import { warmUpMaterials } from '#world/scene/play/streaming/shader-warm-up.ts';
 

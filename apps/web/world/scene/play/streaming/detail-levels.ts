@@ -1,5 +1,5 @@
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 
 /** Within it, furniture is there before the office is shown, and a headset keeps loading. */
 export const NEARBY_RADIUS_M = 27;

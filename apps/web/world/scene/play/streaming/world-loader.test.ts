@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { TEST_OFFICE } from '#world/model/test-office.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { officeWithSlowFurniture } from '#world/scene/play/testing/slow-furniture.ts';
 import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { WorldLoader } from './world-loader.ts';

@@ -1,5 +1,5 @@
-import { planarDistance } from '#world/model/geometry/plane.ts';
-import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
+import type { Vec3, WorldDocument } from '#rules/office/world-document.ts';
 import type { ArchitectureBuilder } from '#world/scene/office/architecture.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { detailLevel, NEARBY_RADIUS_M, nearestFirst } from './detail-levels.ts';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { officeWithSlowFurniture } from '#world/scene/play/testing/slow-furniture.ts';
 import { registerTestAssets } from '#world/scene/testing/test-models.ts';
 import { testEntity } from '#world/scene/testing/test-scene.ts';

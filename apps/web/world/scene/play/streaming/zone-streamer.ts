@@ -1,6 +1,6 @@
 import { logger } from '#core/kit/logger.ts';
-import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
-import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
+import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { detailLevel, NEARBY_RADIUS_M, nearestFirst } from './detail-levels.ts';
 import { shareTimeWithPage } from './yield-to-page.ts';

@@ -3,7 +3,7 @@ import { Matrix, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { Logger } from '@babylonjs/core/Misc/logger.js';
 import { onTestFinished } from 'vitest';
 import { DEFAULT_PREFERENCES } from '#core/preferences/preferences.ts';
-import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
+import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
 import { WorkplaceCamera } from '#world/scene/play/camera/workplace-camera.ts';
 import type { PagePoint } from '#world/scene/play/pointer.ts';

@@ -1,7 +1,7 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { createTestOffice } from '#world/model/test-office.ts';
-import type { WorldEntity } from '#world/model/world-document.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
+import type { WorldEntity } from '#rules/office/world-document.ts';
 import { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { createGate, type Gate } from './gate.ts';

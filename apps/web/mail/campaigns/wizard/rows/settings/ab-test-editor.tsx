@@ -10,12 +10,12 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { useBlockReason } from '#mail/campaigns/wizard/rows/use-block-reason.ts';
 import { useSenders, useTemplates } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
+import { defaultAbTest } from '#rules/mail/campaign-draft-rules.ts';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
 const VARIABLES = ['subject', 'sender', 'content'] as const;

@@ -3,8 +3,8 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { localeOf } from '#core/texts/work-formats.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { localeOf } from '#rules/texts/work-formats.ts';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
 const NUMBERS = {

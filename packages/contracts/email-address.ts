@@ -1,0 +1,6 @@
+/** Loose on purpose: what it takes may not exist, but it refuses no address that does. */
+export const EMAIL_FORM = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export function isEmailAddress(text: string): boolean {
+  return EMAIL_FORM.test(text.trim());
+}

@@ -1,0 +1,131 @@
+import { isDay, todayIso } from '#contracts/calendar-days.ts';
+import { FULL_RATE_BP, MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance.ts';
+import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { invoiceTotals } from './invoice-rules.ts';
+import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
+
+const USUAL_TERM_MS = 30 * 86_400_000;
+const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+export interface InvoicePrefill {
+  customerId?: string;
+  currency?: string;
+  lines?: { description: string; quantity: number; unitMinor: string }[];
+  /** The name of the customer or deal that the invoice is made from. */
+  sourceName?: string;
+  dealId?: string;
+}
+
+export interface DraftLine {
+  key: number;
+  description: string;
+  quantity: string;
+  /** Null until a pre-filled price is touched: `unitMinor` then holds in any currency. */
+  price: string | null;
+  unitMinor?: string;
+}
+
+/** As typed. */
+export interface InvoiceDraft {
+  customerId: string;
+  dealId?: string;
+  number: string;
+  currency: string;
+  dueOn: string;
+  lines: DraftLine[];
+  discount: string;
+  taxPercent: string;
+  notes: string;
+}
+
+export function startDraft(prefill: InvoicePrefill = {}, nowMs = Date.now()): InvoiceDraft {
+  const { customerId = '', currency = '', dealId } = prefill;
+  const lines = (prefill.lines ?? []).map(({ description, quantity, unitMinor }, index) => ({
+    key: index + 1,
+    description: description.slice(0, MAX_LINE_DESCRIPTION),
+    quantity: String(quantity),
+    price: null,
+    unitMinor: /^[1-9]\d*$/.test(unitMinor) ? unitMinor : undefined,
+  }));
+  return {
+    customerId,
+    dealId,
+    currency,
+    dueOn: todayIso(new Date(nowMs + USUAL_TERM_MS)),
+    lines: lines.length > 0 ? lines : withNewLine([]),
+    number: '',
+    discount: '',
+    taxPercent: '',
+    notes: '',
+  };
+}
+
+export function withNewLine(lines: readonly DraftLine[]): DraftLine[] {
+  const key = 1 + Math.max(0, ...lines.map((line) => line.key));
+  return [...lines, { key, description: '', quantity: '1', price: '' }];
+}
+
+export type PricedLine = ReturnType<typeof priceLine>;
+
+/** `amount` is null while the line is not complete. */
+function priceLine(line: DraftLine, exponent: number) {
+  const { price, unitMinor } = line;
+  const count = /^\d{1,7}$/.test(line.quantity.trim()) ? Number(line.quantity) : 0;
+  const unit = BigInt((price === null ? unitMinor : parseMoneyToMinor(price, exponent)) ?? 0);
+  const shownPrice = price ?? (unitMinor ? minorToDecimal(unitMinor, exponent) : '');
+  const hasCount = count >= 1 && count <= MAX_QUANTITY;
+  const isComplete = line.description.trim() !== '' && hasCount && unit > 0n;
+  return {
+    ...line,
+    count,
+    unit,
+    shownPrice,
+    isQuantityWrong: line.quantity !== '' && !hasCount,
+    isPriceWrong: shownPrice.trim() !== '' && unit === 0n,
+    amount: isComplete ? unit * BigInt(count) : null,
+  };
+}
+
+/** Undefined for a blank field, null for a wrong one. */
+function taxRateOf(typed: string): number | undefined | null {
+  const text = typed.trim();
+  if (text === '') return undefined;
+  const rate = DECIMAL_NUMBER.test(text) ? Math.round(Number(text) * 100) : Number.NaN;
+  return rate >= 0 && rate <= FULL_RATE_BP ? rate : null;
+}
+
+export type InvoicePreview = ReturnType<typeof previewOf>;
+
+/** A discount or tax rate that is wrong is null, and counts as none in the total. */
+export function previewOf(draft: InvoiceDraft, exponent: number) {
+  const lines = draft.lines.map((line) => priceLine(line, exponent));
+  const subtotal = lines.reduce((sum, { amount }) => sum + (amount ?? 0n), 0n);
+  const typed = draft.discount.trim() ? parseMoneyToMinor(draft.discount, exponent) : '0';
+  const discount = typed !== null && BigInt(typed) <= subtotal ? BigInt(typed) : null;
+  const taxRateBp = taxRateOf(draft.taxPercent);
+  const totals = invoiceTotals(subtotal, discount ?? 0n, taxRateBp ?? 0);
+  return { lines, subtotal, discount, taxRateBp, ...totals };
+}
+
+/** Null while the draft cannot be saved. */
+export function newInvoiceOf(draft: InvoiceDraft, preview: InvoicePreview): NewInvoice | null {
+  const { customerId, dealId, currency, dueOn } = draft;
+  const { lines, discount, taxRateBp } = preview;
+  if (!customerId || !isCurrencyCode(currency) || !isDay(dueOn)) return null;
+  if (discount === null || taxRateBp === null || lines.some(({ amount }) => !amount)) return null;
+  return {
+    customerId,
+    dealId,
+    currency,
+    dueOn,
+    taxRateBp,
+    number: draft.number.trim() || undefined,
+    notes: draft.notes.trim() || undefined,
+    discount: discount > 0n ? String(discount) : undefined,
+    items: lines.map(({ description, count, unit }) => ({
+      description: description.trim(),
+      quantity: count,
+      unitAmount: String(unit),
+    })),
+  };
+}

@@ -1,0 +1,11 @@
+import { foldSpelling } from '#rules/texts/search-text.ts';
+
+/** Whether the query's characters occur in the text in their order, whatever lies between. */
+export function fuzzyMatch(query: string, text: string): boolean {
+  const wanted = [...foldSpelling(query.trim())];
+  let found = 0;
+  for (const character of foldSpelling(text)) {
+    if (character === wanted[found]) found++;
+  }
+  return found === wanted.length;
+}

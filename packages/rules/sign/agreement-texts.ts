@@ -1,0 +1,29 @@
+import type { Language } from '#contracts/language.ts';
+import type { EnvelopeEvent } from '#contracts/sign/sign.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { defineTexts, gatherWords, type TextValues } from '#rules/texts/text-table.ts';
+import { AGREEMENT_WORDS } from './agreement-words.ts';
+import { WAITING_WORDS } from './waiting-words.ts';
+
+const TEXTS = defineTexts(gatherWords(WAITING_WORDS).and(AGREEMENT_WORDS).words);
+
+/** Keys are often put together from an agreement's fields: one that is unknown gives no text. */
+export function agreementTextFor(language: Language) {
+  return (key: string, values?: TextValues) =>
+    TEXTS.has(key) ? TEXTS.text(language, key, values) : '';
+}
+
+export function eventTitle({ type }: Pick<EnvelopeEvent, 'type'>, language: Language): string {
+  const key = `ev_${type.replace('.', '_')}`;
+  return TEXTS.text(language, TEXTS.has(key) ? key : 'ev_unknown');
+}
+
+/** How the person proved who they are, where the event says so. */
+export function eventMethod({ summary }: EnvelopeEvent, language: Language): string | null {
+  return agreementTextFor(language)(`auth_${summary.method}`) || null;
+}
+
+/** Each in its own direction, so that Arabic and Latin names keep their order. */
+export function joinNames(names: readonly string[], language: Language): string {
+  return names.map(isolateText).join(language === 'ar' ? '، ' : ', ');
+}

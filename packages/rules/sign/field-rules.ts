@@ -1,0 +1,70 @@
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+import { type AttachmentKind, compactPhone } from '#contracts/sign/identity.ts';
+import type { FilledField, SignField } from '#contracts/sign/sign.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
+
+const DEFAULT_MAX_LENGTH = 500;
+const FORMS = { EMAIL: EMAIL_FORM, DIGITS: /^\d+$/, PHONE: /^\+?\d{6,15}$/ };
+const NUMBER_FORM = /^-?\d+(\.\d+)?$/;
+
+export const ACCEPTED_TYPES: Record<AttachmentKind, readonly string[]> = {
+  any: ['application/pdf', 'image/png', 'image/jpeg'],
+  image: ['image/png', 'image/jpeg'],
+  pdf: ['application/pdf'],
+};
+
+/** The radio buttons that exclude each other. Any other field stands alone. */
+export function groupOf(field: FilledField, fields: readonly FilledField[]): FilledField[] {
+  if (field.type !== 'radio' || !field.groupKey) return [field];
+  return fields.filter(({ type, groupKey }) => type === 'radio' && groupKey === field.groupKey);
+}
+
+export function isFieldDone(field: FilledField, fields: readonly FilledField[]): boolean {
+  if (field.type === 'signature' || field.type === 'initials') return field.signed;
+  if (field.type === 'checkbox' || field.type === 'radio')
+    return groupOf(field, fields).some(({ value }) => value === 'true');
+  return field.type !== 'date_signed' && Boolean(field.value?.trim());
+}
+
+export function findMissingField(fields: readonly FilledField[]): FilledField | undefined {
+  return fields.find((field) => isRequired(field) && !isFieldDone(field, fields));
+}
+
+/** A group of radio buttons counts once. */
+export function progressOf(fields: readonly FilledField[]) {
+  const required = fields.filter((field) => groupOf(field, fields).find(isRequired) === field);
+  const done = required.filter((field) => isFieldDone(field, fields));
+  return { requiredDone: done.length, requiredTotal: required.length };
+}
+
+export function maxLengthOf({ validation }: SignField): number {
+  return validation.maxLength ?? DEFAULT_MAX_LENGTH;
+}
+
+/** An Arabic keypad types digits of its own. */
+export function tidyValue({ type, validation: { format } }: SignField, typed: string): string {
+  const isNumeric = type === 'number' || format === 'digits' || format === 'phone';
+  return (isNumeric ? toLatinDigits(typed).replace('٫', '.') : typed).trim();
+}
+
+export function findValueFault(field: SignField, value: string) {
+  const { type, validation, options } = field;
+  const { format, min = -Infinity, max = Infinity } = validation;
+  if (type === 'signature' || type === 'initials' || type === 'date_signed') return 'INVALID';
+  if (type === 'checkbox' || type === 'radio')
+    return value === 'true' || value === 'false' ? null : 'INVALID';
+  if (value === '') return null;
+  if (type === 'dropdown') return options.includes(value) ? null : 'INVALID';
+  if (value.length > maxLengthOf(field)) return 'INVALID';
+  if ((type === 'email' || format === 'email') && !FORMS.EMAIL.test(value)) return 'EMAIL';
+  if (format === 'digits' && !FORMS.DIGITS.test(value)) return 'DIGITS';
+  if (format === 'phone' && !FORMS.PHONE.test(compactPhone(value))) return 'PHONE';
+  if (type !== 'number') return null;
+  if (!NUMBER_FORM.test(value)) return 'NUMBER';
+  return Number(value) < min || Number(value) > max ? 'RANGE' : null;
+}
+
+/** The date is the service's to fill in. */
+function isRequired({ required, type }: SignField): boolean {
+  return required && type !== 'date_signed';
+}

@@ -1,0 +1,34 @@
+import type { Permission } from '#contracts/accounts/session.ts';
+import { toLatinDigits } from '#rules/texts/digits.ts';
+
+/** Any of these admits, turns away and shows out. */
+export const HOST_PERMISSIONS = ['visitors.manage', 'guests.manage', 'world.invite'] as const;
+
+export function mayActOnVisits(permissions: readonly Permission[]): boolean {
+  return HOST_PERMISSIONS.some((one) => permissions.includes(one));
+}
+
+/** For ids that are typed by hand. Each comes once. */
+export function splitIdList(text: string): string[] {
+  return [...new Set(text.split(/[\s,]+/).filter(Boolean))];
+}
+
+/** In whole percent of all who were due; null where that is unknown or nobody was. */
+export function noShowPercent(admitted: number, noShows: number | null): number | null {
+  if (noShows === null) return null;
+  const due = Number(admitted) + Number(noShows); // counts may arrive as digit texts
+  return due > 0 ? Math.round((noShows * 100) / due) : null;
+}
+
+export function isEventClosed({ status }: { status: string }): boolean {
+  return status === 'ended' || status === 'cancelled';
+}
+
+export function digitsOf(text: string): string {
+  return toLatinDigits(text).replace(/\D/g, '');
+}
+
+/** An empty field is no limit. Anything else is a number from 1 to `max`. */
+export function limitedCount(text: string, max: number): number | null {
+  return text === '' ? null : Math.min(max, Number(digitsOf(text)) || 1);
+}
