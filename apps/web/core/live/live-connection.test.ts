@@ -146,6 +146,18 @@ describe('the link', () => {
     expect(pauses.slice(8)).toEqual([800, 800]);
   });
 
+  test('given up, it comes back with the network', async () => {
+    const { events, ticket, socket, nextSocket } = await joined();
+    ticket.mockRejectedValue(new TypeError('offline'));
+    socket.close();
+    await vi.runAllTimersAsync();
+    expect(state().connection).toBe('failed');
+    ticket.mockResolvedValue(ticketFor(1));
+    events.dispatchEvent(new Event('online'));
+    (await nextSocket()).admit();
+    expect(state().connection).toBe('connected');
+  });
+
   test('a drop resumes; after an expired resume the join is a fresh one', async () => {
     const { socket, nextSocket } = await joined();
     socket.close();
@@ -166,8 +178,9 @@ describe('the link', () => {
   test.each(['SESSION_REPLACED', 'ACCESS_REVOKED', 'WORLD_VERSION_CHANGED'])(
     '%s stops it for good',
     async (code) => {
-      const { connection, socket, sockets } = await joined();
+      const { connection, events, socket, sockets } = await joined();
       socket.say('server.error', { code, message: 'Over.' });
+      events.dispatchEvent(new Event('online'));
       await vi.runAllTimersAsync();
       expect(sockets).toMatchObject([{ isOpen: false }]);
       expect([state().connection, state().players, connection.version]).toEqual([

@@ -84,6 +84,7 @@ export class LiveConnection {
     this.disconnect();
     makeCurrent(this);
     this.#target = { org, world, version, appearance, guestToken };
+    this.#platform.events.addEventListener('online', this.#retryOnline);
     this.retry();
   }
 
@@ -104,6 +105,7 @@ export class LiveConnection {
   }
 
   disconnect(): void {
+    this.#platform.events.removeEventListener('online', this.#retryOnline);
     this.#stopped = true;
     this.#generation += 1;
     this.send('session.leave', {});
@@ -284,6 +286,11 @@ export class LiveConnection {
     this.#store.setState({ connection: 'failed', error: worldText('liveWorldChanged') });
     this.#published({ worldId, version });
   }
+
+  /** The attempts end after half a minute; the network may well stay away for longer. */
+  readonly #retryOnline = (): void => {
+    if (this.attached && this.#store.getState().connection !== 'connected') this.retry();
+  };
 
   #refused(code: string): void {
     if (code === 'RESUME_EXPIRED') {

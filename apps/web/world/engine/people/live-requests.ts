@@ -1,7 +1,8 @@
 import type { InteractionAction } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
-import { useLiveStore } from '#core/live/live-store.ts';
+import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
 import { notify } from '#world/engine/notices.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Channel = Pick<LiveConnection, 'attached' | 'send'>;
 
@@ -25,4 +26,16 @@ export function decideKnock(live: Channel, knockId: string, accept: boolean): vo
   useLiveStore.setState(({ knocks }) => ({
     knocks: knocks.filter((knock) => knock.knockId !== knockId),
   }));
+}
+
+/** What a running office answers, such as that a seat is taken, becomes a notice. */
+export function showAnswer({ connection, error }: Pick<LiveState, 'connection' | 'error'>): void {
+  if (error === null || connection !== 'connected') return;
+  worldUiStore.getState().notify(error);
+  queueMicrotask(forgetAnswer);
+}
+
+/** The same answer given twice is shown twice. One that ended the connection stays as its reason. */
+function forgetAnswer(): void {
+  if (useLiveStore.getState().connection === 'connected') useLiveStore.setState({ error: null });
 }

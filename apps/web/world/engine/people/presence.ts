@@ -5,6 +5,7 @@ import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { AgentGround, AiAgents } from './ai-agents.ts';
 import type { LiveEntry, LiveOffice } from './live-entry.ts';
+import { showAnswer } from './live-requests.ts';
 import type { OwnPlace } from './own-place.ts';
 import { agreeOnStatus } from './own-status.ts';
 import type { RemotePeople } from './remote-people.ts';
@@ -103,8 +104,10 @@ export class Presence {
     this.leave();
   }
 
-  #show({ connection, ai, objects, players }: LiveState, before: LiveState): void {
+  #show(now: LiveState, before: LiveState): void {
     const { live, agents, doors, people } = this.#parts;
+    const { connection, ai, objects, players } = now;
+    showAnswer(now);
     if (connection === 'connected' && before.connection !== 'connected') {
       agreeOnStatus(live, { isResumed: before.connection === 'reconnecting' });
     }

@@ -227,8 +227,6 @@ test('trouble is shown with nobody near, and trying again keeps a muted member m
   voiceStore.setState({ error: 'mic_denied' });
   await show();
   await expect.element(page.getByText(/Microphone access was denied/)).toBeVisible();
-  useLiveStore.setState({ error: 'This room is full.' });
-  await expect.element(page.getByText('This room is full.')).toBeVisible();
 
   voiceStore.setState({ enabled: true, context: 'spatial', connection: 'failed', muted: true });
   await button(/^Connection/).click();

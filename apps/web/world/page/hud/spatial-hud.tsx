@@ -17,7 +17,6 @@ import { MediaLine } from './media-line.tsx';
 import { ModalSwitch } from './modal-switch.tsx';
 import { Toast } from './toast.tsx';
 import { useIdle } from './use-idle.ts';
-import { useLiveNotices, useRejoinWhenOnline } from './use-live-care.ts';
 import { useOpenRequests } from './use-open-requests.ts';
 import { useOwnReaction } from './use-own-reaction.ts';
 import '#core/kit/overlay/glass.css';
@@ -32,8 +31,6 @@ export function SpatialHud() {
   const isIdle = useIdle() && !hasModal;
   useReopenedSheet();
   useOpenRequests();
-  useLiveNotices();
-  useRejoinWhenOnline();
 
   return (
     <div className="velkari-hud" data-idle={isIdle || undefined}>
