@@ -6,14 +6,15 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { connectHeadset } from '#tests/support/headset/headset.ts';
 import {
   dragInVr,
+  pressButtonInVr,
   pressFloorInVr,
   pressInVr,
   typeInVr,
+  wearInOffice,
 } from '#tests/support/headset/in-headset.ts';
-import { button, seesPlace } from '#tests/support/in-office.ts';
+import { seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { workApi } from '#work/model/work-api.ts';
 import { press } from '../meetings/steps.ts';
@@ -23,33 +24,16 @@ const { app, url, computer } = prepareOffice({ page: 'tests/pages/headset-app.ts
 
 const DESK = 'VK-DK-003';
 
-async function wearInOffice(path = '/sample/studio'): Promise<Page> {
+async function enterOffice(path = '/sample/studio'): Promise<Page> {
   const page = await computer('owner');
-  await connectHeadset(page);
-  await page.addInitScript(() => {
-    // She has read the guide to the controls before.
-    if (location.protocol !== 'http:') return;
-    localStorage.setItem('velkari:xr-preferences', JSON.stringify({ onboarded: true }));
-  });
-  await page.goto(url(path));
-  await button(page, 'Enter VR').click();
-  await page.waitForFunction(() => globalThis.headsetMode?.inspect()?.revealed);
+  await wearInOffice(page, url(path));
   return page;
 }
 
-async function toggleDock(page: Page): Promise<void> {
-  for (const value of [1, 0]) {
-    await page.evaluate(async (pressed) => {
-      headset.controllers.left?.updateButtonValue('y-button', pressed);
-      for (let frame = 0; frame < 3; frame++) {
-        await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
-      }
-    }, value);
-  }
-}
+const toggleDock = (page: Page) => pressButtonInVr(page, 'left', 'y-button');
 
 test('Layla completes a task, answers in Arabic and joins a meeting, all in her headset', async () => {
-  const [layla, client] = await Promise.all([wearInOffice(), clientOf(app().origin, 'owner')]);
+  const [layla, client] = await Promise.all([enterOffice(), clientOf(app().origin, 'owner')]);
   await toggleDock(layla);
 
   const work = workApi(SAMPLE_COMPANY_ID, client.api);
@@ -99,7 +83,7 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
 
 test('Layla furnishes the office from inside, and publishes it for everybody', async () => {
   // The office's own page lets nobody build in the headset.
-  const layla = await wearInOffice(`/xr?world=${SAMPLE_STUDIO_ID}`);
+  const layla = await enterOffice(`/xr?world=${SAMPLE_STUDIO_ID}`);
   const company = { ...app().service, organizationId: SAMPLE_COMPANY_ID };
   const desks = () =>
     publishedWorld(company, SAMPLE_STUDIO_ID).snapshot.entities.filter(
@@ -119,7 +103,7 @@ test('Layla furnishes the office from inside, and publishes it for everybody', a
 });
 
 test('Layla watches the screen that a colleague shares, until it ends', async () => {
-  const [layla, sarah] = await Promise.all([wearInOffice(), computer('manager')]);
+  const [layla, sarah] = await Promise.all([enterOffice(), computer('manager')]);
   await sarah.goto(url('/sample/studio?room=meeting'));
   await seesPlace(sarah, 'Meeting Room');
   await sarah.locator('.velkari-room-hint').click();
@@ -142,7 +126,7 @@ test('Layla watches the screen that a colleague shares, until it ends', async ()
 });
 
 test('with bare hands Layla calls Ailune, and moves, shrinks and closes windows', async () => {
-  const layla = await wearInOffice();
+  const layla = await enterOffice();
   await layla.evaluate(() => {
     headset.primaryInputMode = 'hand';
     // She looks at her left palm, above which the dock's button floats.

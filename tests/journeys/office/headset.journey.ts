@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { connectHeadset } from '#tests/support/headset/headset.ts';
+import { pressButtonInVr } from '#tests/support/headset/in-headset.ts';
 import { button, plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
 import { LAYLA } from './steps.ts';
@@ -12,16 +13,7 @@ async function southOf(page: Page): Promise<number> {
   return Number(await page.locator('.velkari-map .other').getAttribute('cy'));
 }
 
-async function pressMicrophone(page: Page): Promise<void> {
-  for (const value of [1, 0]) {
-    await page.evaluate(async (pressed) => {
-      headset.controllers.left?.updateButtonValue('x-button', pressed);
-      for (let frame = 0; frame < 3; frame++) {
-        await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
-      }
-    }, value);
-  }
-}
+const pressMicrophone = (page: Page) => pressButtonInVr(page, 'left', 'x-button');
 
 test('Layla puts on her headset in the office, and her colleague sees and hears her', async () => {
   const [layla, colleague] = await Promise.all([computer('owner'), computer('employee')]);

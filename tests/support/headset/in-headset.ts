@@ -2,6 +2,36 @@
 import type { Page } from 'playwright';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import type {} from '#tests/pages/headset-app.ts';
+import { button } from '#tests/support/in-office.ts';
+import { connectHeadset } from './headset.ts';
+
+/** Opens an office's page with a headset connected, and is in there when it shows the office. */
+export async function wearInOffice(page: Page, address: string): Promise<void> {
+  await connectHeadset(page);
+  await page.addInitScript(() => {
+    // The guide to the controls has been read before.
+    if (location.protocol !== 'http:') return;
+    localStorage.setItem('velkari:xr-preferences', JSON.stringify({ onboarded: true }));
+  });
+  await page.goto(address);
+  await button(page, 'Enter VR').click();
+  await page.waitForFunction(() => globalThis.headsetMode?.inspect()?.revealed);
+}
+
+/** A short press of a controller's button, such as "a-button". */
+export async function pressButtonInVr(page: Page, hand: 'left' | 'right', id: string) {
+  for (const value of [1, 0]) {
+    await page.evaluate(
+      async ([hand, id, value]) => {
+        headset.controllers[hand]?.updateButtonValue(id, value);
+        for (let frame = 0; frame < 3; frame++) {
+          await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
+        }
+      },
+      [hand, id, value] as const,
+    );
+  }
+}
 
 /** Points the right hand at a part of a panel, as soon as it can be pressed, and presses. */
 export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {

@@ -1,13 +1,11 @@
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { logger } from '#core/kit/logger.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
-import { xrText } from '#xr/rules/xr-texts.ts';
 import { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
 import { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
 import { EyeCulling } from '#xr/world/culling/eye-culling.ts';
@@ -22,12 +20,15 @@ import { inspectSession } from './inspect-session.ts';
 import { ScenePreparation } from './layer/scene-preparation.ts';
 import { watchPlatform } from './layer/watch-platform.ts';
 import type { WebXrLayer } from './layer/webxr-layer.ts';
+import { interactOnCommand } from './movement/interacting.ts';
 import { Jumps } from './movement/jumps.ts';
+import { MovingAbout } from './movement/moving-about.ts';
 import { Placement, type Wearer } from './movement/placement.ts';
 import { Reveal } from './movement/reveal.ts';
 import { Teleporting } from './movement/teleporting.ts';
 import { Turning } from './movement/turning.ts';
 import { Walking } from './movement/walking.ts';
+import { ConnectionWatch } from './notices/connection-watch.ts';
 import { watchStores } from './notices/store-reactions.ts';
 import { XrRig } from './rig/xr-rig.ts';
 import { runCommands } from './routing/commands.ts';
@@ -69,6 +70,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       controllers,
       owner,
       head: () => rig.headPose(),
+      interact: () => access.interact(),
       actions: {
         walkTo: (point, floorId) => jumps.walkTo(point, floorId),
         safeSpot: () => jumps.toSafeSpot(),
@@ -86,11 +88,10 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const audio = openMixer(lifetime);
   // Browsers play nothing before the first press.
   let isSoundUnlocked = false;
-  const { language } = usePreferences.getState();
   const plates = lifetime.own(
     new NamePlates(scene, access, {
-      guest: xrText(language, 'guest'),
-      talk: `A · ${xrText(language, 'hintTalk')}`,
+      guest: () => panels.context.t('guest'),
+      talk: () => (controllers.hasButtonA ? `A · ${panels.context.t('hintTalk')}` : ''),
     }),
   );
   const monitor = lifetime.own(new XrPerformance(sessionManager, access));
@@ -104,8 +105,10 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const statics = lifetime.own(new StaticFreezer(scene, access));
   const preparation = lifetime.own(new ScenePreparation(scene, (mesh) => culling.skips(mesh)));
 
+  const { notices, context } = panels;
+  const connection = lifetime.own(new ConnectionWatch({ live: access.live(), notices, context }));
   const placement = new Placement({ rig, access, wearer });
-  const jumps = new Jumps({ rig, access, comfort, placement, notify });
+  const jumps = new Jumps({ rig, access, comfort, placement, connection, notify });
   const reveal = lifetime.own(
     new Reveal({
       scene,
@@ -123,6 +126,22 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       },
     }),
   );
+  const movement = new MovingAbout({
+    access,
+    controllers,
+    comfort,
+    connection,
+    panels,
+    placement,
+    jumps,
+    teleporting: new Teleporting({ controllers, teleport, jumps, notify }),
+    turning: new Turning(rig),
+    walking: new Walking({ rig, access, comfort, placement }),
+    interactOnCommand() {
+      const talkTo = (agentId: string) => panels.routing.open('ailune', { agentId });
+      interactOnCommand({ access, controllers, talkTo });
+    },
+  });
   const frame: HeadsetFrame = new HeadsetFrame({
     scene,
     xr,
@@ -138,11 +157,8 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     statics,
     preparation,
     reveal,
-    placement,
     jumps,
-    teleporting: new Teleporting({ controllers, teleport, jumps, notify }),
-    turning: new Turning(rig),
-    walking: new Walking({ rig, access, comfort, placement }),
+    movement,
     panels,
     runCommands: () =>
       runCommands({
@@ -151,7 +167,6 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
         toggleMicrophone: () => panels.context.actions.toggleMicrophone(),
         back: () => panels.routing.back(),
         recentre,
-        flash: () => jumps.flash(),
       }),
     unlockSound() {
       if (isSoundUnlocked) return;
@@ -189,7 +204,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
         if (audio) audio.mode = mode;
       },
     },
-    viewChanged: () => placement.viewChanged(),
+    viewChanged: () => jumps.changeView(),
   });
   const inspect = () =>
     inspectSession({
@@ -203,9 +218,10 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       statics,
       audio,
       panels,
+      comfort,
       hasMultiview,
     });
-  return { rig, placement, reveal, frame, panels, inspect };
+  return { rig, placement, movement, reveal, frame, panels, inspect };
 }
 
 function countSentPictures(): number {

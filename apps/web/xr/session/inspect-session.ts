@@ -1,5 +1,7 @@
+import { useLiveStore } from '#core/live/live-store.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
+import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
 import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
 import type { StaticFreezer } from '#xr/world/culling/static-freezer.ts';
 import type { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
@@ -21,6 +23,7 @@ interface Parts {
   audio: SpatialAudioMixer | undefined;
   panels: SessionPanels;
   hasMultiview: boolean;
+  comfort: ComfortOverlay;
 }
 
 /** A running session in figures, for tests and for whoever looks for a fault. */
@@ -53,7 +56,8 @@ export function inspectSession(parts: Parts) {
     buildSelected: panels.build.selected()?.id ?? null,
     buildPlacing: panels.build.placing()?.id ?? null,
     toast: panels.notices.text,
-    liveAttached: access.live().attached,
+    darkness: parts.comfort.darkness,
+    connection: useLiveStore.getState().connection,
     multiview: parts.hasMultiview,
     controllers: controllers.summary,
     teleport: teleport.result,

@@ -39,6 +39,8 @@ interface Parts {
   controllers: XrControllers;
   owner: PanelOwner;
   head(): HeadPose;
+  /** Uses the thing in reach. */
+  interact(): void;
   /** What panels may ask of the rest of the session. */
   actions: Pick<PanelActions, 'walkTo' | 'safeSpot' | 'recenter' | 'exitVr' | 'decideKnock'>;
 }
@@ -77,10 +79,17 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
   };
 
   const toast = new ToastPanel('toast', 1000);
-  const hintPanel = new ToastPanel('hint');
+  const hintPanel = new ToastPanel('hint', 640, () => parts.interact());
   const notices = new Notices({ panels: manager, toast, head });
   const notify = (key: XrTextKey) => notices.show(context.t(key));
-  const hint = new InteractionHint({ access, panels: manager, panel: hintPanel, context, head });
+  const hint = new InteractionHint({
+    access,
+    panels: manager,
+    panel: hintPanel,
+    context,
+    controllers,
+    head,
+  });
 
   const buildPanel = new BuildPanel();
   const build = new XrBuildController(scene, access, () => controllers, {

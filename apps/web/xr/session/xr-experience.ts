@@ -34,6 +34,9 @@ interface Worn {
   lobbyLoop: LobbyLoop;
 }
 
+/** After the last report of a frame, so that the next one is not held back. */
+const REPORT_GAP_MS = 100;
+
 /** Turns the office of one engine into immersive VR and back, any number of times. */
 export class XrExperience implements HeadsetMode {
   readonly #engine: Engine;
@@ -132,14 +135,13 @@ export class XrExperience implements HeadsetMode {
     const session = this.#worn?.session;
     const proxy = session?.placement.proxy;
     if (!player || !session || !proxy || !session.reveal.isDone) return null;
-    const { placement, rig, frame } = session;
+    const { placement, rig, movement } = session;
     const { x, y, z } = proxy.position;
-    const gait = proxy.transiting ? 'run' : 'walk';
     return {
       position: { x, y, z },
       rotation: placement.isFirstPerson ? rig.headYaw() : placement.avatarYaw,
       floorId: player.floorId,
-      animation: proxy.transiting || frame.isProxyMoving ? gait : 'idle',
+      animation: movement.gait,
     };
   }
 
@@ -183,9 +185,22 @@ export class XrExperience implements HeadsetMode {
     );
     if (!layer.xr.baseExperience.sessionManager.inXRSession)
       throw new Error('The headset has left VR.');
+    const unsubscribe = xrStore.subscribe(({ phase }, before) => {
+      if (phase === 'paused' && before.phase === 'active') this.#rest(session, lifetime);
+    });
+    lifetime.onEnd(unsubscribe);
     const lobbyLoop = lifetime.own(new LobbyLoop(access, (dt) => this.update(dt, true)));
     this.#worn = { lifetime, session, lobbyLoop };
     lobbyLoop.start();
+  }
+
+  /** A headset that is off draws no frame any more that would tell the others. */
+  #rest({ movement }: HeadsetSession, lifetime: Lifetime): void {
+    movement.rest();
+    lifetime.delay(() => {
+      const standing = this.networkMovement();
+      if (standing) this.#access.live().movement(standing);
+    }, REPORT_GAP_MS);
   }
 
   #loseContext(): void {

@@ -49,6 +49,11 @@ export class ComfortOverlay {
     return this.#fadeLevel > FADE.closedAbove;
   }
 
+  /** Of the whole view, from 0 to 1. */
+  get darkness(): number {
+    return Math.max(this.#fadeLevel, this.inside);
+  }
+
   setFade(level: number, { atOnce = false } = {}): void {
     this.#fadeTarget = level;
     if (atOnce) this.#fadeLevel = level;
@@ -61,7 +66,7 @@ export class ComfortOverlay {
 
     const step = FADE.perSecond * seconds;
     this.#fadeLevel += clamp(this.#fadeTarget - this.#fadeLevel, -step, step);
-    show(this.#fade, Math.max(this.#fadeLevel, this.inside), FADE.hiddenBelow);
+    show(this.#fade, this.darkness, FADE.hiddenBelow);
   }
 
   dispose(): void {

@@ -29,7 +29,7 @@ const ONE_FRAME_S = 1 / 60;
 export class Movement {
   readonly #parts: Parts;
   readonly #teleport: TeleportResolver;
-  #walkAfterStanding: (() => void) | undefined;
+  #afterStanding: (() => void) | undefined;
 
   constructor(parts: Parts) {
     const { world, collision, fade, camera } = parts;
@@ -90,11 +90,33 @@ export class Movement {
     safe(() => this.#walk(point, LINE_LIFT_M.toPoint, 'noRouteToPoint'));
   }
 
-  /** The live office has let the player get up: a walk that was asked for in the seat begins. */
+  /**
+   * The way to a free spot at the goal on the player's floor, for somebody seated from where they
+   * get up. Empty where there is none; throws a sentence when nobody can stand there.
+   */
+  routeTo(goal: Vec3): Vec3[] {
+    const { player, navigation } = this.#parts;
+    const { floorId, standingPlace } = player;
+    const target = this.#teleport.resolvePosition(goal, floorId);
+    const start = player.seated ? this.freeSpotNear(standingPlace, floorId) : standingPlace;
+    return navigation.pathThroughGaps(start, target, floorId);
+  }
+
+  /** At once, or when the live office lets the player get up: it keeps them in the seat until then. */
+  onceStanding(go: () => void): void {
+    const { player, live } = this.#parts;
+    this.#afterStanding = undefined;
+    if (player.seated && live.attached) {
+      this.#afterStanding = go;
+      player.stand();
+    } else go();
+  }
+
+  /** The live office has let the player get up: what was asked for in the seat begins. */
   stoodUp(): void {
-    const walk = this.#walkAfterStanding;
-    this.#walkAfterStanding = undefined;
-    if (walk) safe(walk);
+    const go = this.#afterStanding;
+    this.#afterStanding = undefined;
+    if (go) safe(go);
   }
 
   walkTo(position: Vec3, floorId: string): boolean {
@@ -104,7 +126,7 @@ export class Movement {
   }
 
   clearPath(): void {
-    this.#walkAfterStanding = undefined;
+    this.#afterStanding = undefined;
     this.#parts.route.clear();
   }
 
@@ -160,18 +182,13 @@ export class Movement {
   }
 
   #walk(goal: Vec3, lineLiftM: number, noRoute: WorldTextKey): void {
-    const { player, navigation, route, live } = this.#parts;
-    const target = this.#teleport.resolvePosition(goal, player.floorId);
-    if (player.seated && live.attached) {
-      // The player is kept in the seat until the service agrees, which would end the route.
-      this.#walkAfterStanding = () => this.#walk(goal, lineLiftM, noRoute);
-      player.stand();
-      return;
-    }
-    const points = navigation.pathThroughGaps(player.position, target, player.floorId);
+    const { player, route } = this.#parts;
+    const points = this.routeTo(goal);
     if (points.length === 0) throw new Error(worldText(noRoute));
-    player.navigate(points);
-    route.show([player.position, ...points], lineLiftM);
+    this.onceStanding(() => {
+      player.navigate(points);
+      route.show([player.position, ...points], lineLiftM);
+    });
   }
 }
 

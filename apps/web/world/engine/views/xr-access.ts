@@ -1,4 +1,5 @@
 import type { Node } from '@babylonjs/core/node.js';
+import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { findById } from '#rules/office/editing/entities.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
@@ -67,11 +68,18 @@ export function createXrAccess({ stage, live, agents, xr, office }: Parts) {
       office()?.quality.apply();
     },
     interact: () => office()?.interactions.current.interact(),
+    /** Empty, too, where nobody can stand. */
     routeTo(point: Vec3, floorId: string): Vec3[] {
-      const { player, navigation } = systems() ?? {};
-      if (!navigation || player?.floorId !== floorId) return [];
-      return navigation.path(player.position, point, floorId);
+      const { systems, movement } = office() ?? {};
+      if (systems?.player.floorId !== floorId) return [];
+      try {
+        return movement?.routeTo(point) ?? [];
+      } catch (failure) {
+        logger.debug('Nobody can stand there.', failure);
+        return [];
+      }
     },
+    onceStanding: (go: () => void) => office()?.movement.onceStanding(go),
     notify: (text: string) => worldUiStore.getState().notify(text),
     build: createBuildAccess(office),
   };

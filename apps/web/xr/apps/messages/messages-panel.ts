@@ -50,7 +50,7 @@ export class XrMessagesPanel extends XrPanel {
   refresh({ org }: PanelContext): void {
     this.elapsed = 0;
     if (!org) return;
-    void this.list.load(() => xrData.conversations(org), true);
+    void this.#refreshList(org).then(() => this.#markRead(org));
     const { open } = this;
     if (open) void this.thread.load(() => xrData.messages(org, open.id), true);
   }
@@ -65,7 +65,7 @@ export class XrMessagesPanel extends XrPanel {
     this.#repaint();
     if (!conversation || !org) return;
     void this.thread.load(() => xrData.messages(org, conversation.id));
-    if (conversation.unreadCount > 0) void this.#markRead(ctx, org, conversation.id);
+    void this.#markRead(org);
   }
 
   /** Names the conversation where another may have been opened while the text was typed. */
@@ -133,10 +133,16 @@ export class XrMessagesPanel extends XrPanel {
     });
   }
 
-  async #markRead(ctx: PanelContext, org: string, conversationId: string): Promise<void> {
-    // Where that fails, it stays unread until it is opened again.
-    const answer = await xrData.markRead(org, conversationId).catch(() => null);
-    if (answer) this.refresh(ctx);
+  #refreshList(org: string): Promise<void> {
+    return this.list.load(() => xrData.conversations(org), true);
+  }
+
+  /** Also what arrives while the thread is open. Where that fails, the next refresh tries again. */
+  async #markRead(org: string): Promise<void> {
+    const listed = this.list.data?.find(({ id }) => id === this.open?.id);
+    if (!listed || listed.unreadCount === 0) return;
+    const answer = await xrData.markRead(org, listed.id).catch(() => null);
+    if (answer) await this.#refreshList(org);
   }
 
   #repaint(): void {

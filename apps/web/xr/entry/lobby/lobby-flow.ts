@@ -27,6 +27,8 @@ export interface OfficeWish {
 
 const UNAUTHENTICATED = 401;
 const DEFAULT_LOOK = 'business';
+/** No office has this id. */
+const BACK = 'back';
 
 /** The way from entering VR into an office: signing in, choosing, loading. One for each entry. */
 export class XrLobbyFlow {
@@ -77,10 +79,9 @@ export class XrLobbyFlow {
     const me = (await this.#findUser()) ?? (await this.#signIn());
     if (!me || this.#isOver) return null;
     await tolerate('Refreshing the session', xrData.session());
-    const org = await this.#chooseCompany(me, wish.org);
-    if (!org) return null;
-    const world = await this.#chooseOffice(org, me, wish.worldId);
-    if (!world || this.#isOver) return null;
+    const place = await this.#choosePlace(me, wish);
+    if (!place || this.#isOver) return null;
+    const { org, world } = place;
     await tolerate('Remembering the office', xrData.remember(org, world.id));
     if (this.#isOver) return null;
     this.#open(org, world, me);
@@ -122,6 +123,18 @@ export class XrLobbyFlow {
     return signedIn ?? (isApproved ? xrData.me() : null);
   }
 
+  /** Who finds no office, or not theirs, can go back to their companies. */
+  async #choosePlace(
+    me: SignedInUser,
+    wish: OfficeWish,
+  ): Promise<{ org: string; world: Choice } | null> {
+    const org = await this.#chooseCompany(me, wish.org);
+    if (!org) return null;
+    const world = await this.#chooseOffice(org, me, wish.worldId);
+    if (world === BACK) return this.#choosePlace(me, { worldId: wish.worldId });
+    return world ? { org, world } : null;
+  }
+
   async #chooseCompany(me: SignedInUser, wished: string | null | undefined) {
     const companies = me.memberships.map(
       ({ organizationId: id, name: label, slug: detail }): Choice => ({ id, label, detail }),
@@ -138,19 +151,21 @@ export class XrLobbyFlow {
     if (evident) return evident;
     const items = lastFirst(offices, me.lastWorldId);
     const state = { titleKey: 'chooseOffice', emptyKey: 'noOffice', items } as const;
-    const chosen = await this.#choose('offices', state);
-    return offices.find(({ id }) => id === chosen);
+    const chosen = await this.#choose('offices', state, { canGoBack: me.memberships.length > 1 });
+    return chosen === BACK ? BACK : offices.find(({ id }) => id === chosen);
   }
 
   /** Null when the wearer leaves instead. */
   #choose(
     name: 'companies' | 'offices',
     state: Partial<LobbyPanels['companies']>,
+    { canGoBack = false } = {},
   ): Promise<string | null> {
     return new Promise((resolve) => {
       if (this.#isOver) resolve(null);
       this.#ending.signal.addEventListener('abort', () => resolve(null));
-      this.#panels.show(name, { ...state, onChoose: resolve });
+      const onBack = canGoBack ? () => resolve(BACK) : undefined;
+      this.#panels.show(name, { ...state, onChoose: resolve, onBack });
     });
   }
 

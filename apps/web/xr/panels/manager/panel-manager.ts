@@ -1,4 +1,4 @@
-import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import { Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { Vec3 } from '#rules/office/world-document.ts';
@@ -134,6 +134,13 @@ export class PanelManager {
   /** For what follows something else in every frame. */
   moveTo(id: string, position: Vec3, lookFrom: Vec3): void {
     this.mesh(id)?.standAt(poseFacing(position, lookFrom));
+  }
+
+  /** To where it stands after the whole room has turned by so many radians: it leans as before. */
+  carry(id: string, { x, y, z }: Vec3, turn: number): void {
+    const panel = this.#openPanel(id);
+    const rotation = panel && Quaternion.FromEulerAngles(0, turn, 0).multiply(panel.rotation);
+    if (rotation) panel.standAt({ position: new Vector3(x, y, z), rotation });
   }
 
   setScale(id: string, scale: number): void {

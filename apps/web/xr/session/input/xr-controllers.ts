@@ -156,6 +156,12 @@ export class XrControllers {
     return described.join(' ') || 'none';
   }
 
+  /** The one that uses things; bare hands have no buttons. */
+  get hasButtonA(): boolean {
+    const { connected, isHand } = this.hands.right;
+    return connected && !isHand;
+  }
+
   get usingHands(): boolean {
     return HANDS.some((hand) => this.hands[hand].isHand);
   }

@@ -3,6 +3,7 @@ import { findById } from '#rules/office/editing/entities.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import type { ConnectionWatch } from '#xr/session/notices/connection-watch.ts';
 import { shiftRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
@@ -10,9 +11,10 @@ import type { Placement } from './placement.ts';
 
 interface Parts {
   rig: XrRig;
-  access: Pick<XrWorldAccess, 'player' | 'world' | 'routeTo'>;
+  access: Pick<XrWorldAccess, 'player' | 'world' | 'routeTo' | 'onceStanding'>;
   comfort: Pick<ComfortOverlay, 'setFade' | 'faded'>;
   placement: Placement;
+  connection: Pick<ConnectionWatch, 'holdsUp'>;
   notify(key: XrTextKey): void;
 }
 
@@ -32,6 +34,10 @@ export class Jumps {
   }
 
   jumpTo(target: Vec3, route: readonly Vec3[]): void {
+    this.#parts.access.onceStanding(() => this.#leap(target, route));
+  }
+
+  #leap(target: Vec3, route: readonly Vec3[]): void {
     const jump = () => this.#jump(target, route);
     if (usePreferences.getState().reducedMotion) {
       jump();
@@ -53,14 +59,20 @@ export class Jumps {
   /** Softens a jump that has already happened. */
   flash(): void {
     const { comfort } = this.#parts;
-    if (this.isPending) return;
     comfort.setFade(FLASH, { atOnce: true });
-    comfort.setFade(0);
+    comfort.setFade(this.isPending ? 1 : 0);
+  }
+
+  /** Between the wearer's own eyes and a place behind their figure. */
+  changeView(): void {
+    this.#parts.placement.viewChanged();
+    this.flash();
   }
 
   /** False when no way leads there. */
   walkTo(point: Vec3, floorId: string): boolean {
-    const { access, notify } = this.#parts;
+    const { access, connection, notify } = this.#parts;
+    if (connection.holdsUp()) return false;
     const player = access.player();
     const route = player?.floorId === floorId ? access.routeTo(point, floorId) : [];
     const end = route.at(-1);
@@ -89,6 +101,8 @@ export class Jumps {
     if (placement.isFirstPerson) {
       const y = rig.rig.position.y + target.y - player.position.y;
       rig.set(shiftRig(rig.rig, rig.head(), target, y));
+    } else {
+      rig.set({ position: placement.behind(target), yaw: rig.rig.yaw });
     }
     player.setPose(target, player.rotation, false);
     placement.remember(target);

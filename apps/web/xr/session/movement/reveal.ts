@@ -16,7 +16,7 @@ interface Parts {
   lobby: LobbyDome;
   placement: Placement;
   preparation: ScenePreparation;
-  panels: Pick<PanelManager, 'openIds' | 'positionOf' | 'moveTo'>;
+  panels: Pick<PanelManager, 'openIds' | 'positionOf' | 'carry'>;
   culling: Pick<EyeCulling, 'lobby' | 'prepareLimit' | 'prepared'>;
   /** When the wearer sees the office. */
   onRevealed(): void;
@@ -90,7 +90,8 @@ export class Reveal {
     const after = { position: rig.head(), yaw: rig.headYaw() };
     for (const id of panels.openIds) {
       const place = panels.positionOf(id);
-      if (place) panels.moveTo(id, fromRig(after, worldToRig(before, place)), after.position);
+      if (place)
+        panels.carry(id, fromRig(after, worldToRig(before, place)), after.yaw - before.yaw);
     }
   }
 

@@ -38,6 +38,12 @@ export class Teleporting {
     }
   }
 
+  /** A stick that comes back while nobody looks makes no jump. */
+  rest(): void {
+    this.#hand = undefined;
+    this.#parts.teleport.hide();
+  }
+
   /** A stick may also read as let go when a panel takes it or its controller is lost: no jump. */
   #finish(hand: Hand, isActive: boolean): void {
     const { controllers, teleport, jumps, notify } = this.#parts;

@@ -24,6 +24,10 @@ export class Turning {
     if (angle !== 0) this.#rig.set(turnRigAbout(this.#rig.rig, this.#rig.head(), angle));
   }
 
+  rest(): void {
+    this.#smooth.reset();
+  }
+
   #angle(stickX: number, frameSeconds: number, isAiming: boolean): number {
     const { turnMode, snapAngle, smoothTurnSpeed } = xrStore.getState().preferences.comfort;
     if (turnMode === 'smooth') {

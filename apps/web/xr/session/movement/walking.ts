@@ -24,8 +24,8 @@ interface Outcome {
 
 const STANDING_STILL: PlanPoint = { x: 0, z: 0 };
 const LEAST_MOVE_M = { first: 0.002, third: 0.0005 };
-/** How far a head may lean over an edge before it counts as inside, and until it sees nothing. */
-const HEAD_IN_WALL_M = { from: 0.18, over: 0.25 };
+/** How far before a wall the view begins to darken, and over which way until it is black. */
+const HEAD_IN_WALL_M = { before: 0.11, over: 0.25 };
 const PER_SECOND = { height: 10, turn: 12, thirdPerson: 5 };
 const LEAST_CLIMB_M = 0.0001;
 
@@ -46,8 +46,8 @@ export class Walking {
     const step = this.#stepOf(dt, stick, isActive, player);
     const isStepping = step.x !== 0 || step.z !== 0;
 
+    comfort.inside = 0;
     const isFirstPerson = placement.isFirstPerson;
-    if (!isFirstPerson) comfort.inside = 0;
     const { feet, hasMoved } = isFirstPerson
       ? this.#moveWithRoom(player, step)
       : this.#moveFigure(player, step, dt);
@@ -60,6 +60,11 @@ export class Walking {
     const yaw = isFirstPerson ? rig.headYaw() : placement.avatarYaw;
     player.setPose(feet, yaw, hasMoved || isStepping);
     placement.remember(feet);
+  }
+
+  rest(): void {
+    this.speed = 0;
+    Object.assign(this.#parts.placement.velocity, STANDING_STILL);
   }
 
   /** The way of this frame, in metres. */
@@ -94,9 +99,21 @@ export class Walking {
 
     const head = rig.head();
     const feet = this.#collide(player, carried, { x: head.x - carried.x, z: head.z - carried.z });
-    const missing = planarDistance(head, feet);
-    comfort.inside = clamp((missing - HEAD_IN_WALL_M.from) / HEAD_IN_WALL_M.over, 0, 1);
+    comfort.inside = this.#depthInWall(player, feet, head);
     return { feet, hasMoved: planarDistance(start, feet) > LEAST_MOVE_M.first };
+  }
+
+  /** From 0 to 1. Over a desk or a chair one may lean as far as one likes. */
+  #depthInWall({ floorId }: LocalPlayer, feet: Vec3, head: Vec3): number {
+    const distance = planarDistance(head, feet);
+    const collision = this.#parts.access.collision();
+    if (!collision || distance === 0) return 0;
+    const direction = { x: (head.x - feet.x) / distance, y: 0, z: (head.z - feet.z) / distance };
+    // Over all furniture: only walls have no top.
+    const start = { ...feet, y: Infinity };
+    const { before, over } = HEAD_IN_WALL_M;
+    const open = collision.cameraDistance(start, direction, distance, floorId, before);
+    return clamp((distance - open) / over, 0, 1);
   }
 
   #moveFigure(player: LocalPlayer, step: PlanPoint, dt: number): Outcome {

@@ -5,6 +5,7 @@ import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
 import type { ToastPanel } from './toast-panel.ts';
@@ -14,6 +15,7 @@ interface Parts {
   panels: PanelHost;
   panel: ToastPanel;
   context: Pick<PanelContext, 't'>;
+  controllers: Pick<XrControllers, 'hasButtonA'>;
   head(): HeadPose;
 }
 
@@ -26,7 +28,7 @@ const STAND_UP_M = { above: 0.55, ahead: 0.9 };
 const DOOR_M = { above: 1.5, ahead: 1 };
 const ABOVE_ENTITY_M = 1.25;
 
-/** Says beside the thing in reach what the button A would do with it. */
+/** Says beside the thing in reach what can be done: by the button A, or without one by pressing here. */
 export class InteractionHint {
   readonly #parts: Parts;
 
@@ -36,16 +38,20 @@ export class InteractionHint {
 
   /** Every frame. */
   update(): void {
-    const { panels, panel, context, head } = this.#parts;
+    const { panels, panel, context, controllers, head } = this.#parts;
     // The guide to the controls would be read through it.
     const hint = panels.isOpen('onboarding') ? undefined : this.#find();
     if (!hint) {
       panels.close(panel.id);
       return;
     }
-    panel.show(`A · ${context.t(hint.key)}`);
+    const use = context.t(hint.key);
+    panel.show(controllers.hasButtonA ? `A · ${use}` : use);
     const pose = head();
-    if (!panels.isOpen(panel.id)) panels.open(panel.id, pose);
+    if (!panels.isOpen(panel.id) || panel.interactive === controllers.hasButtonA) {
+      panel.interactive = !controllers.hasButtonA;
+      panels.open(panel.id, pose);
+    }
     panels.moveTo(panel.id, hint.at, pose.position);
   }
 

@@ -8,8 +8,6 @@ interface Parts {
   toggleMicrophone(): void;
   recentre(): void;
   back(): void;
-  /** Covers the leap of the view. */
-  flash(): void;
 }
 
 /** What the buttons ask for, all but "interact", which belongs to moving about. */
@@ -20,7 +18,6 @@ export function runCommands(parts: Parts): void {
     recenter: parts.recentre,
     back: parts.back,
     view: () => {
-      parts.flash();
       const { preferences, setComfort } = xrStore.getState();
       setComfort({ view: preferences.comfort.view === 'first' ? 'third' : 'first' });
     },

@@ -9,7 +9,8 @@ function lookedDownAt(distance: number, degrees: number): PanelPlacement {
 
 const MENU_PLACEMENT = lookedDownAt(1.05, 33);
 const LAUNCHER_PLACEMENT = lookedDownAt(1.1, 4);
-export const KEYBOARD_PLACEMENT = lookedDownAt(0.95, 25);
+/** Below the windows: one reads what one answers to. */
+export const KEYBOARD_PLACEMENT = lookedDownAt(0.95, 38);
 export const TOAST_PLACEMENT: PanelPlacement = { ...lookedDownAt(1.2, -11), tilt: 0 };
 const SCREEN_PLACEMENT: PanelPlacement = { distance: 2.2, side: 0, drop: -0.05, tilt: 0 };
 

@@ -25,7 +25,7 @@ function among(people: Partial<PlayerState>[], agents: Partial<Agent>[] = []) {
     remotePeople: () => players,
     aiPeople: () => agents.map((agent) => ({ agentId: 'nour', name: 'Nour', ...agent })),
   } as unknown as PeopleAccess;
-  const plates = new NamePlates(scene, access, { guest: 'Guest', talk: 'A · Talk' });
+  const plates = new NamePlates(scene, access, { guest: () => 'Guest', talk: () => 'A · Talk' });
   const written = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText');
   return {
     /** The texts that had to be painted. */

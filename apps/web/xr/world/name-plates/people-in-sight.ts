@@ -9,9 +9,9 @@ import type { PlateContent } from './plate-painting.ts';
 export type PeopleAccess = Pick<XrWorldAccess, 'player' | 'remotePeople' | 'aiPeople'>;
 
 export interface PlateLabels {
-  guest: string;
+  guest(): string;
   /** How to talk to an AI employee who is near enough. */
-  talk: string;
+  talk(): string;
 }
 
 interface WantedPlate {
@@ -51,7 +51,7 @@ function people(access: PeopleAccess, { position, floorId }: Player, labels: Pla
       if (!live) return [];
       const { name, actorId, actorType, animation } = live;
       const isSpeaking = actorId in speaking || inMeeting.some((peer) => peer.name === name);
-      const label = actorType === 'guest' ? labels.guest : '';
+      const label = actorType === 'guest' ? labels.guest() : '';
       const content = { name, label, isSpeaking, edge: PERSON_EDGE };
       return [{ key: sessionId, content, feet, isSeated: animation === 'sit' }];
     });
@@ -61,7 +61,7 @@ function agents(access: PeopleAccess, { position, floorId }: Player, labels: Pla
   return access.aiPeople().flatMap((agent): WantedPlate[] => {
     const distance = planarDistance(agent.position, position);
     if ((agent.floorId ?? floorId) !== floorId || distance > IN_SIGHT_M) return [];
-    const label = distance < TALKS_WITHIN_M ? labels.talk : '';
+    const label = distance < TALKS_WITHIN_M ? labels.talk() : '';
     const content = { name: agent.name, label, isSpeaking: false, edge: AI_EDGE };
     const key = `ai:${agent.agentId}`;
     return [{ key, content, feet: agent.position, isSeated: agent.seated }];

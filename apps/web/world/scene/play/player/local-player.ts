@@ -95,6 +95,11 @@ export class LocalPlayer {
     return this.#path.length > 0;
   }
 
+  /** Also for somebody seated, who gets up to where they came from. */
+  get standingPlace(): Vec3 {
+    return this.#seatReturn ?? this.position;
+  }
+
   setAppearance(recipe: CharacterRecipe): Promise<void> {
     return this.#look.wear(recipe);
   }
