@@ -3,8 +3,6 @@ import type { ReactNode } from 'react';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useSessionStore } from '#core/session/session-store.ts';
-import { refreshSession } from '#core/session/use-session.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { ResourceState } from './use-resource.ts';
 import './resource-view.css';
@@ -17,7 +15,7 @@ const NOT_ENABLED_TEXTS = {
 
 interface ResourceViewProps<Value> {
   resource: ResourceState<Value>;
-  /** Leaves the children, and what was typed, standing during a reload and when it gets no answer. */
+  /** Leaves the children, and what was typed, standing during a reload and when it fails. */
   keep?: boolean;
   children(data: Value): ReactNode;
 }
@@ -27,7 +25,7 @@ export function ResourceView<Value>({ resource, keep, children }: ResourceViewPr
   if (resource.state !== 'ready' && !isKept) return <WithoutData resource={resource} />;
   return (
     <>
-      {resource.isStale && <WithoutData resource={resource} />}
+      {resource.isStale && resource.state !== 'ready' && <WithoutData resource={resource} />}
       {children(resource.data as Value)}
     </>
   );
@@ -48,7 +46,7 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
           data-stale={resource.isStale || undefined}
         >
           <ErrorLine error={resource.error} />
-          <SecondaryButton size="sm" icon={<RotateCw />} onClick={() => retry(resource)}>
+          <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
             {t('retry')}
           </SecondaryButton>
         </div>
@@ -56,12 +54,6 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
     default:
       return <LoadingLine />;
   }
-}
-
-/** Where the session has ended, only a fresh look at it leads on: to the sign-in page. */
-function retry({ reload }: ResourceState<unknown>): void {
-  if (useSessionStore.getState().me) void refreshSession();
-  reload();
 }
 
 export function NotPermitted() {

@@ -1,4 +1,12 @@
-import { type DependencyList, useCallback, useEffect, useReducer, useState } from 'react';
+import {
+  type DependencyList,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useReducer,
+  useRef,
+  useState,
+} from 'react';
 import type { Language } from '#contracts/language.ts';
 import {
   classifyApiError,
@@ -10,13 +18,17 @@ import {
 } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;
   data: Value | null;
   error: DisplayableError | null;
   reason: NotEnabledReason | null;
-  /** A reload got no answer: the state is "error", and `data` is what was loaded before. */
+  /**
+   * A reload got no answer or was refused, and `data` is what was loaded before. The state is still
+   * "ready" where the frame says why.
+   */
   isStale: boolean;
 }
 
@@ -44,15 +56,15 @@ export function useResource<Value>(
   const language = usePreferences((preferences) => preferences.language);
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);
+  const settled = useRef(last);
 
   useEffect(() => {
     const run = new AbortController();
     const settle = (outcomeAfter: (before?: Outcome<Value>) => Outcome<Value>) => {
       if (run.signal.aborted) return;
-      setLast((was) => {
-        const before = was?.load === load ? was.outcome : undefined;
-        return { load, language, revision, outcome: outcomeAfter(before) };
-      });
+      const before = settled.current?.load === load ? settled.current.outcome : undefined;
+      settled.current = { load, language, revision, outcome: outcomeAfter(before) };
+      setLast(settled.current);
     };
     void (async () => {
       try {
@@ -64,6 +76,11 @@ export function useResource<Value>(
     })();
     return () => run.abort();
   }, [load, language, revision]);
+
+  const catchUp = useEffectEvent(() => {
+    if (last?.outcome.isStale || last?.outcome.state === 'error') reload();
+  });
+  useEffect(() => onInterruptionEnd(() => catchUp()), []);
 
   const isSameSubject = last?.load === load;
   if (isSameSubject && last.language === language && last.revision === revision) {
@@ -89,14 +106,19 @@ function failedOutcome<Value>(
   language: Language,
   before?: Outcome<Value>,
 ): Outcome<Value> {
+  const isStale = !!before && hasData(before) && !isAboutRecord(failure);
+  if (isStale && tellFrame(failure)) {
+    return { state: 'ready', data: before.data, error: null, reason: null, isStale };
+  }
+  if (isSessionEnd(failure)) tellFrame(failure);
   const state = classifyApiError(failure);
   const error = state === 'error' ? describeApiError(failure, language) : null;
-  const isStale = state === 'error' && isUnanswered(failure) && !!before && hasData(before);
   const data = isStale ? before.data : null;
   return { state, data, error, reason: notEnabledReason(failure), isStale };
 }
 
-/** Nothing was said about the record itself, as "not found" would. */
-export function isUnanswered(failure: unknown): boolean {
-  return !(failure instanceof ApiError) || failure.status >= 500 || failure.status === 429;
+/** Such as "not found". A lost connection, session or right says nothing about what is shown. */
+function isAboutRecord(failure: unknown): boolean {
+  const isRefusal = failure instanceof ApiError && classifyApiError(failure) === 'error';
+  return isRefusal && failure.status < 500 && ![401, 429].includes(failure.status);
 }

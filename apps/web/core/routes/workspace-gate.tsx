@@ -13,6 +13,7 @@ import { isUuid, underHome } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { retryFailedRefreshes, useSessionOnArrival } from '#core/session/use-session.ts';
 import { SupportBell, SupportPresence } from '#core/support-presence/support-presence.tsx';
+import { InterruptionNotice } from './interruption-notice.tsx';
 import { returnFromProviderWindow } from './provider-window.ts';
 
 export interface GateValue {
@@ -82,6 +83,7 @@ function CompanyPage({ children, ...member }: GateValue & Pick<WorkspaceGateProp
       <SupportPresence {...agent} />
       <SupportBell {...agent} />
       {children({ ...member, membership })}
+      <InterruptionNotice />
     </>
   );
 }

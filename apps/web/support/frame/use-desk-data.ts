@@ -59,7 +59,7 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
         admin: hasSettings,
         visitors,
       },
-      refreshVisitors: () => reload(true),
+      refreshVisitors: () => reload(),
     }),
     [base, inbox, channels, hasSettings, visitors, reload],
   );

@@ -35,7 +35,7 @@ export function SupportConversationView({
 
   const shared = { conversation: { ...conversation, detail }, compact };
   function afterSending(): void {
-    reload(true);
+    reload();
     onSent?.();
   }
   return (

@@ -53,7 +53,7 @@ export function InboxPage() {
               pane={pane}
               onPane={(next) => setDetailsOf(next === 'context' ? selectedId : null)}
               onBack={() => show(null)}
-              onChanged={() => list.reload(true)}
+              onChanged={() => list.reload()}
             />
           ) : (
             <section className="sup-conversation-pane" aria-label={s('ibConversation')}>

@@ -25,18 +25,17 @@ async function mountHook<Value>(useHook: () => Value): Promise<() => Value> {
   return () => value;
 }
 
-test('a failed silent reload keeps data only where there is some, and the right remains', async () => {
+test('a failed reload keeps the data that is there, also when it is refused', async () => {
   const loads: { resolve(rows: string): void; reject(failure: Error): void }[] = [];
   const load = () => new Promise<string>((resolve, reject) => loads.push({ resolve, reject }));
   const resource = await mountHook(() => useSupportResource(load, []));
   async function reloadWith(answer: string | Error) {
     const count = loads.length;
-    resource().reload(true);
+    resource().reload();
     await expect.poll(() => loads.length).toBe(count + 1);
-    const before = resource();
     if (typeof answer === 'string') loads[count]?.resolve(answer);
     else loads[count]?.reject(answer);
-    await expect.poll(resource).not.toBe(before);
+    await expect.poll(() => resource().isRefreshing || resource().state === 'loading').toBe(false);
     return [resource().state, resource().data];
   }
   await expect.poll(() => loads.length).toBe(1);
@@ -45,7 +44,8 @@ test('a failed silent reload keeps data only where there is some, and the right 
   expect(await reloadWith('rows')).toEqual(['ready', 'rows']);
   loads[0]?.resolve('overtaken');
   expect(await reloadWith(new TypeError('offline'))).toEqual(['ready', 'rows']);
-  expect(await reloadWith(new ApiError('FORBIDDEN', '', 403))).toEqual(['notPermitted', null]);
+  expect(await reloadWith(new ApiError('FORBIDDEN', '', 403))).toEqual(['ready', 'rows']);
+  expect(await reloadWith(new ApiError('NOT_FOUND', '', 404))).toEqual(['error', null]);
 });
 
 test('a change that could not be loaded is shown once the service answers again', async () => {
@@ -58,7 +58,7 @@ test('a change that could not be loaded is shown once the service answers again'
     .mockResolvedValue('after');
   const resource = await mountHook(() => useSupportResource(load, []));
   await expect.poll(() => resource().data).toBe('before');
-  resource().reload(true);
+  resource().reload();
   await expect.poll(() => load.mock.calls.length).toBe(2);
   await expect
     .poll(() => {

@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
 import { useInterval } from '#core/async/use-interval.ts';
+import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportVisitorEvents } from './stream-hooks.ts';
-import type { SupportResource } from './use-support-resource.ts';
 
 const AFTER_EVENT_MS = 500;
 const REFRESH_MS = 15_000;
 
 /** Reloads after visitors have moved, and by the clock while the page is visible. */
 export function useVisitorRefresh(
-  { reload }: Pick<SupportResource<unknown>, 'reload'>,
+  { reload }: Pick<ResourceState<unknown>, 'reload'>,
   enabled: boolean,
   { visitId, everyMs = REFRESH_MS }: { visitId?: string; everyMs?: number } = {},
 ): void {
@@ -21,10 +21,10 @@ export function useVisitorRefresh(
     if (!hasMoved || !enabled) return;
     const timer = setTimeout(() => {
       setHasMoved(false);
-      reload(true);
+      reload();
     }, AFTER_EVENT_MS);
     return () => clearTimeout(timer);
   }, [hasMoved, enabled, reload]);
 
-  useInterval(() => document.hidden || reload(true), enabled ? everyMs : null);
+  useInterval(() => document.hidden || reload(), enabled ? everyMs : null);
 }

@@ -6,15 +6,16 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { NotEnabledPanel, NotPermitted } from '#core/resources/resource-view.tsx';
+import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import type { SupportResource } from '#support/live/use-support-resource.ts';
+
 import { useSupportText } from '#support/support-texts.ts';
 
 /** The desk's one error line. */
 export const SupportError = InlineError;
 
 interface ResourceViewProps<Value> {
-  resource: SupportResource<Value>;
+  resource: ResourceState<Value>;
   rows?: number;
   children(data: Value): ReactNode;
 }
@@ -42,8 +43,8 @@ export function SupportResourceView<Value>({
   );
 }
 
-interface PaneStateProps extends Pick<SupportResource<unknown>, 'state' | 'error'> {
-  reason?: SupportResource<unknown>['reason'];
+interface PaneStateProps extends Pick<ResourceState<unknown>, 'state' | 'error'> {
+  reason?: ResourceState<unknown>['reason'];
   onRetry(): void;
 }
 

@@ -31,7 +31,7 @@ export function TicketList() {
   const selection = useSelection(pages.key);
   const columns = useTicketColumns();
   const drawer = useTicketDrawer();
-  const reload = () => pages.resource.reload(true);
+  const reload = () => pages.resource.reload();
 
   const empty = isFiltered(view) ? (
     <EmptyState title={s('ticketsNoMatch')} lead={s('ticketsNoMatchLead')} />

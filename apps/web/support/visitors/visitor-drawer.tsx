@@ -87,7 +87,7 @@ export function VisitorDrawer({ visitId, onClose, onChanged }: VisitorDrawerProp
             {update && (
               <VisitorMessageForm
                 visitor={visitor}
-                onStale={() => resource.reload(true)}
+                onStale={() => resource.reload()}
                 onSent={(conversationId) => {
                   onChanged();
                   openConversation(conversationId);

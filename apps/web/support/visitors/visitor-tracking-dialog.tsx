@@ -24,7 +24,7 @@ export function VisitorTrackingDialog({ onClose, onChanged, onOpenWidgets }: Tra
     [api],
   );
   const { run, busy, error } = useSupportAction(() => {
-    widgets.reload(true);
+    widgets.reload();
     onChanged();
   });
   const none = (

@@ -58,7 +58,7 @@ export function VisitorsPage() {
           key={visitId}
           visitId={visitId}
           onClose={() => navigate(pathOf('visitors'), { replace: true })}
-          onChanged={() => list.reload(true)}
+          onChanged={() => list.reload()}
         />
       )}
       {isSettingUp && (
@@ -66,7 +66,7 @@ export function VisitorsPage() {
           onClose={() => setSettingUp(false)}
           onOpenWidgets={() => navigate(pathOf('settings/widgets'))}
           onChanged={() => {
-            list.reload(true);
+            list.reload();
             refreshVisitors();
           }}
         />

@@ -3,8 +3,8 @@ import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
 const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary, [contenteditable="true"]):not(:disabled, [tabindex="-1"])`;
-/** Lies over every layer, and Tab goes from one to the other. */
-const RINGING_CALL = '.app-call-banner';
+/** A ringing call or the end of a session: lies over every layer, and Tab goes from one to the other. */
+const OVER_LAYERS = ':is(.app-call-banner, .app-interruption):has(button)';
 
 const traps = new Set<HTMLElement>();
 
@@ -50,16 +50,16 @@ function wrapTab(event: KeyboardEvent, layer: HTMLElement): void {
   if (event.key !== 'Tab' || event.defaultPrevented) return;
   const focused = document.activeElement ?? document.body;
   const isLost = focused === document.body;
-  const call = document.querySelector<HTMLElement>(RINGING_CALL);
-  const isAtCall = call?.contains(focused) ?? false;
-  if (isLost || isAtCall ? isCovered(layer) : !layer.contains(focused)) return;
+  const notice = document.querySelector<HTMLElement>(OVER_LAYERS);
+  const isAtNotice = notice?.contains(focused) ?? false;
+  if (isLost || isAtNotice ? isCovered(layer) : !layer.contains(focused)) return;
 
-  const stops = tabStopsIn(isAtCall ? call : layer);
+  const stops = tabStopsIn(isAtNotice ? notice : layer);
   const isAhead = (stop: Node) =>
     event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop);
   if (!isLost && stops.some(isAhead)) return;
   event.preventDefault();
-  const others = isLost ? [] : tabStopsIn(isAtCall ? layer : call);
+  const others = isLost ? [] : tabStopsIn(isAtNotice ? layer : notice);
   (others.length > 0 ? others : stops).at(event.shiftKey ? -1 : 0)?.focus();
 }
 

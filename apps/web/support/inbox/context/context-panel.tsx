@@ -55,7 +55,7 @@ export function SupportContextPanel({
   const tabs: Tab[] = hasAssistant ? ['customer', 'details', 'ailune'] : ['customer', 'details'];
   const { ticket } = detail;
   const { identity } = detail.customer;
-  const props = { detail, onDialog: setOpen, onChanged: () => reload(true) };
+  const props = { detail, onDialog: setOpen, onChanged: () => reload() };
   const dialog = { compact, onClose: () => setOpen(null), onDone: props.onChanged };
   return (
     <>

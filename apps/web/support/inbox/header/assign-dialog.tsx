@@ -83,7 +83,7 @@ function useAssignForm(
     try {
       await api.assign(id, chosen?.assigneeId ?? null, reason.trim() || undefined, chosen?.kind);
     } catch (failure) {
-      agents.reload(true);
+      agents.reload();
       throw failure;
     } finally {
       invalidateSupportLookup(organizationId, 'agents');

@@ -79,7 +79,7 @@ export function ConversationHeader({
           detail={detail}
           compact={compact}
           onClose={() => setAssigning(false)}
-          onDone={() => reload(true)}
+          onDone={() => reload()}
         />
       )}
     </header>

@@ -22,7 +22,7 @@ export function useConversationControls({ detail, messages, reload }: LoadedConv
   const { organizationId, membership, me } = useWorkspace();
   const { conversation, ticket, abilities, events } = detail;
   const { id, assignee, aiState, status } = conversation;
-  const refresh = () => reload(true);
+  const refresh = () => reload();
   const { run, busy, error } = useConversationAction(refresh);
   const act = (change: () => Promise<unknown>) => void run(change, refresh);
 

@@ -44,7 +44,7 @@ export function AgentsPage() {
     [api],
     ({ reason }) => RELOAD_REASONS.includes(reason),
   );
-  const refresh = () => agents.reload(true);
+  const refresh = () => agents.reload();
   useInterval(refresh, agents.data?.some(isAiAgent) ? AI_REFRESH_MS : null);
   const columns = useColumns(refresh);
   const empty = <EmptyState icon={<Users />} title={sa('noAgents')} lead={sa('noAgentsLead')} />;

@@ -16,11 +16,11 @@ export function useTicket(id: string, onChanged?: () => void) {
     [api, id],
     ({ ticketId, conversationId }) => ticketId === id || (!ticketId && !conversationId),
   );
-  const { run, busy, error } = useConversationAction(() => resource.reload(true));
+  const { run, busy, error } = useConversationAction(() => resource.reload());
   const ticket = resource.data?.ticket;
 
   function refresh(): void {
-    resource.reload(true);
+    resource.reload();
     onChanged?.();
   }
 

@@ -48,7 +48,7 @@ export function useTicketPages(query: TicketFilter) {
 
   function startOver(): void {
     wanted.count = PAGE_SIZE;
-    resource.reload(true);
+    resource.reload();
   }
 
   return {

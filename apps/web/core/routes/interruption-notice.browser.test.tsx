@@ -1,0 +1,78 @@
+import { MemoryRouter } from 'react-router';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { memberOf, personWith } from '#core/session/testing/people.ts';
+import { InterruptionNotice } from './interruption-notice.tsx';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  useSessionStore.setState(useSessionStore.getInitialState());
+});
+
+/** A list whose second load is refused, with a half-written form over it. */
+async function interrupt(failure: Error) {
+  const load = vi.fn().mockResolvedValueOnce('Leave').mockRejectedValueOnce(failure);
+  load.mockResolvedValue('Leave, as it is now');
+  function Part() {
+    const resource = useResource<string>(load, []);
+    return (
+      <>
+        <button type="button" onClick={resource.reload}>
+          Refresh
+        </button>
+        <ResourceView resource={resource} keep>
+          {(title) => (
+            <ConfirmDialog title={title} onConfirm={() => {}} onClose={() => {}}>
+              <input aria-label="Reason" data-autofocus />
+            </ConfirmDialog>
+          )}
+        </ResourceView>
+      </>
+    );
+  }
+  useSessionStore.setState({ status: 'ready', me: personWith([memberOf()]) });
+  await render(
+    <MemoryRouter>
+      <Part />
+      <InterruptionNotice />
+    </MemoryRouter>,
+  );
+  await page.getByLabelText('Reason').fill('A wedding');
+  const refresh = page.getByRole('button', { name: 'Refresh' }).element();
+  if (refresh instanceof HTMLElement) refresh.click();
+}
+
+test('after the end of a session one signs in over the half-written form, which stays', async () => {
+  const me = personWith([memberOf()]);
+  vi.spyOn(productApi.auth, 'signIn').mockResolvedValue({ csrf: 'new' } as never);
+  vi.spyOn(productApi.auth, 'session').mockResolvedValue({ csrf: 'new' } as never);
+  vi.spyOn(productApi.me, 'get').mockResolvedValue(me);
+  await interrupt(new ApiError('UNAUTHENTICATED', '', 401));
+  await expect.element(page.getByText('Your session has ended')).toBeVisible();
+  expect(page.getByRole('alert').query()).toBeNull();
+
+  // By keyboard, though the form holds the focus.
+  await userEvent.keyboard('{Tab}{Tab}{Tab}{Enter}');
+  await page.getByLabelText('Password').fill('secret');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Leave, as it is now')).toBeVisible();
+  await expect.element(page.getByLabelText('Reason')).toHaveValue('A wedding');
+  expect(page.getByText('Your session has ended').query()).toBeNull();
+});
+
+test.each([
+  { failure: new ApiError('FORBIDDEN', '', 403), says: 'You no longer have access' },
+  { failure: new TypeError('offline'), says: 'Velkari cannot be reached' },
+])('a page that can no longer be refreshed stays, and "$says" is said once', async (given) => {
+  await interrupt(given.failure);
+  await expect.element(page.getByText(given.says)).toBeVisible();
+  await expect.element(page.getByLabelText('Reason')).toHaveValue('A wedding');
+  expect(page.getByRole('alert').query()).toBeNull();
+});

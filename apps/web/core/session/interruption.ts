@@ -1,0 +1,41 @@
+import { create } from 'zustand';
+import { classifyApiError } from '#core/errors/errors.tsx';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
+
+/** What keeps a page from being refreshed, though not from being read and typed in. */
+type Interruption = 'offline' | 'sessionEnded' | 'withdrawn';
+
+export const useInterruption = create<{ shown: Interruption | null; hasFrame: boolean }>(() => ({
+  shown: null,
+  hasFrame: false,
+}));
+
+/** Lets the frame say it once for all parts of a page. False where no frame will. */
+export function tellFrame(failure: unknown): boolean {
+  const shown = interruptionOf(failure);
+  if (!shown || !useInterruption.getState().hasFrame) return false;
+  useInterruption.setState({ shown });
+  return true;
+}
+
+function interruptionOf(failure: unknown): Interruption | null {
+  if (!(failure instanceof ApiError)) return 'offline';
+  if (isSessionEnd(failure)) return 'sessionEnded';
+  return classifyApiError(failure) === 'error' ? null : 'withdrawn';
+}
+
+export function isSessionEnd(failure: unknown): boolean {
+  return hasCode(failure, 'UNAUTHENTICATED');
+}
+
+/** What could not be refreshed meanwhile is loaded again. */
+export function endInterruption(): void {
+  useInterruption.setState({ shown: null });
+}
+
+/** Gives the function that stops following. */
+export function onInterruptionEnd(follow: () => void): () => void {
+  return useInterruption.subscribe((now, before) => {
+    if (before.shown && !now.shown) follow();
+  });
+}
