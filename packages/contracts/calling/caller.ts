@@ -5,8 +5,8 @@ import { cleanQuery, type Query } from './api-paths.ts';
 /** What carries the calls. Paths come with their query. */
 export interface Sender {
   get(path: string): Promise<unknown>;
-  /** The service acts once for each `key`. */
-  send(method: string, path: string, body: unknown, key: string): Promise<unknown>;
+  /** The service acts once for each `key`; the sender has its own for a call without one. */
+  send(method: string, path: string, body: unknown, key?: string): Promise<unknown>;
 }
 
 interface CallOptions {
@@ -51,7 +51,7 @@ export function callsIn<Calls extends CallTable>(sender: Sender): Caller<Calls> 
       const path = pattern.replace(/:\w+/g, () => encodeURIComponent(String(given.shift())));
       const [input = {}, options] = given as [Query?, CallOptions?];
       if (method === 'GET') return sender.get(path + cleanQuery(input));
-      return sender.send(method, path, input, options?.key ?? crypto.randomUUID());
+      return sender.send(method, path, input, options?.key);
     };
   return call as Caller<Calls>;
 }

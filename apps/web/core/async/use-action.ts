@@ -2,6 +2,8 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
+import { retryKeys } from './retry-keys.ts';
 import { useLatest } from './use-latest.ts';
 
 export interface RunnerOptions {
@@ -28,7 +30,9 @@ type Outcome =
 
 /**
  * Runs what a person asks for and holds how it went. `run` never rejects: a failure becomes
- * `error`. Where runs overlap, the newest is shown, unless one fails.
+ * `error`. Where runs overlap, the newest is shown, unless one fails. What is tried again after a
+ * lost answer is not done twice: its calls keep their keys, up to the action's first `await`.
+ * Later steps take theirs from `useRetryKeys`.
  */
 export function useAction({
   afterSuccess,
@@ -39,6 +43,7 @@ export function useAction({
   const [outcome, setOutcome] = useState<Outcome>({ state: 'idle' });
   const clear = useCallback(() => setOutcome({ state: 'idle' }), []);
   const latest = useLatest();
+  const failedKeys = useRef<ReturnType<typeof retryKeys> | null>(null);
   // Empty once the page is gone: a late success must not navigate or reload for it.
   const page = useRef<Pick<RunnerOptions, 'afterSuccess'> | null>(null);
 
@@ -59,8 +64,11 @@ export function useAction({
     async <Result>(action: () => Promise<Result>, options: RunOptions<Result> = {}) => {
       const signal = latest.begin();
       setOutcome({ state: 'busy', key: options.key ?? null });
+      // Taken, not shared: the same action pressed twice on purpose is meant twice.
+      const keys = failedKeys.current ?? retryKeys();
+      failedKeys.current = null;
       try {
-        const result = await action();
+        const result = await keys.during(action);
         if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();
@@ -68,6 +76,8 @@ export function useAction({
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();
+        failedKeys.current = keys;
+        if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
         return undefined;
       }

@@ -1,3 +1,4 @@
+import { requestKey } from '#core/async/retry-keys.ts';
 import type { ApiHttpClient } from './http-client.ts';
 
 /** The calls below one path prefix. Paths are appended as given, with their query. */
@@ -14,10 +15,10 @@ export class ApiScope {
     return new ApiScope(this.http, this.#prefix + prefix);
   }
 
-  /** Without a body a GET, whatever the method; with one, JSON under a fresh idempotency key. */
+  /** Without a body a GET, whatever the method; with one, JSON under an idempotency key. */
   request<Answer = unknown>(path: string, body?: unknown, method = 'POST'): Promise<Answer> {
     if (body === undefined) return this.http.request(this.#prefix + path);
-    return this.send(method, path, body, crypto.randomUUID());
+    return this.send(method, path, body);
   }
 
   get<Answer = unknown>(path: string): Promise<Answer> {
@@ -55,9 +56,10 @@ export class ApiScope {
     return this.http.url(this.#prefix + path);
   }
 
-  /** JSON under the given idempotency key. */
-  send<Answer>(method: string, path: string, body: unknown, key: string): Promise<Answer> {
-    const init = { method, headers: { 'Idempotency-Key': key }, body: JSON.stringify(body) };
-    return this.http.request(this.#prefix + path, init);
+  /** JSON under the given idempotency key; otherwise a fresh one, or that of the action's last try. */
+  send<Answer>(method: string, path: string, body: unknown, key?: string): Promise<Answer> {
+    const url = this.#prefix + path;
+    const headers = { 'Idempotency-Key': key ?? requestKey(method, url, body) };
+    return this.http.request(url, { method, headers, body: JSON.stringify(body) });
   }
 }

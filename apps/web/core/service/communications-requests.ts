@@ -1,4 +1,5 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
+import { requestKey } from '#core/async/retry-keys.ts';
 import { saveFile } from '#core/browser/files.ts';
 import { bearerFetch } from './guest-requests.ts';
 import { apiRequest } from './product-api.ts';
@@ -27,7 +28,7 @@ export async function meetingGuestRequest<Answer>(
   body: unknown,
   key?: string,
 ): Promise<Answer> {
-  const idempotencyKey = body === undefined ? undefined : (key ?? crypto.randomUUID());
+  const idempotencyKey = body === undefined ? undefined : (key ?? requestKey(path, body));
   const call = { bearer: meetingGuestToken, body, idempotencyKey };
   const answer = await bearerFetch(GUEST_PLANE + path, call);
   const content = await answer.json();
