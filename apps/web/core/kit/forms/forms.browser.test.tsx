@@ -3,6 +3,7 @@ import { MemoryRouter, useLocation, useNavigate } from 'react-router';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
+import { Select } from '#core/kit/page/fields.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -13,6 +14,7 @@ import { ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
 import { TextInput } from './text-inputs.tsx';
+import { useKeptState } from './use-kept-state.ts';
 import { useVersionedForm } from './use-versioned-form.ts';
 import '#core/kit/styles/base.css';
 
@@ -144,4 +146,34 @@ test('active members are offered, and one who left can still be taken off', asyn
   await page.getByText('Former member').click();
   expect(onChange.mock.calls).toEqual([[['gone', 'lena']], [[]]]);
   expect(page.getByText('Karim').query()).toBeNull();
+});
+
+test.each([
+  { keys: '{ArrowDown}{ArrowDown}{Enter}', chosen: ['manager'] },
+  { keys: '{ArrowDown}{Tab}', chosen: ['employee'] },
+  { keys: '{ArrowDown}{Escape}{Tab}', chosen: [] },
+  { keys: '{ArrowDown}{ArrowUp}{Enter}', chosen: [] },
+])('a select that acts at once makes $chosen of $keys', async ({ keys, chosen }) => {
+  const onChange = vi.fn();
+  const options = ['guest', 'employee', 'manager'].map((value) => ({ value, label: value }));
+  await render(
+    <Select<string> actsAtOnce label="Role" value="guest" options={options} onChange={onChange} />,
+  );
+  await userEvent.keyboard(`{Tab}${keys}`);
+  expect(onChange.mock.calls.flat()).toEqual(chosen);
+  await page.getByLabelText('Role').selectOptions('manager');
+  expect(onChange).toHaveBeenLastCalledWith('manager');
+});
+
+test('what is typed in one tab is still there after a look at the next', async () => {
+  function Draft({ of }: { of: string }) {
+    const [text = '', setText] = useKeptState<string>(`employee/${of}`);
+    return <TextInput value={text} onChange={setText} />;
+  }
+  const { rerender } = await render(<Draft key="job" of="job" />);
+  await field().fill('Answers politely');
+  await rerender(<Draft key="support" of="support" />);
+  await expect.element(field()).toHaveValue('');
+  await rerender(<Draft key="job" of="job" />);
+  await expect.element(field()).toHaveValue('Answers politely');
 });

@@ -2,11 +2,14 @@ import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { useKeptState } from './use-kept-state.ts';
 
 interface VersionedFormOptions<Values, Answer> {
   /** The editable fields of the loaded record, and its version. */
   values: Values;
   version: number;
+  /** Names the record, as for `useKeptState`: unsaved changes then outlast the form. */
+  keptAs?: string;
   /** With `retry`, a second press after a lost answer does not conflict with the first. */
   save(values: Values, version: number, retry: { key: string }): Answer;
   /** Loads the record again: after a save, and when asked after a conflict. */
@@ -18,8 +21,12 @@ interface Edits<Values> {
   changes: Partial<Values>;
   /** The version that the changes were made to, so that a silent reload hides no conflict. */
   madeTo?: number;
-  /** Shown until the record that the save made has been loaded. */
-  saved?: { values: Values; over: number };
+}
+
+/** Shown until the record that the save made has been loaded. */
+interface Saved<Values> {
+  values: Values;
+  over: number;
 }
 
 /**
@@ -30,7 +37,9 @@ export function useVersionedForm<
   Values extends object,
   Answer extends Promise<unknown> = Promise<unknown>,
 >(record: VersionedFormOptions<Values, Answer>) {
-  const [{ changes, madeTo, saved }, setEdits] = useState<Edits<Values>>({ changes: {} });
+  const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
+  const { changes, madeTo }: Edits<Values> = edits ?? { changes: {} };
+  const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
   const { keyFor } = useRetryKeys();
   const isCatchingUp = saved?.over === record.version;
@@ -42,23 +51,22 @@ export function useVersionedForm<
 
   function change(more: Partial<Values>) {
     const shown = isCatchingUp ? undefined : record.version;
-    setEdits((edits) => ({
-      ...edits,
-      changes: differences({ ...edits.changes, ...more }, action.busy ? {} : stored),
-      madeTo: isDirty ? (edits.madeTo ?? shown) : shown,
+    setEdits((before) => ({
+      changes: differences({ ...before?.changes, ...more }, action.busy ? {} : stored),
+      madeTo: isDirty ? (before?.madeTo ?? shown) : shown,
     }));
   }
 
   function save() {
     const version = (isDirty ? madeTo : undefined) ?? record.version;
-    const keepTypedSince = () =>
-      setEdits((edits) => ({
-        changes: differences(edits.changes, values),
-        saved: { values, over: version },
-      }));
     const retry = { key: keyFor(values, version) };
-    const send = async (): Promise<Awaited<Answer>> => await record.save(values, version, retry);
-    return action.run(send, { onDone: keepTypedSince });
+    return action.run(async (): Promise<Awaited<Answer>> => {
+      const answer = await record.save(values, version, retry);
+      // What was typed since stays. Here, because the form itself may have gone meanwhile.
+      setEdits((now) => now && { changes: differences(now.changes, values) });
+      setSaved({ values, over: version });
+      return answer;
+    });
   }
 
   return {
@@ -72,12 +80,13 @@ export function useVersionedForm<
     error: hasConflict ? null : action.error,
     discard() {
       action.clear();
-      setEdits({ changes: {}, saved });
+      setEdits(undefined);
     },
     /** After a conflict: the next save goes over the newest version. */
     reload() {
       action.clear();
       setEdits({ changes });
+      setSaved(undefined);
       record.reload();
     },
   };

@@ -1,5 +1,6 @@
 import { Check, Search } from 'lucide-react';
-import type { Ref } from 'react';
+import type { ChangeEvent, Ref } from 'react';
+import { useSettledChoice } from '#core/kit/forms/use-settled-choice.ts';
 import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
@@ -21,6 +22,8 @@ export function Field({ label, hint, children }: FieldProps) {
 interface PageSelectProps<Value extends string> extends SelectProps<Value> {
   /** When given, even empty, a first option stands for no value. */
   placeholder?: string;
+  /** For a choice that is acted on at once: keys only try it, until Enter or until it is left. */
+  actsAtOnce?: boolean;
   'data-autofocus'?: true;
 }
 
@@ -32,14 +35,19 @@ export function Select<Value extends string>({
   size,
   disabled,
   placeholder,
+  actsAtOnce,
   'data-autofocus': takesFocus,
 }: PageSelectProps<Value>) {
+  const settled = useSettledChoice(value, onChange);
+  const plain = {
+    value,
+    onChange: (event: ChangeEvent<HTMLSelectElement>) => onChange(event.target.value as Value),
+  };
   return (
     <select
       data-autofocus={takesFocus}
       className={classNames('app-select', size === 'sm' && 'app-select-sm')}
-      value={value}
-      onChange={(event) => onChange(event.target.value as Value)}
+      {...(actsAtOnce ? settled : plain)}
       aria-label={label}
       disabled={disabled}
     >
