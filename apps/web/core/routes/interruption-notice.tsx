@@ -11,8 +11,8 @@ import {
   useInterruption,
 } from '#core/session/interruption.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { lazyPage } from './lazy-page.tsx';
 import { PageBoundary } from './page-boundary.tsx';
 import './interruption-notice.css';

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useLocation } from 'react-router';
+import { fixedQuery } from '#contracts/calling/api-paths.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { GoogleButton } from '#core/entry/google-button.tsx';
 import { useSignupAvailability } from '#core/entry/signup-availability.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { fixedQuery } from '#core/service/api-paths.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { tellOtherTabs } from '#core/session/other-tabs.ts';
