@@ -1,0 +1,78 @@
+/**
+ * What spreadsheets save without saying so: the code pages of Windows, then that of older Macs. Of
+ * each, the letters beyond ASCII of the languages that are written in it, the more likely first.
+ */
+const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])[] = [
+  [
+    'windows-1252',
+    'äöüß',
+    'àâæçéèêëîïôœùûüÿ',
+    'áéíóúñüçï',
+    'ãâáàçéêíóõôú',
+    'åäöæøéü',
+    'àèéìíòóùú',
+    'äõöü',
+  ],
+  ['windows-1254', 'çğıiöşüâîû'],
+  ['windows-1252', 'þðáéíóúýæö'],
+  [
+    'windows-1250',
+    'ąćęłńóśźż',
+    'áčďéěíňóřšťúůýž',
+    'áäčďéíĺľňóôŕšťúýž',
+    'áéíóöőúüű',
+    'ăâîşţ',
+    'čćđšž',
+  ],
+  ['windows-1257', 'āčēģīķļņšūž', 'ąčęėįšųūž'],
+  ['windows-1251', 'абвгдежзийклмнопрстуфхцчшщъыьэюяёєіїґ'],
+  ['windows-1253', 'αβγδεζηθικλμνξοπρστυφχψωςάέήίόύώϊϋ'],
+  ['windows-1256', 'ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىيپچژگàâçèéêëîïôùû'],
+  ['macintosh', 'äöüßàâæçéèêëîïôœùûáíóúñåø'],
+];
+
+/** Stand beside words in any language. */
+const SIGNS = '€“”„‘’–—…•™®©«»°§ºª²½·،؛؟ـًٌٍَُِّْ\u00A0\u200E\u200F';
+
+/**
+ * What no word has: a sign inside it, a small letter before a foreign capital, letters of two
+ * scripts side by side, or a place that the code page leaves empty.
+ */
+const MISFITS =
+  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|[\u0080-\u009F\uFFFD]/gu;
+
+/** From the first letter that tells something; more would only take longer. */
+const BYTES_JUDGED = 100_000;
+
+/** A text file in whatever encoding an office program saved it. */
+export function textOfBytes(bytes: Uint8Array): string {
+  const start = `${bytes[0]} ${bytes[1]}`;
+  const marked = { '255 254': 'utf-16le', '254 255': 'utf-16be' }[start];
+  if (marked) return new TextDecoder(marked).decode(bytes);
+  const text = new TextDecoder().decode(bytes);
+  const broken = text.match(/\uFFFD/g)?.length ?? 0;
+  // One broken letter among many good ones does not make it another encoding.
+  const isUtf8 = broken === 0 || broken * 10 < (text.match(/[^\0-\x7F]/g)?.length ?? 0);
+  return isUtf8 ? text : decoded(bytes, codePageOf(bytes));
+}
+
+/** As a stream, since Node takes windows-1252 for Latin-1 otherwise, and loses the euro sign. */
+function decoded(bytes: Uint8Array, codePage: string): string {
+  return new TextDecoder(codePage).decode(bytes, { stream: true });
+}
+
+/** The one in which most letters belong to a single language. */
+function codePageOf(bytes: Uint8Array): string {
+  const first = bytes.findIndex((byte) => byte > 127);
+  const part = bytes.subarray(Math.max(0, first - 20), first + BYTES_JUDGED);
+  const judged = CODE_PAGES.flatMap(([encoding, ...alphabets]) => {
+    const text = decoded(part, encoding);
+    const letters = text.toLowerCase().match(/[^\0-\x7F]/g) ?? [];
+    const misfits = text.match(MISFITS)?.length ?? 0;
+    return alphabets.map((alphabet) => {
+      const known = new Set(alphabet + SIGNS);
+      return { encoding, fit: letters.filter((one) => known.has(one)).length - 2 * misfits };
+    });
+  });
+  return judged.reduce((best, next) => (next.fit > best.fit ? next : best)).encoding;
+}

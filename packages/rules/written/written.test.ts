@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest';
+import { isMonthFirst, readDay } from './days.ts';
+import { decimalSignOf, readNumber } from './numbers.ts';
+import { textOfBytes } from './text-of-bytes.ts';
+
+/** As a program saves it that knows only this code page. */
+function saved(text: string, encoding: string): Uint8Array {
+  const decoder = new TextDecoder(encoding);
+  const places = new Map(
+    Array.from({ length: 256 }, (_, byte) => [
+      decoder.decode(Uint8Array.of(byte), { stream: true }),
+      byte,
+    ]),
+  );
+  return Uint8Array.from(text, (letter) => places.get(letter) ?? Number.NaN);
+}
+
+test.each([
+  ['windows-1252', 'Vorname;Nachname\nJörg;Müller\nZoë;Groß\nBjörn;Schäfer'],
+  ['windows-1252', 'Prénom;Nom\nFrançois;Lefèvre\nHélène;Bâtie\n12 €;O’Brien'],
+  ['windows-1252', 'Søren;Kjær\nJørgen;Åse'],
+  ['windows-1250', 'Imię;Nazwisko\nŁukasz;Wójcik\nŻaneta;Dąbrowska'],
+  ['windows-1250', 'Jméno;Příjmení\nJiří;Dvořák\nTomáš;Černý'],
+  ['windows-1250', 'Vezetéknév\nSzőke;Győző\nFűzi;László'],
+  ['windows-1254', 'Adı;Soyadı\nAyşe;Yılmaz\nİbrahim;Güneş'],
+  ['windows-1257', 'Vārds;Uzvārds\nJānis;Bērziņš'],
+  ['windows-1251', 'Имя;Company\nИван;Noor\nЮлия;Щербакова'],
+  ['windows-1253', 'Όνομα;Επώνυμο\nΓιώργος;Αγγέλου'],
+  ['windows-1256', 'الاسم الأول,Company\nأمل,Noor\nسامي,الخطيب وأولاده'],
+  ['windows-1256', 'Nom;Société\nأمل;حداد'],
+  ['macintosh', 'Vorname;Nachname\nJörg;Müller\nZoë;Groß'],
+])('what was saved in %s keeps every letter', (encoding, text) => {
+  expect(textOfBytes(saved(text, encoding))).toBe(text);
+});
+
+test('one broken letter does not spoil a good file', () => {
+  const bytes = new TextEncoder().encode(
+    'Jörg Müller, Zoë Groß, François Lefèvre, Åse Ærø, أمل\n?',
+  );
+  expect(textOfBytes(Uint8Array.of(...bytes, 0xe9))).toContain('Jörg Müller');
+});
+
+test.each([
+  ['1,234.5', 1234.5],
+  ['1.234,56', 1234.56],
+  ['1.234.567', 1_234_567],
+  ['1 234,50 €', 1234.5],
+  ["CHF 1'234.50", 1234.5],
+  ['١٬٢٣٤٫٥ د.إ', 1234.5],
+  ['12,-', 12],
+  ['(1,234)', -1234],
+  ['0,125', 0.125],
+  ['1.200', 1.2],
+  ['1,200', 1200],
+  ['A12', undefined],
+  ['1.2.3', undefined],
+  ['2024-01-05', undefined],
+])('%s is the number %s', (written, number) => {
+  expect(readNumber(written)).toBe(number);
+});
+
+test('a column tells what its unclear numbers mean', () => {
+  const column = ['12,50', '1.200', ''];
+  expect(readNumber('1.200', decimalSignOf(column))).toBe(1200);
+  expect(decimalSignOf(['1.200', '2.500'])).toBeUndefined();
+});
+
+test.each([
+  ['31.01.24', '2024-01-31'],
+  ['12.05.68', '1968-05-12'],
+  ['31. 1. 2024', '2024-01-31'],
+  ['1/31/2026', '2026-01-31'],
+  ['2024/1/5 14:30', '2024-01-05'],
+  ['20240105', '2024-01-05'],
+  ['46054.5', '2026-02-01'],
+  ['5-Jan-2024', '2024-01-05'],
+  ['5. Januar 2024', '2024-01-05'],
+  ['03. Mrz 24', '2024-03-03'],
+  ['1er février 2024', '2024-02-01'],
+  ['5 stycznia 2024', '2024-01-05'],
+  ['٥ يناير ٢٠٢٤ م', '2024-01-05'],
+  ['5 كانون الثاني 2024', '2024-01-05'],
+  ['12/06/1445 هـ', '2023-12-25'],
+  ['30.02.2024', undefined],
+  ['2024', undefined],
+  ['soon', undefined],
+])('%s is the day %s', (written, day) => {
+  expect(readDay(written)).toBe(day);
+});
+
+test('a column tells which number is the month', () => {
+  const monthFirst = isMonthFirst(['1/2/2026', '1/31/2026']);
+  expect(readDay('1/2/2026', { monthFirst })).toBe('2026-01-02');
+  expect(readDay('1/2/2026')).toBe('2026-02-01');
+});
