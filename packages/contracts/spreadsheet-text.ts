@@ -8,3 +8,8 @@ const AMOUNT_OR_PHONE = /^[+-][\d .]+$/;
 export function withoutFormula(text: string): string {
   return FORMULA.test(text) && !AMOUNT_OR_PHONE.test(text) ? `'${text}` : text;
 }
+
+/** The text that such an apostrophe was put in front of. */
+export function withoutApostrophe(text: string): string {
+  return text.startsWith("'") && FORMULA.test(text.slice(1)) ? text.slice(1) : text;
+}

@@ -4,6 +4,11 @@ import { readCsv, writeCsv } from './csv.ts';
 test.each([
   ['commas, a mark and mixed line ends', '\uFEFFa,b\r\n1,2\n\n,\n3\r', 'a|b / 1|2 / 3'],
   ['semicolons beside quoted commas', '"a,b,c";d\n1,5;2', 'a,b,c|d / 1,5|2'],
+  [
+    'semicolons below a title with commas',
+    'Clients, Spring, all\na;b\n1,5;2\n3;4',
+    'Clients, Spring, all / a|b / 1,5|2 / 3|4',
+  ],
   ['tabs after an empty line', '\na\tb\n1\t2', 'a|b / 1|2'],
   ['quotes, doubled and stray', 'a,b\n"say ""hi""\nnow",5" disk', 'a|b / say "hi"\nnow|5" disk'],
 ])('reads %s', (_what, text, rows) => {
@@ -17,10 +22,10 @@ test('an open quote is refused with the code of the area', () => {
   );
 });
 
-test('what is written reads back, with formulas disarmed and numbers left alone', () => {
+test('what is written reads back, with formulas disarmed meanwhile and numbers left alone', () => {
   const plain = ['نور, "الخطيب"', 'two\nlines', '+971 50 123', '-4.50'];
-  expect(readCsv(writeCsv([plain, ['=1+1', ' @SUM(A1)', '-2+cmd|x', -3, null]]))).toEqual([
-    plain,
-    ["'=1+1", "' @SUM(A1)", "'-2+cmd|x", '-3', ''],
-  ]);
+  const formulas = ['=1+1', ' @SUM(A1)', '-2+cmd|x', '+1 (415) 555-0100'];
+  const csv = writeCsv([plain, formulas, [-3, null, "'tis", '']]);
+  expect(csv).toContain(`'=1+1,' @SUM(A1),'-2+cmd|x,'+1 (415) 555-0100`);
+  expect(readCsv(csv)).toEqual([plain, formulas, ['-3', '', "'tis", '']]);
 });

@@ -1,18 +1,20 @@
 import { CsvError, parse } from 'csv-parse/sync';
-import { BYTE_ORDER_MARK, withoutFormula } from '#contracts/spreadsheet-text.ts';
+import { BYTE_ORDER_MARK, withoutApostrophe, withoutFormula } from '#contracts/spreadsheet-text.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 
 export type CsvCell = string | number | boolean | null | undefined;
 
-const DELIMITERS = [',', ';', '\t'];
+const DELIMITERS = [';', '\t', ',', '|'];
+/** Enough to see how a list is divided. */
+const LINES_JUDGED = 50;
 
 /**
  * The rows as they stand, the header first; they may differ in length. Empty ones are left out.
- * The header decides between comma, semicolon and tab. An open quote is refused with `code`.
+ * An open quote is refused with `code`.
  */
 export function readCsv(text: string, code = 'CSV_INVALID'): string[][] {
   try {
-    return parse(text, {
+    const rows: string[][] = parse(text, {
       bom: true,
       delimiter: delimiterOf(text),
       record_delimiter: ['\r\n', '\n', '\r'],
@@ -20,19 +22,27 @@ export function readCsv(text: string, code = 'CSV_INVALID'): string[][] {
       relax_quotes: true,
       skip_records_with_empty_values: true,
     });
+    return rows.map((row) => row.map(withoutApostrophe));
   } catch (cause) {
     if (!(cause instanceof CsvError)) throw cause;
     throw new Refusal(400, code, 'The list cannot be read as CSV.', { cause });
   }
 }
 
-function delimiterOf(text: string): string {
-  const [header = ''] = text
+/** What most lines agree on. A title has none, and notes and amounts have commas of their own. */
+export function delimiterOf(text: string): string {
+  const lines = text
+    .slice(0, 100_000)
     .trim()
     .replace(/"[^"]*"/g, 'x')
-    .split(/[\r\n]/, 1);
-  const columnsBy = (delimiter: string) => header.split(delimiter).length;
-  return DELIMITERS.reduce((best, next) => (columnsBy(next) > columnsBy(best) ? next : best));
+    .split(/[\r\n]+/, LINES_JUDGED);
+  const judged = DELIMITERS.map((delimiter) => {
+    const widths = lines.map((line) => line.split(delimiter).length).filter((width) => width > 1);
+    const timesOf = (width: number) => widths.filter((other) => other === width).length;
+    const times = Math.max(0, ...widths.map(timesOf));
+    return { delimiter, fit: times + Math.max(0, ...widths) / 1000 };
+  });
+  return judged.reduce((best, next) => (next.fit > best.fit ? next : best)).delimiter;
 }
 
 /** For `download`. A text that would run as a formula gets an apostrophe in front. */

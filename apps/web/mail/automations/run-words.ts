@@ -24,6 +24,10 @@ export const RUN_WORDS = {
   runError_NOT_A_CONTACT: ['The contact was archived.', 'أُرشفت جهة الاتصال.'],
   runError_TEMPLATE_GONE: ['The template no longer exists.', 'لم يعد القالب موجودًا.'],
   runError_LIST_GONE: ['The list no longer exists.', 'لم تعد القائمة موجودة.'],
+  runError_RULE_GONE: [
+    'The condition asks for a list or an attribute that no longer exists.',
+    'يسأل الشرط عن قائمة أو خاصية لم تعد موجودة.',
+  ],
   runError_NO_SENDER: ['There is no verified sender.', 'لا يوجد مرسل موثّق.'],
   runError_ATTRIBUTE_MISFIT: [
     'The attribute does not exist, or cannot hold this value.',

@@ -20,6 +20,7 @@ export const CAMPAIGN_WORDS = gatherWords(MAIL_WORDS)
       'لا يُخترع أي تفضيل: من دون بيانات تُستخدم النافذة الافتراضية ويذكر التقرير ذلك.',
     ],
     recipientsTitle: ['Recipients', 'المستلمون'],
+    audienceTitle: ['Audience', 'الجمهور'],
   }).words;
 
 const CAMPAIGN_TEXTS = defineTexts(

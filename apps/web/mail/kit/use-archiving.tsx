@@ -6,6 +6,7 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { describeArchivingError } from './audience-in-use.ts';
 import { useMailAction } from './use-mail-action.ts';
 
 interface Archiving {
@@ -24,7 +25,10 @@ export function useArchiving({ question, record, archive, to, onConflict }: Arch
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });
+  const { run, busy, error } = useMailAction({
+    describe: describeArchivingError,
+    ...(onConflict && { onConflict }),
+  });
   const { ask, dialog } = useConfirm();
   const { once } = useRetryKeys();
   const send = ({ id, version }: NonNullable<typeof record>) =>

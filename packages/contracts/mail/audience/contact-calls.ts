@@ -115,6 +115,12 @@ export type NewContactValues = z.output<typeof NewContact>;
 export type ChosenValues = z.output<typeof Chosen>;
 export type BulkChangeValues = z.output<typeof BulkChange>;
 
+export interface BulkOutcome {
+  affected: number;
+  /** How many were not put on a list, because they had left it by themselves. */
+  left?: number | undefined;
+}
+
 /** Besides these, `GET mail/contacts/export` takes the filters and gives a CSV file. */
 export const CONTACT_CALLS = {
   'GET mail/contacts': takes(ContactFilters.extend(paging)).gives<MailList<Contact>>(),
@@ -122,7 +128,7 @@ export const CONTACT_CALLS = {
   'GET mail/contacts/:id': gives<Contact>(),
   'PUT mail/contacts/:id': takes(ContactChange).gives<Contact>(),
   'POST mail/contacts/:id/archive': takes(Versioned).gives<Contact>(),
-  'POST mail/contacts/bulk': takes(BulkChange).gives<{ affected: number }>(),
+  'POST mail/contacts/bulk': takes(BulkChange).gives<BulkOutcome>(),
 
   'GET mail/contact-attributes': gives<MailList<ContactAttribute>>(),
   'POST mail/contact-attributes': takes(NewAttribute).gives<ContactAttribute>(),

@@ -25,6 +25,13 @@ export const IMPORT_COUNTS = [
 ] as const;
 export type ImportCount = (typeof IMPORT_COUNTS)[number];
 
+/** What did not come along, with examples by which it is found in the file. */
+export interface ImportGaps {
+  rows: Partial<Record<ImportCount, string[]>>;
+  /** Values that their column's target cannot hold. */
+  cells: { column: string; count: number; examples: string[] }[];
+}
+
 export interface ImportJob {
   id: string;
   /** In the file's order; each name stands once. */
@@ -35,6 +42,7 @@ export interface ImportJob {
   totalRows: number;
   status: 'uploaded' | 'running' | 'completed' | 'failed';
   totals?: Record<ImportCount, number> | undefined;
+  gaps?: ImportGaps | undefined;
   /** The code of what ended it early. */
   error?: string | undefined;
 }

@@ -35,6 +35,19 @@ interface ContactConsent {
   source: string;
   at: string;
   reference: string;
+  /** Of somebody who left and came back: the day of their first consent. */
+  firstAt?: string | undefined;
+}
+
+/** Whether marketing mail reaches a contact now, and if not, why. */
+interface ContactReach {
+  /** A reason of the suppression list in capitals, or another code. */
+  hindrance: string | null;
+  /** Of the entry on the suppression list: since when, and what led to it. */
+  since?: string | undefined;
+  source?: string | undefined;
+  /** Lists that their reader has left. */
+  leftLists: { id: string; name: string }[];
 }
 
 export interface Contact {
@@ -54,6 +67,7 @@ export interface Contact {
   /** By the key of a custom attribute. */
   attributes: Record<string, AttributeValue>;
   lists?: { id: string; name: string }[];
+  reach?: ContactReach | undefined;
   createdAt: string;
   updatedAt: string;
   /** Opened, clicked, signed up; empty until something was heard of them. */

@@ -5,12 +5,8 @@ import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
-import {
-  contactsOf,
-  findContact,
-  withStatus,
-} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { addContact, changeStatus } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { contactsOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -110,8 +106,7 @@ test('consent is asked before every mail, and its want ends the run', async () =
   await join(amal);
   await service.clock.advance(MINUTE_MS);
   await change(() => {
-    const contact = contactsOf(service).get(amal);
-    contactsOf(service).save(withStatus(service, contact, 'unsubscribed', { source: 'a call' }));
+    changeStatus(service, contactsOf(service).get(amal), 'unsubscribed');
   });
   await service.clock.advance(HOUR_MS);
   expect(letters('amal@reader.test')).toHaveLength(1);

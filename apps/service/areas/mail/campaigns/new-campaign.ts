@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
+import { preferredSender } from '#service/areas/mail/senders.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredCampaign } from './campaigns.ts';
@@ -13,11 +15,11 @@ export function newCampaign(company: CompanyContext, name: string): StoredCampai
     status: 'draft',
     subject: '',
     preheader: '',
-    senderId: null,
+    senderId: preferredSender(company)?.id ?? null,
     replyTo: null,
     templateId: null,
     audience: { includeLists: [], includeSegments: [], excludeLists: [], excludeSegments: [] },
-    timezone: 'UTC',
+    timezone: companiesIn(company).get(company.organizationId).timezone,
     abTest: null,
     sendTiming: 'now',
     smartWindow: defaultSmartWindow(),

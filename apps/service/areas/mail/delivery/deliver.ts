@@ -1,12 +1,12 @@
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
+import { hindranceTo } from '#service/areas/mail/audience/consent/consent.ts';
+import type { MailPurpose } from '#service/areas/mail/audience/consent/hindrance-rules.ts';
 import { isVerifiedAddress } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { askGate } from './gate.ts';
-import type { MailPurpose } from './gate-rules.ts';
 import { recordMailEvent } from './mail-events.ts';
 import { mailsOf, type StoredMail } from './mails.ts';
 import { outcomeOf } from './reader-rules.ts';
@@ -80,7 +80,7 @@ export function sendQueued(company: CompanyContext, id: string, content: MailCon
   const mail = mailsOf(company).get(id);
   if (mail.status !== 'queued') return mail;
   const endedAt = timestamp(company.clock);
-  const hindrance = askGate(company, mail, mail.email);
+  const hindrance = hindranceTo(company, mail, mail.email);
   if (hindrance) return mailsOf(company).save({ ...mail, ...hindrance, endedAt });
   const isRefused =
     sendingStandingOf(company).provider === 'sandbox' && !isVerifiedAddress(company, mail.email);

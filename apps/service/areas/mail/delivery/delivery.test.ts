@@ -1,16 +1,12 @@
 import { expect, test } from 'vitest';
+import { findSuppression, suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { contactsOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
-  contactsOf,
-  findContact,
-  withStatus,
-} from '#service/areas/mail/audience/contacts/contacts.ts';
-import {
-  bringToList,
+  allowReturn,
   joinList,
   listIdsOf,
 } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { findSuppression, suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -121,10 +117,13 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
   expect(listIdsOf(service, id)).toEqual(['News']);
   expect(findContact(service, 'amal@reader.test')?.status).toBe('subscribed');
 
-  // Neither an import nor an automation puts them back, a member's own wish does.
-  await change(() => bringToList(service, 'Offers', id));
-  expect(listIdsOf(service, id)).toEqual(['News']);
+  // Nobody puts them back but by their own wish.
   await change(() => joinList(service, 'Offers', [id]));
+  expect(listIdsOf(service, id)).toEqual(['News']);
+  await change(() => {
+    allowReturn(service, 'Offers', id);
+    joinList(service, 'Offers', [id]);
+  });
   expect(listIdsOf(service, id)).toEqual(['News', 'Offers']);
 
   await reader.send(choice, { method: 'POST', headers, body: '' });
@@ -163,9 +162,7 @@ test.each([
 test('without consent a mail stays here, and a member looks at a design without any', async () => {
   const { service, change, subscribe, send } = await openDelivery();
   const waiting = await subscribe('waiting@reader.test');
-  await change(() =>
-    contactsOf(service).save(withStatus(service, waiting, 'pending', { source: 'form' })),
-  );
+  await change(() => contactsOf(service).save({ ...waiting, status: 'pending' }));
   await change(() => suppress(service, { email: 'Blocked.By.Us@reader.test', reason: 'manual' }));
   const outcomes = [];
   for (const email of [

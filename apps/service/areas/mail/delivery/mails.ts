@@ -1,6 +1,6 @@
+import type { MailPurpose } from '#service/areas/mail/audience/consent/hindrance-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { MailPurpose } from './gate-rules.ts';
 
 /** Whose figures a mail counts in. */
 export type MailSource = `${'campaign' | 'automation' | 'form' | 'message' | 'test'} ${string}`;

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { MailIntegrationCalls } from '#contracts/mail/integrations/integration-calls.ts';
 import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
+import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -23,7 +24,13 @@ test('a store is connected by consent, syncs by the clock, and goes on after a b
   expect(await connect(shop)).toBe('integration=connected');
   await service.clock.advance(MINUTE_MS);
   const first = await shopify();
-  expect(first).toMatchObject({ status: 'connected', counts: { contacts: 42 } });
+  expect(first).toMatchObject({ status: 'connected', counts: { contacts: 12 } });
+  const brought = contactsOf(service)
+    .where({})
+    .filter(({ source }) => source === 'shopify');
+  expect(brought).toHaveLength(12);
+  // A connection is no consent.
+  expect(new Set(brought.map(({ status }) => status))).toEqual(new Set(['pending']));
   const id = first?.id ?? '';
   // Pressed twice, it is one sync.
   for (const _press of [1, 2])
@@ -31,7 +38,7 @@ test('a store is connected by consent, syncs by the clock, and goes on after a b
   expect((await call('GET mail/integrations/:id')(id)).runs).toHaveLength(2);
   await call('POST mail/integrations/:id/disconnect')(id);
   await service.clock.advance(MINUTE_MS);
-  expect(await shopify()).toMatchObject({ status: 'disconnected', counts: { contacts: 42 } });
+  expect(await shopify()).toMatchObject({ status: 'disconnected', counts: { contacts: 12 } });
   await expect(call('POST mail/integrations/:id/sync')(id)).rejects.toMatchObject({
     code: 'NOT_CONNECTED',
   });

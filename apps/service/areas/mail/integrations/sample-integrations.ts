@@ -5,6 +5,7 @@ import type {
 import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { addCustomers } from './store-customers.ts';
 import { newStore, storesOf } from './stores.ts';
 
 type Run = [hoursAgo: number, kind: IntegrationSyncRun['kind'], stats: Record<string, number>];
@@ -13,7 +14,7 @@ type Event = [hoursAgo: number, topic: string, outcome: IntegrationEvent['outcom
 const RUNS: Run[] = [
   [2, 'export', { contacts: 2, products: 0, orders: 5 }],
   [26, 'export', { contacts: 0, products: 0, orders: 0 }],
-  [720, 'initial', { contacts: 180, products: 46, orders: 312 }],
+  [720, 'initial', { contacts: 12, products: 46, orders: 312 }],
   [721, 'verification', {}],
 ];
 const EVENTS: Event[] = [
@@ -26,13 +27,15 @@ const EVENTS: Event[] = [
 export function addSampleMailIntegrations(company: CompanyContext): void {
   const ago = (hours: number) => timestamp(company.clock, -hours * HOUR_MS);
   const id = sampleId('mail store woocommerce');
+  const store = newStore(company, 'woocommerce', 'https://shop.cedarpalm.example');
+  addCustomers(company, store, 14);
   storesOf(company).save({
-    ...newStore(company, 'woocommerce', 'https://shop.cedarpalm.example'),
+    ...store,
     id,
     createdAt: ago(721),
     lastVerifiedAt: ago(721),
     lastSyncAt: ago(2),
-    counts: { contacts: 182, products: 46, orders: 317 },
+    counts: { contacts: 14, products: 46, orders: 317 },
     webhookUrl: `${company.origin}/hooks/woocommerce/${id}`,
     runs: RUNS.map(([hours, kind, stats], index) => ({
       ...{ id: `${id} ${index}`, kind, stats },

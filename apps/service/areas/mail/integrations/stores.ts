@@ -12,6 +12,7 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { addCustomers } from './store-customers.ts';
 
 export interface StoredStore extends StoreIntegrationDetail {
   provider: StoreProvider;
@@ -19,7 +20,7 @@ export interface StoredStore extends StoreIntegrationDetail {
 }
 
 /** A store's answer to a sync: what is new since the last one. */
-const FIRST_COUNTS = { contacts: 42, products: 18, orders: 65 };
+const FIRST_COUNTS = { contacts: 12, products: 18, orders: 65 };
 const LATER_COUNTS = { contacts: 1, products: 0, orders: 3 };
 const SYNC_MS = 5 * SECOND_MS;
 const MAX_RUNS = 20;
@@ -103,6 +104,7 @@ export const syncing = defineJob<{ storeId: string; runId: string }>({
       ? ({ status: 'completed', stats: found, finishedAt } as const)
       : ({ status: 'failed', error: 'The store was disconnected.', finishedAt } as const);
     const runs = store.runs.map((run) => (run.id === runId ? { ...run, ...end } : run));
+    if (isConnected) addCustomers(company, store, found.contacts);
     if (isConnected && store.lastSyncAt) reportOrders(company, store, runId, found.orders);
     storesOf(company).update(storeId, {
       runs,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
-import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';

@@ -60,6 +60,71 @@ export const CONTACT_WORDS = {
   consent: ['Consent', 'الموافقة'],
   consentAt: ['Consent given', 'تاريخ الموافقة'],
   consentReference: ['Reference', 'المرجع'],
+  consentFirst: ['first on {day}', 'أول مرة في {day}'],
+  reach_yes: ['Marketing mail reaches this contact.', 'تصل الرسائل التسويقية إلى جهة الاتصال هذه.'],
+  reach_no: [
+    'No marketing mail reaches this contact: the address is closed.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: العنوان مغلق.',
+  ],
+  reach_pending: [
+    'No marketing mail reaches this contact: there is no consent yet.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: لا موافقة بعد.',
+  ],
+  reach_unsubscribed: [
+    'No marketing mail reaches this contact: it is set to “Unsubscribed”.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: حالتها «ألغى الاشتراك».',
+  ],
+  reach_bounced: [
+    'No marketing mail reaches this contact: earlier mail came back.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: ارتدّت رسالة سابقة.',
+  ],
+  reach_complained: [
+    'No marketing mail reaches this contact: earlier mail was reported as spam.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أُبلغ عن رسالة سابقة كرسالة مزعجة.',
+  ],
+  reach_UNSUBSCRIBE: [
+    'No marketing mail reaches this contact: its reader has unsubscribed.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أُلغي الاشتراك من جهة المستلم.',
+  ],
+  reach_HARD_BOUNCE: [
+    'No marketing mail reaches this contact: earlier mail came back.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: ارتدّت رسالة سابقة.',
+  ],
+  reach_COMPLAINT: [
+    'No marketing mail reaches this contact: earlier mail was reported as spam.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أُبلغ عن رسالة سابقة كرسالة مزعجة.',
+  ],
+  reach_MANUAL: [
+    'No marketing mail reaches this contact: a colleague put the address on the suppression list.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أضاف أحد الزملاء العنوان إلى قائمة الحظر.',
+  ],
+  reach_POLICY: [
+    'No marketing mail reaches this contact: the company’s policy keeps the address on the suppression list.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: العنوان في قائمة الحظر وفق سياسة الشركة.',
+  ],
+  reach_SENDING_SUSPENDED: [
+    'No marketing mail reaches anybody now: sending is suspended.',
+    'لا تصل الرسائل التسويقية إلى أحد الآن: الإرسال موقوف.',
+  ],
+  comingBackHint: [
+    'Where they asked to get mail again, e.g. a phone call',
+    'من أين جاء طلب العودة إلى الاشتراك، مثل مكالمة هاتفية',
+  ],
+  leftLists: ['Left by their reader: {lists}', 'قوائم غادرها المستلم: {lists}'],
+  leftListConfirm: [
+    'The reader left this list. Add them again only if they asked for it.',
+    'غادر المستلم هذه القائمة. لا ينبغي إضافته من جديد إلا بطلب منه.',
+  ],
+  addAgain: ['Add again', 'إضافة من جديد'],
+  bulkLeft: [
+    'Not added, because they had left this list: {count}.',
+    'لم يُضافوا لأنهم غادروا هذه القائمة: {count}.',
+  ],
+  numberUnknown: ['Enter a number, such as 1,234.5.', 'اكتب رقمًا، مثل 1,234.5.'],
+  source_api: ['The company’s own software', 'برنامج الشركة'],
+  source_shopify: ['Shopify', 'Shopify'],
+  source_woocommerce: ['WooCommerce', 'WooCommerce'],
+  source_wordpress: ['WordPress', 'WordPress'],
   activity: ['Activity', 'النشاط'],
   lastActivity: ['Last activity', 'آخر نشاط'],
   unsubscribe: ['Unsubscribe', 'إلغاء الاشتراك'],

@@ -1,5 +1,7 @@
 import { ClipboardPaste, FileSpreadsheet, Plug } from 'lucide-react';
 import { Link, useSearchParams } from 'react-router';
+import { NotPermitted } from '#core/resources/resource-view.tsx';
+import { useMay } from '#core/session/workspace.tsx';
 import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -11,6 +13,7 @@ export function ContactImportPage() {
   const { t } = useImportText();
   const source = useSearchParams()[0].get('source');
   const options = useAudienceOptions();
+  if (!useMay()('marketing.create')) return <NotPermitted />;
   if (source !== 'file' && source !== 'paste') return <ImportChoice />;
   return (
     <MailPage title={t(source === 'file' ? 'importFileTitle' : 'importPasteTitle')}>

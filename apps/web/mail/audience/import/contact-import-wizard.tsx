@@ -67,7 +67,12 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     setStep(to);
   }
 
-  if (step === 'running' && upload) return <ImportProgress id={upload.job.id} />;
+  if (step === 'running' && upload) {
+    const { id, columns } = upload.job;
+    return (
+      <ImportProgress id={id} skipped={columns.filter((column) => mapping[column] === 'skip')} />
+    );
+  }
   const count = (number: number) => formatMailNumber(number, language);
   const sectionOf = (name: (typeof STEPS)[number]) => ({
     number: STEPS.indexOf(name) + 1,

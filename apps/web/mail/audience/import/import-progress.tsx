@@ -11,6 +11,7 @@ import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
+import { ImportGaps } from './import-gaps.tsx';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
@@ -24,10 +25,23 @@ const LOOKS: Record<ImportCount, { icon: ReactNode; tone?: Tone }> = {
   failed: { icon: <CircleX />, tone: 'danger' },
 };
 
-export function ImportProgress({ id }: { id: string }) {
+interface ImportProgressProps {
+  id: string;
+  /** Names of the columns that nobody wanted. */
+  skipped: readonly string[];
+}
+
+export function ImportProgress({ id, skipped }: ImportProgressProps) {
   const { t } = useImportText();
   const { ended, isRetrying } = useImportJob(id);
-  if (ended) return <ImportOutcome job={ended} />;
+  if (ended) {
+    return (
+      <>
+        <ImportOutcome job={ended} />
+        <ImportGaps job={ended} skipped={skipped} />
+      </>
+    );
+  }
   return (
     <Card>
       <p className="app-note" role="status">

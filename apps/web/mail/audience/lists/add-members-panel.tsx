@@ -20,7 +20,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   const [text, setText] = useState('');
   const [found, setFound] = useState<readonly Contact[] | null>(null);
   const [ticked, setTicked] = useState<readonly string[]>([]);
-  const [added, setAdded] = useState<number | null>(null);
+  const [added, setAdded] = useState<{ added: number; left?: number }>();
 
   function find(event: FormEvent) {
     event.preventDefault();
@@ -37,7 +37,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   const addTicked = () =>
     add.run(() => once([ticked], (key) => api.add(listId, { contactIds: [...ticked] }, { key })), {
       onDone(answer) {
-        setAdded(answer.added);
+        setAdded(answer);
         setFound(null);
         setText('');
         onAdded();
@@ -83,7 +83,8 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
           </>
         )}
         <p className="app-note" role="status">
-          {added !== null && t('membersAdded', { count: added })}
+          {added && t('membersAdded', { count: added.added })}{' '}
+          {!!added?.left && t('membersLeft', { count: added.left })}
         </p>
       </div>
     </Card>

@@ -28,6 +28,10 @@ const LIST_WORDS = {
   searchContacts: ['Search by email or name', 'ابحث بالبريد أو الاسم'],
   noContactsFound: ['No contacts match.', 'لا جهات اتصال مطابقة.'],
   addSelected: ['Add {count} selected', 'إضافة المحدد ({count})'],
+  membersLeft: [
+    'Not added, because they had left this list: {count}. Who asked for it again can be added on their own page.',
+    'لم يُضافوا لأنهم غادروا هذه القائمة: {count}. ومن طلب العودة يمكن إضافته من صفحته.',
+  ],
   membersAdded: ['{count} contacts added.', 'أُضيف {count} من جهات الاتصال.'],
 } as const;
 

@@ -3,7 +3,10 @@ import { isLiveStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { deferredReasonKey, useCampaignText } from '#mail/campaigns/campaign-texts.ts';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { AnalyticsCard } from '#mail/campaigns/figures/analytics-card.tsx';
 import { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -89,6 +92,7 @@ function CampaignFacts({ campaign }: { campaign: Campaign }) {
         ...(progress && !isLiveStatus(status)
           ? [{ label: t('recipientsTitle'), value: formatMailNumber(progress.total, language) }]
           : []),
+        { label: t('audienceTitle'), value: <CampaignAudienceNames campaign={campaign} /> },
         ...(lastError
           ? [
               {
@@ -104,6 +108,17 @@ function CampaignFacts({ campaign }: { campaign: Campaign }) {
       ]}
     />
   );
+}
+
+/** Before the start, with the number of people as of now. */
+function CampaignAudienceNames({ campaign: { id, status, audience } }: { campaign: Campaign }) {
+  const api = useCampaignsApi();
+  const isWaiting = status === 'scheduled';
+  const preview = useResource(
+    async () => (isWaiting ? await api.previewAudience(id) : undefined),
+    [api, id, isWaiting],
+  );
+  return <AudienceNames audience={audience} counts={preview.data ?? undefined} />;
 }
 
 function WaitingPanel({ campaign }: { campaign: Campaign }) {

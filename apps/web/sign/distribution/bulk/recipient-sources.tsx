@@ -9,6 +9,7 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { ActiveMember } from '#rules/sign/role-rules.ts';
+import { textOfBytes } from '#rules/written/text-of-bytes.ts';
 import { sampleList } from '#sign/distribution/distribution-rules.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
@@ -29,7 +30,10 @@ export function ListSource({ csv, onChange, hasTemplate }: ListSourceProps) {
     onFiles([file]) {
       const fits = file.size <= SIGN_ENTERPRISE_LIMITS.bulkMaxCsvBytes;
       setTooLarge(!fits);
-      if (fits) void run(() => file.text(), { onDone: onChange });
+      if (fits)
+        void run(async () => textOfBytes(new Uint8Array(await file.arrayBuffer())), {
+          onDone: onChange,
+        });
     },
   });
 

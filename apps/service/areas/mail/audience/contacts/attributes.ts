@@ -1,7 +1,7 @@
 import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { attributeValue } from './attribute-rules.ts';
 import { contactsOf } from './contacts.ts';
 
 export const attributesOf = companyCollection<ContactAttribute>('mail/contact-attributes', {

@@ -1,4 +1,4 @@
-import type { BulkChangeValues } from '#contracts/mail/audience/contact-calls.ts';
+import type { BulkChangeValues, BulkOutcome } from '#contracts/mail/audience/contact-calls.ts';
 import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
@@ -7,18 +7,23 @@ import { archiveContact, changeStatus, saveContact } from './contact-writing.ts'
 import { contactsOf, type StoredContact } from './contacts.ts';
 import { joinList, leaveList } from './memberships.ts';
 
-/** Gives how many contacts it changed. Those that have gone meanwhile are passed over. */
+/** Tells how many contacts it changed. Those that have gone meanwhile are passed over. */
 export function changeInBulk(
   caller: MemberContext,
   { contactIds, action, listId, tag }: BulkChangeValues,
-): number {
-  if (action === 'add_to_list')
-    return joinList(caller, getList(caller, needed(listId)).id, contactIds);
-  if (action === 'remove_from_list') return leaveList(caller, needed(listId), contactIds);
+): BulkOutcome {
+  if (action === 'add_to_list') {
+    const { added, left } = joinList(caller, getList(caller, needed(listId)).id, contactIds);
+    return { affected: added, left };
+  }
+  if (action === 'remove_from_list') {
+    return { affected: leaveList(caller, needed(listId), contactIds) };
+  }
   if (action === 'archive') demand(caller, 'marketing.delete');
   const change = CHANGES[action](caller, tag);
   const contacts = contactIds.flatMap((id) => contactsOf(caller).find(id) ?? []);
-  return contacts.filter((contact) => !contact.archived && change(contact)).length;
+  const changed = contacts.filter((contact) => !contact.archived && change(contact));
+  return { affected: changed.length };
 }
 
 /** Gives false for a contact that is so already. */

@@ -1,4 +1,5 @@
 import { CONTACT_CALLS, ContactExportFilters } from '#contracts/mail/audience/contact-calls.ts';
+import { reachOf } from '#service/areas/mail/audience/consent/consent.ts';
 import { serveImports } from '#service/areas/mail/audience/import/import-routes.ts';
 import { getList, listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
@@ -41,10 +42,11 @@ export function serveContacts(host: AreaHost): void {
     });
   });
 
-  serve('GET mail/contacts/:id', requires('marketing.read'), (c, { id }) => ({
-    ...shownContact(getContact(c.var, id)),
-    lists: listsOfContact(c.var, id),
-  }));
+  serve('GET mail/contacts/:id', requires('marketing.read'), (c, { id }) => {
+    const contact = getContact(c.var, id);
+    const reach = reachOf(c.var, contact);
+    return { ...shownContact(contact), lists: listsOfContact(c.var, id), reach };
+  });
 
   serve('POST mail/contacts', requires('marketing.create'), (c, { input }) => {
     const { email, status = 'subscribed', consent, source, listIds, ...profile } = input;
@@ -75,9 +77,7 @@ export function serveContacts(host: AreaHost): void {
     },
   );
 
-  serve('POST mail/contacts/bulk', editor, (c, { input }) => ({
-    affected: changeInBulk(c.var, input),
-  }));
+  serve('POST mail/contacts/bulk', editor, (c, { input }) => changeInBulk(c.var, input));
 
   serveAttributes(company);
   serveContactsApi(host.api);

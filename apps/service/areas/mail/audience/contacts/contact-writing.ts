@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { ChosenValues, ContactProfileValues } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactStatus } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
+import { chooseStatus, firstStatus } from '#service/areas/mail/audience/consent/consent.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { knownAttributes } from './attributes.ts';
-import { addressOf, contactsOf, findContact, type StoredContact, withStatus } from './contacts.ts';
+import { addressOf, contactsOf, findContact, type StoredContact } from './contacts.ts';
 import { leaveList, listIdsOf } from './memberships.ts';
 
 const LEFT: ReadonlySet<ContactStatus> = new Set(['unsubscribed', 'bounced', 'complained']);
@@ -55,7 +56,7 @@ export function addContact(
     return contactsOf(company).save({ ...contact, status: left, consent });
   }
   const consent = { source: consentSource, reference };
-  return contactsOf(company).save(withStatus(company, contact, status, consent));
+  return contactsOf(company).save(firstStatus(company, contact, status, consent));
 }
 
 /** Tells journeys of each attribute that has another value now. */
@@ -102,16 +103,16 @@ export function editContact(
     consent: { ...contact.consent, source },
   };
   const isKept = !status || status === contact.status;
-  return saveContact(company, isKept ? edited : withStatus(company, edited, status, { source }));
+  return saveContact(company, isKept ? edited : chooseStatus(company, edited, status, { source }));
 }
 
-/** For a member's one press; where the consent came from stays as it is known. */
+/** For a member's one press. */
 export function changeStatus(
   company: CompanyContext,
   contact: StoredContact,
   status: ContactStatus,
 ): StoredContact {
-  return saveContact(company, withStatus(company, contact, status, contact.consent));
+  return saveContact(company, chooseStatus(company, contact, status));
 }
 
 /** They leave their lists, and come back only when somebody adds them anew. */

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
 import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
+import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { contactsOf, findContact } from './contacts.ts';
-import { suppress } from './suppressions.ts';
 
 async function openContacts() {
   const service = await startTestService();

@@ -1,4 +1,4 @@
-import type { Contact, ContactStatus } from '#contracts/mail/audience/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -39,15 +39,4 @@ export function contactHeard(company: CompanyContext, contactId: string): void {
   const contact = contactsOf(company).find(contactId);
   const lastActivityAt = timestamp(company.clock);
   if (contact) contactsOf(company).save({ ...contact, lastActivityAt });
-}
-
-/** With the consent that goes with it: when it was given or taken back, and where. */
-export function withStatus(
-  { clock }: CompanyContext,
-  contact: StoredContact,
-  status: ContactStatus,
-  { source, reference = '' }: { source: string; reference?: string },
-): StoredContact {
-  const at = timestamp(clock);
-  return { ...contact, status, consent: { status, source, at, reference }, updatedAt: at };
 }

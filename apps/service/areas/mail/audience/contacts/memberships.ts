@@ -22,29 +22,29 @@ const leftByReaders = companyCollection<Pick<Membership, 'id'>>('mail/left-lists
 
 const idOf = (listId: string, contactId: string) => `${listId} ${contactId}`;
 
-/** Because somebody wants just that. Gives how many of them were not on it yet. */
+/** Brings nobody back who has left the list by themselves. Gives how many are new on it, and those. */
 export function joinList(
   company: CompanyContext,
   listId: string,
   contactIds: readonly string[],
-): number {
+): { added: number; left: number } {
   const memberships = membershipsOf(company);
   const joining = [...new Set(contactIds)].filter((contactId) => {
     const contact = contactsOf(company).find(contactId);
     return contact && !contact.archived && !memberships.find(idOf(listId, contactId));
   });
   const joinedAt = timestamp(company.clock);
-  for (const contactId of joining) {
-    leftByReaders(company).remove(idOf(listId, contactId));
+  const added = joining.filter((contactId) => !hasLeftAsReader(company, listId, contactId));
+  for (const contactId of added) {
     memberships.save({ id: idOf(listId, contactId), listId, contactId, joinedAt });
     tellAudience(company, { type: 'list_joined', listId, contactId });
   }
-  return joining.length;
+  return { added: added.length, left: joining.length - added.length };
 }
 
-/** For imports and automations, which bring nobody back who has left the list by themselves. */
-export function bringToList(company: CompanyContext, listId: string, contactId: string): void {
-  if (!leftByReaders(company).find(idOf(listId, contactId))) joinList(company, listId, [contactId]);
+/** Because they themselves ask for the list again. */
+export function allowReturn(company: CompanyContext, listId: string, contactId: string): void {
+  leftByReaders(company).remove(idOf(listId, contactId));
 }
 
 export function leaveAsReader(company: CompanyContext, listId: string, contactId: string): void {

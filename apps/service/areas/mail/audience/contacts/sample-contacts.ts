@@ -2,12 +2,12 @@ import type { Language } from '#contracts/language.ts';
 import type { ContactStatus, SuppressionReason } from '#contracts/mail/audience/contacts.ts';
 import { contactsOf as customerContactsOf } from '#service/areas/customers/contacts.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { suppress, suppressionsOf } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { attributesOf } from './attributes.ts';
 import { addressOf, contactsOf, type StoredContact } from './contacts.ts';
-import { suppress, suppressionsOf } from './suppressions.ts';
 
 /** Beside the customers' own people. */
 const SUBSCRIBERS = 290;

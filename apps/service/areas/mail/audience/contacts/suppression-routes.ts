@@ -1,9 +1,13 @@
 import type { Hono } from 'hono';
 import { CONTACT_CALLS } from '#contracts/mail/audience/contact-calls.ts';
+import {
+  liftSuppression,
+  suppress,
+  suppressionsOf,
+} from '#service/areas/mail/audience/consent/suppressions.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { liftSuppression, suppress, suppressionsOf } from './suppressions.ts';
 
 export function serveSuppressions(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONTACT_CALLS);

@@ -1,7 +1,7 @@
-import { isDay } from '#contracts/calendar-days.ts';
 import { MailAddress } from '#contracts/mail/audience/contact-calls.ts';
 import { type AttributeValue, CONTACT_LENGTHS } from '#contracts/mail/audience/contacts.ts';
 import type { SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 /** As a browser sends it: texts by the keys of the fields. A box that is not ticked is missing. */
 export type Entered = Readonly<Record<string, string | undefined>>;
@@ -52,8 +52,7 @@ function readValue({ key, type }: SignupFormField, text: string): AttributeValue
   if (text === '') return undefined;
   if (text.length > (LONGEST[key] ?? CONTACT_LENGTHS.attributeValue)) return null;
   if (type === 'email') return MailAddress.safeParse(text).data ?? null;
-  if (type === 'number') return Number.isFinite(Number(text)) ? Number(text) : null;
-  return type === 'text' || isDay(text) ? text : null;
+  return attributeValue(type, text) ?? null;
 }
 
 function setValue(profile: EnteredProfile, key: string, value: string | number | boolean): void {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
+import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import {
   addContact,
   archiveContact,
   changeStatus,
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';

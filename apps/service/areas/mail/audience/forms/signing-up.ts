@@ -1,19 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
+import { comeBack } from '#service/areas/mail/audience/consent/consent.ts';
+import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
   addressOf,
   findContact,
   type StoredContact,
-  withStatus,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
-import {
-  findSuppression,
-  liftSuppression,
-} from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { allowReturn, joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
@@ -84,11 +81,13 @@ function subscribe(
   const contact = findContact(company, submission.address);
   const suppression = findSuppression(company, submission.address);
   if (!contact || isLasting(suppression)) return closed(company, submission);
-  if (suppression) liftSuppression(company, suppression.id);
   const consent = { source: form.name, reference: form.consentText };
   const known = withMissing(company, contact, submission.profile);
-  const { id: contactId } = saveContact(company, withStatus(company, known, 'subscribed', consent));
-  if (isListInUse(company, form.listId)) joinList(company, form.listId, [contactId]);
+  const { id: contactId } = saveContact(company, comeBack(company, known, consent));
+  if (isListInUse(company, form.listId)) {
+    allowReturn(company, form.listId, contactId);
+    joinList(company, form.listId, [contactId]);
+  }
   tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
   const { id, address: email } = submission;
   const reported = { eventType: 'registration', verifiedSource: 'forms' } as const;

@@ -24,7 +24,7 @@ export function serveImports(company: Hono<ServiceEnv>): void {
   serve('POST mail/imports', [creates, takesBase64(MAX_FILE_BYTES)], (c, { input }) => {
     forgetAbandoned(c.var);
     const content = decodeBase64(input.base64, MAX_FILE_BYTES);
-    const sheet = sheetOf(content.toString());
+    const sheet = sheetOf(content);
     if (sheet.rows.length === 0) {
       throw new Refusal(400, 'IMPORT_EMPTY', 'There are no rows below the header.');
     }

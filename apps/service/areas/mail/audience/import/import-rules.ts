@@ -1,40 +1,22 @@
 import { z } from 'zod';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type { DecimalSign } from '#rules/written/numbers.ts';
+import { plain, targetNamed } from './column-names.ts';
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 
 const DIRECTION_MARKS = /[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g;
+/** What a formula leaves where it fails, in the languages of spreadsheets. */
+const FORMULA_ERROR = /^#(?:N\/[AD]|NV|[\p{Lu}\d/¡¿]+[!?])$/u;
 /** Not everybody in an address book has an address. */
 const ROWS_LOOKED_AT = 50;
-
-/** What people call a column, in small letters and without blanks, hyphens and underscores. */
-const NAMES: Partial<Record<ImportTarget, readonly string[]>> = {
-  email: ['email', 'emailaddress', 'mail', 'البريدالإلكتروني', 'البريدالالكتروني', 'البريد'],
-  first_name: ['firstname', 'givenname', 'forename', 'name', 'fullname', 'الاسمالأول', 'الاسم'],
-  last_name: ['lastname', 'surname', 'familyname', 'اسمالعائلة', 'العائلة', 'اللقب'],
-  company: ['company', 'organization', 'organisation', 'الشركة', 'المؤسسة'],
-  phone: [
-    'phone',
-    'phonenumber',
-    'mobile',
-    'mobilephone',
-    'mobilenumber',
-    'telephone',
-    'tel',
-    'الهاتف',
-    'الجوال',
-    'رقمالجوال',
-    'رقمالهاتف',
-  ],
-  locale: ['language', 'locale', 'lang', 'اللغة'],
-  timezone: ['timezone', 'المنطقةالزمنية'],
-  tags: ['tags', 'tag', 'labels', 'الوسوم', 'وسوم'],
-};
 
 export interface Sheet {
   columns: string[];
   rows: string[][];
+  /** Spreadsheets divide cells by semicolons where the comma belongs to numbers. */
+  decimal: DecimalSign;
 }
 
 /** Without what comes along from links, address books and text that runs from right to left. */
@@ -50,28 +32,35 @@ export function isAddress(cell: string): boolean {
   return ADDRESS.safeParse(addressIn(cell)).success;
 }
 
-/** A first row that holds an address is no header: its columns are then named by letters. */
-export function readSheet(written: readonly string[][]): Sheet {
-  const [first = [], ...others] = withoutTitle(written);
-  const hasHeader = !first.some(isAddress);
-  const rows = hasHeader ? others : [first, ...others];
-  const width = Math.max(first.length, ...rows.map(({ length }) => length));
+/** Without a header, the columns are named by letters. */
+export function readSheet(written: readonly string[][], decimal: DecimalSign = '.'): Sheet {
+  const cells = written.map((row) => row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : cell)));
+  const place = headerPlace(cells);
+  const header = cells[place] ?? [];
+  const rows = cells.slice(place + 1);
+  const width = rows.reduce((widest, { length }) => Math.max(widest, length), header.length);
   const taken = new Set<string>();
   const columns = Array.from({ length: width }, (_, place) => {
-    const name = (hasHeader && first[place]?.trim()) || lettersOf(place);
+    const name = header[place]?.trim() || lettersOf(place);
     let free = name;
     for (let count = 2; taken.has(free); count++) free = `${name} (${count})`;
     taken.add(free);
     return free;
   });
-  return { columns, rows };
+  return { columns, rows, decimal };
 }
 
-/** Above the table may stand its title, or a note for the spreadsheet, alone in its row. */
-function withoutTitle(rows: readonly string[][]): readonly string[][] {
-  const start = rows.findIndex((row) => row.filter((cell) => cell.trim()).length > 1);
-  const hasPeople = rows.slice(0, start).some((row) => row.some(isAddress));
-  return start > 0 && !hasPeople ? rows.slice(start) : rows;
+/**
+ * Above the first address may stand the table's title, names for groups of columns, and people
+ * without an address. The header is the row with most names that are known, then with most cells.
+ */
+function headerPlace(rows: readonly string[][]): number {
+  const first = rows.findIndex((row) => row.some(isAddress));
+  const weights = rows.slice(0, first < 0 ? ROWS_LOOKED_AT : first).map((row) => {
+    const named = row.filter((cell) => targetNamed(cell)).length;
+    return 1000 * named + row.filter((cell) => cell.trim()).length;
+  });
+  return weights.indexOf(Math.max(...weights));
 }
 
 /** By the names of the columns, and for the address by what stands in them. Each target once. */
@@ -79,37 +68,29 @@ export function suggestMapping(
   { columns, rows }: Sheet,
   attributes: readonly ContactAttribute[],
 ): Record<string, ImportTarget> {
-  const free = new Set<ImportTarget>(Object.keys(NAMES) as ImportTarget[]);
   const mapping = new Map<string, ImportTarget>();
+  const isFree = (target: ImportTarget) => ![...mapping.values()].includes(target);
   const take = (column: string, target: ImportTarget | undefined) => {
-    if (target && !mapping.has(column)) mapping.set(column, target);
-    if (target) free.delete(target);
+    if (target && !mapping.has(column) && isFree(target)) mapping.set(column, target);
   };
   for (const column of columns) {
-    const name = plain(column);
-    take(
-      column,
-      [...free].find((target) => NAMES[target]?.includes(name)),
+    const target = targetNamed(column);
+    if (target !== 'full_name') take(column, target);
+    const attribute = attributes.find(({ key, name }) =>
+      [plain(key), plain(name)].includes(plain(column)),
     );
-    const attribute = attributes.find((one) => plain(one.key) === name || plain(one.name) === name);
     take(column, attribute && `attr:${attribute.key}`);
+  }
+  // Beside a first name, "Name" is the other one.
+  for (const column of columns.filter((one) => targetNamed(one) === 'full_name')) {
+    take(column, isFree('first_name') ? 'first_name' : 'last_name');
   }
   const firstRows = rows.slice(0, ROWS_LOOKED_AT);
   const byContent = columns.find((_, place) =>
     firstRows.some((row) => isAddress(row[place] ?? '')),
   );
-  if (free.has('email') && byContent) mapping.set(byContent, 'email');
+  if (isFree('email') && byContent) mapping.set(byContent, 'email');
   return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
-}
-
-/** Exported address books, ours among them, tell who no longer wants mail. */
-export function leaversIn(columns: readonly string[]): (row: readonly string[]) => boolean {
-  const place = columns.findIndex((column) => plain(column) === 'status');
-  return (row) => /^(unsubscribed|bounced|complained)$/i.test(row[place]?.trim() ?? '');
-}
-
-function plain(name: string): string {
-  return name.toLowerCase().replace(/[\s_-]/g, '');
 }
 
 /** A, B … Z, AA, as spreadsheets name them. */

@@ -1,21 +1,22 @@
 import { expect, test } from 'vitest';
 import type { ContactImportCalls } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
+import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { refusalsIn } from './consent-columns.ts';
 
 async function openImport() {
   const service = await startTestService();
   const owner = await service.signIn('owner');
   const call = owner.calls<ContactImportCalls>();
-  const upload = (csv: string) =>
+  const upload = (csv: string | Buffer) =>
     call('POST mail/imports')({
-      base64: Buffer.from(csv).toString('base64'),
+      base64: Buffer.from(csv as string).toString('base64'),
       fileName: 'people.csv',
     });
   const run = async (id: string, mapping: Record<string, ImportTarget>, options = {}) => {
@@ -98,11 +99,104 @@ mailto:zoe@new.test;12/31/2025;lots`);
   ]);
 });
 
-test('an address book that says who has left subscribes none of them', async () => {
+test('a German list keeps every letter, day and amount, below its title and with a note', async () => {
   const { service, upload, run } = await openImport();
-  const job = await upload('email,status\namal@new.test,subscribed\nben@new.test,Unsubscribed');
-  expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ new: 1, suppressed: 1 });
-  expect(findContact(service, 'ben@new.test')).toBeUndefined();
+  await service.store.transaction(() => {
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Kunde seit', type: 'date' });
+    attributesOf(service).save({ id: '2', key: 'spent', name: 'Umsatz', type: 'number' });
+  });
+  const list = `Kundenliste 2026, Stand Mai
+Name;Vorname;E-Mail-Adresse;Firma;Telefon;Kunde seit;Umsatz;Bemerkung
+Müller;Jörg;joerg@fenster.test;Müller & Söhne;'+49 (30) 555;31.01.24;1.234,56;"Ruft an,
+bitte vormittags"
+Groß;Zoë;zoe@gross.test;#NV;4,915E+11;5. März 2025;1.200;
+Lefèvre;François;francois@lefevre.test;Café "Chez Nous";;bald;viel;
+Ohne;Adresse;;;;;;`;
+  const job = await upload(Buffer.from(list, 'latin1'));
+  expect(job.suggestedMapping).toMatchObject({ Name: 'last_name', Vorname: 'first_name' });
+  const { totals, gaps } = await run(job.id, job.suggestedMapping);
+  expect(totals).toMatchObject({ rows: 4, new: 3, invalid: 1 });
+  expect(gaps).toEqual({
+    rows: { invalid: ['Ohne · Adresse'] },
+    cells: [
+      { column: 'Telefon', count: 1, examples: ['4,915E+11'] },
+      { column: 'Kunde seit', count: 1, examples: ['bald'] },
+      { column: 'Umsatz', count: 1, examples: ['viel'] },
+    ],
+  });
+  expect(findContact(service, 'joerg@fenster.test')).toMatchObject({
+    firstName: 'Jörg',
+    company: 'Müller & Söhne',
+    phone: '+49 (30) 555',
+    attributes: { since: '2024-01-31', spent: 1234.56 },
+  });
+  expect(findContact(service, 'zoe@gross.test')).toMatchObject({
+    lastName: 'Groß',
+    company: '',
+    attributes: { since: '2025-03-05', spent: 1200 },
+  });
+  expect(findContact(service, 'francois@lefevre.test')?.company).toBe('Café "Chez Nous"');
+});
+
+test('who opted out in another tool stays out, also of the next list and of ours', async () => {
+  const { service, upload, run } = await openImport();
+  await service.store.transaction(() =>
+    addContact(service, 'known@tool.test', {}, { source: 'manual', status: 'subscribed' }),
+  );
+  const job = await upload(`Email Address,Email Marketing Status,Opted out,Lists
+one@tool.test,Subscribed,FALSE,News
+two@tool.test,Unsubscribed,TRUE,News
+three@tool.test,Cleaned,FALSE,
+four@tool.test,Pending,FALSE,
+known@tool.test,Subscribed,yes,`);
+  const { totals, gaps } = await run(job.id, job.suggestedMapping);
+  expect(totals).toMatchObject({ new: 2, suppressed: 3 });
+  expect(gaps?.rows.suppressed).toEqual(['two@tool.test', 'three@tool.test', 'known@tool.test']);
+  const next = await upload('email\ntwo@tool.test\nfour@tool.test\nknown@tool.test');
+  await run(next.id, next.suggestedMapping);
+  const statusOf = (name: string) => findContact(service, `${name}@tool.test`)?.status;
+  expect(['one', 'two', 'three', 'four', 'known'].map(statusOf)).toEqual([
+    'subscribed',
+    undefined,
+    undefined,
+    'pending',
+    'unsubscribed',
+  ]);
+});
+
+test.each([
+  { column: 'Newsletter', cells: ['x', ''], left: [], unasked: [1] },
+  { column: 'Newsletter', cells: ['ja', 'nein', ''], left: [], unasked: [1] },
+  { column: 'Unsubscribed at', cells: ['', '2025-03-04'], left: [1], unasked: [] },
+  { column: 'Unsubscribe link', cells: ['https://a.test/u'], left: [], unasked: [] },
+  { column: 'Accepts Email Marketing', cells: ['yes', 'no'], left: [], unasked: [1] },
+  { column: 'Status', cells: ['Abgemeldet', 'Kunde', 'Aktiv'], left: [0], unasked: [] },
+  { column: 'حالة الاشتراك', cells: ['مشترك', 'ألغى الاشتراك'], left: [1], unasked: [] },
+  { column: 'consent_source', cells: ['Spring fair', ''], left: [], unasked: [] },
+])('in $column, $cells refuse mail as they say', ({ column, cells, left, unasked }) => {
+  const rows = cells.map((cell) => [cell]);
+  const refusals = rows.map(refusalsIn({ columns: [column], rows }));
+  const placesOf = (wanted: string) => refusals.flatMap((one, at) => (one === wanted ? at : []));
+  expect({ left: placesOf('left'), unasked: placesOf('unasked') }).toEqual({ left, unasked });
+});
+
+test('known people left unchanged still join the chosen list', async () => {
+  const { service, upload, run } = await openImport();
+  await service.store.transaction(() => {
+    const list = { id: 'news', name: 'News', description: '', archived: false };
+    contactListsOf(service).save({ ...list, createdAt: '', version: 1 });
+    addContact(
+      service,
+      'amal@old.test',
+      { firstName: 'Amal' },
+      { source: 'manual', status: 'subscribed' },
+    );
+  });
+  const job = await upload('email,first name\namal@old.test,Amelia');
+  await run(job.id, job.suggestedMapping, { listId: 'news', updateExisting: 'skip' });
+  const amal = findContact(service, 'amal@old.test');
+  expect(amal?.firstName).toBe('Amal');
+  expect(memberIdsOf(service, 'news')).toEqual(new Set([amal?.id]));
 });
 
 test('a list without header has lettered columns; thousands of rows are imported in turns', async () => {

@@ -1,7 +1,8 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import { textOfBytes } from '#rules/written/text-of-bytes.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
-import { readCsv } from '#service/bytes/csv.ts';
+import { delimiterOf, readCsv } from '#service/bytes/csv.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -18,8 +19,10 @@ export interface StoredImport extends ImportJob {
 
 export const importsOf = companyCollection<StoredImport>('mail/imports');
 
-export function sheetOf(csv: string): Sheet {
-  return readSheet(readCsv(csv, 'IMPORT_UNREADABLE'));
+/** The page sends UTF-8; other programs may hand over a file as it was saved. */
+export function sheetOf(file: Uint8Array): Sheet {
+  const csv = textOfBytes(file);
+  return readSheet(readCsv(csv, 'IMPORT_UNREADABLE'), delimiterOf(csv) === ';' ? ',' : '.');
 }
 
 /** Files that were uploaded and never imported. */

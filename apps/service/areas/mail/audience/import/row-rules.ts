@@ -1,8 +1,13 @@
 import type { Language } from '#contracts/language.ts';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import { CONTACT_LENGTHS } from '#contracts/mail/audience/contacts.ts';
+import {
+  type AttributeValue,
+  CONTACT_LENGTHS,
+  type ContactAttribute,
+} from '#contracts/mail/audience/contacts.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { addressIn } from './import-rules.ts';
+import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
+import { addressIn, type Sheet } from './import-rules.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
 export interface ImportedPerson {
@@ -14,44 +19,92 @@ export interface ImportedPerson {
   locale?: Language;
   timezone?: string;
   tags: string[];
-  attributes: Record<string, string>;
+  attributes: Record<string, AttributeValue>;
 }
+
+interface ReadRow {
+  person: ImportedPerson;
+  /** Places of cells that say something, but not what their column is for. */
+  misfits: number[];
+}
+
+/** Undefined for what cannot be taken as it is. */
+type Reader = (cell: string) => AttributeValue | string[] | undefined;
+
+/** Of a phone number, spreadsheets keep the first digits only when they take it for an amount. */
+const CUT_NUMBER = /^\d[.,]\d+E\+\d+$/i;
+
+const READERS: Partial<Record<ImportTarget, Reader>> = {
+  email: addressIn,
+  first_name: upTo(CONTACT_LENGTHS.name),
+  last_name: upTo(CONTACT_LENGTHS.name),
+  company: upTo(CONTACT_LENGTHS.company),
+  phone: (cell) => (CUT_NUMBER.test(cell) ? undefined : upTo(CONTACT_LENGTHS.phone)(cell)),
+  locale: languageOf,
+  timezone: (cell) => (isValidTimeZone(cell) ? cell : undefined),
+  tags: tagsIn,
+};
+
+const FIELDS = {
+  first_name: 'firstName',
+  last_name: 'lastName',
+  company: 'company',
+  phone: 'phone',
+  locale: 'locale',
+  timezone: 'timezone',
+} as const;
 
 /** Several columns may lead to one target: tags add up, of all else the first value counts. */
-export function readPerson(
-  row: readonly string[],
+export function rowReader(
+  { rows, decimal }: Sheet,
   targets: readonly ImportTarget[],
-): ImportedPerson {
-  const cellsOf = (wanted: ImportTarget) =>
-    targets.flatMap((target, place) => (target === wanted && row[place]?.trim()) || []);
-  const text = (target: ImportTarget, max: number) => cellsOf(target)[0]?.slice(0, max);
-  const known = {
-    firstName: text('first_name', CONTACT_LENGTHS.name),
-    lastName: text('last_name', CONTACT_LENGTHS.name),
-    company: text('company', CONTACT_LENGTHS.company),
-    phone: text('phone', CONTACT_LENGTHS.phone),
-    locale: languageOf(cellsOf('locale')[0]),
-    timezone: cellsOf('timezone').find(isValidTimeZone),
-  };
-  const attributes = targets.flatMap((target) => {
-    const value = target.startsWith('attr:') && cellsOf(target)[0];
-    return value ? [[target.slice('attr:'.length), value] as const] : [];
+  attributes: readonly ContactAttribute[],
+): (row: readonly string[]) => ReadRow {
+  const readers = targets.map((target, place) => {
+    const type = attributes.find(({ key }) => target === `attr:${key}`)?.type;
+    if (!type) return READERS[target];
+    const column = rows.map((row) => row[place] ?? '');
+    const style = styleOf(type === 'text' ? [] : column, decimal);
+    return (cell: string) =>
+      cell.length > CONTACT_LENGTHS.attributeValue ? undefined : attributeValue(type, cell, style);
   });
-  return {
-    email: addressIn(cellsOf('email')[0] ?? ''),
-    ...Object.fromEntries(Object.entries(known).filter(([, value]) => value !== undefined)),
-    tags: [...new Set(cellsOf('tags').flatMap(tagsIn))],
-    attributes: Object.fromEntries(attributes),
+  return (row) => {
+    const person: ImportedPerson = { email: '', tags: [], attributes: {} };
+    const misfits: number[] = [];
+    for (const [place, target] of targets.entries()) {
+      const cell = row[place]?.trim();
+      const read = readers[place];
+      if (!cell || !read) continue;
+      // A letter that was lost on the way must not replace one that is stored.
+      const value = cell.includes('\uFFFD') ? undefined : read(cell);
+      if (value === undefined) misfits.push(place);
+      else if (Array.isArray(value)) person.tags.push(...value);
+      else if (target === 'email') person.email ||= String(value);
+      else if (target in FIELDS)
+        Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });
+      else person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
+    }
+    return { person: { ...person, tags: [...new Set(person.tags)] }, misfits };
   };
 }
 
-function tagsIn(cell: string): string[] {
-  const tags = cell.split(/[,;،|]/).map((tag) => tag.trim().slice(0, CONTACT_LENGTHS.tag));
-  return tags.filter(Boolean);
+/** By which somebody finds it in the file again. */
+export function nameOfRow(row: readonly string[]): string {
+  const cells = row.map((cell) => cell.trim()).filter(Boolean);
+  return cells.slice(0, 3).join(' · ');
+}
+
+function upTo(length: number): (cell: string) => string | undefined {
+  return (cell) => (cell.length > length ? undefined : cell);
+}
+
+function tagsIn(cell: string): string[] | undefined {
+  const tags = cell.split(/[,;،|]/).map((tag) => tag.trim());
+  return tags.some(({ length }) => length > CONTACT_LENGTHS.tag) ? undefined : tags.filter(Boolean);
 }
 
 /** "ar-SA", "Arabic" and "عربي" alike. */
-function languageOf(cell = ''): Language | undefined {
-  if (/^(ar\b|arabic|ال?عربي)/i.test(cell)) return 'ar';
-  return /^(en\b|english|ال?[إا]نجليزي)/i.test(cell) ? 'en' : undefined;
+function languageOf(cell: string): Language | undefined {
+  if (/^(ar\b|arab|ال?عربي)/i.test(cell)) return 'ar';
+  return /^(en\b|engl|anglais|inglés|inglese|ال?[إا]نجليزي)/i.test(cell) ? 'en' : undefined;
 }

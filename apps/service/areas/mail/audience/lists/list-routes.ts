@@ -3,10 +3,12 @@ import { CONTACT_LIST_CALLS } from '#contracts/mail/audience/contact-list-calls.
 import type { ListMember } from '#contracts/mail/audience/contact-lists.ts';
 import { contactsOf, isFoundBy } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
+  allowReturn,
   joinList,
   leaveList,
   memberIdsOf,
 } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { refuseWhileExcluding } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -38,6 +40,7 @@ export function serveContactLists({ company }: AreaHost): void {
 
   serve('POST mail/lists/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
     const list = revise(getList(c.var, id), input.version, { archived: true });
+    refuseWhileExcluding(c.var, { listId: id });
     leaveList(c.var, id, [...memberIdsOf(c.var, id)]);
     return { id: contactListsOf(c.var).save(list).id };
   });
@@ -52,9 +55,11 @@ export function serveContactLists({ company }: AreaHost): void {
     return { ...page, items: page.items.map(asMember) };
   });
 
-  serve('POST mail/lists/:id/members', editor, (c, { id, input }) => ({
-    added: joinList(c.var, getList(c.var, id).id, input.contactIds),
-  }));
+  serve('POST mail/lists/:id/members', editor, (c, { id, input }) => {
+    const listId = getList(c.var, id).id;
+    if (input.askedFor) for (const one of input.contactIds) allowReturn(c.var, listId, one);
+    return joinList(c.var, listId, input.contactIds);
+  });
 
   serve('DELETE mail/lists/:id/members', editor, (c, { id, input }) => ({
     removed: leaveList(c.var, getList(c.var, id).id, input.contactIds),

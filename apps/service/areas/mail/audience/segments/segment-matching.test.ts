@@ -12,6 +12,7 @@ const ATTRIBUTES: ContactAttribute[] = [
 
 const FACTS = {
   fields: audienceFields(ATTRIBUTES),
+  hasList: (list: string) => list === 'news',
   today: '2026-06-15',
   members: (list: string) => new Set(list === 'news' ? ['amal'] : []),
   openers: (campaign: string) => new Set(campaign === 'spring' ? ['amal', 'ben'] : []),

@@ -2,6 +2,7 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import {
   isRuleGroup,
+  LIST_OPERATORS,
   type SegmentDefinition,
   type SegmentOperator,
   type SegmentRule,
@@ -9,8 +10,7 @@ import {
 import type { AudienceField } from './segment-fields.ts';
 
 /** What rules ask for beyond the contact's own record. Each set holds ids of contacts. */
-export interface AudienceFacts {
-  fields: readonly AudienceField[];
+export interface AudienceFacts extends KnownParts {
   /** YYYY-MM-DD */
   today: string;
   members(listId: string): ReadonlySet<string>;
@@ -37,10 +37,28 @@ function groupTest({ op, rules }: SegmentDefinition, facts: AudienceFacts): Test
     : (contact) => tests.some((test) => test(contact));
 }
 
-/** A rule about something that is gone, such as a deleted attribute, matches nobody. */
-function ruleTest({ field: key, operator, value }: SegmentRule, facts: AudienceFacts): Test {
+/** What rules can still ask for. */
+export interface KnownParts {
+  fields: readonly AudienceField[];
+  hasList(listId: string): boolean;
+}
+
+export function rulesOf({ rules }: SegmentDefinition): SegmentRule[] {
+  return rules.flatMap((item) => (isRuleGroup(item) ? rulesOf(item) : item));
+}
+
+/** False for a rule about something that is gone, such as a deleted attribute or an archived list. */
+export function isAnswerable({ field, operator, value }: SegmentRule, known: KnownParts): boolean {
+  const operators = known.fields.find(({ key }) => key === field)?.operators;
+  const isGone = LIST_OPERATORS.has(operator) && !known.hasList(String(value));
+  return !!operators?.includes(operator) && !isGone;
+}
+
+/** Where nobody can say whether a rule holds, it matches nobody. */
+function ruleTest(rule: SegmentRule, facts: AudienceFacts): Test {
+  const { field: key, operator, value } = rule;
   const field = facts.fields.find((candidate) => candidate.key === key);
-  if (!field?.operators.includes(operator)) return () => false;
+  if (!field || !isAnswerable(rule, facts)) return () => false;
   const holds = TESTS[operator](String(value ?? ''), facts);
   return (contact) => holds(field.read(contact));
 }

@@ -5,6 +5,7 @@ import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.t
 import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
 import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
+import { refuseWhileExcluding } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -62,6 +63,7 @@ export function serveSegments({ company }: AreaHost): void {
 
   serve('POST mail/segments/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
     const segment = revise(getSegment(c.var, id), input.version, { archived: true });
+    refuseWhileExcluding(c.var, { segmentId: id });
     return { id: segmentsOf(c.var).save(segment).id };
   });
 

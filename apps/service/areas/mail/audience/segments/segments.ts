@@ -5,13 +5,14 @@ import {
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { listIdsOf, memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { firstEvent, mailsOf, readersOf } from '#service/areas/mail/delivery/mails.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { audienceFields } from './segment-fields.ts';
-import { testOf } from './segment-matching.ts';
+import { isAnswerable, type KnownParts, rulesOf, testOf } from './segment-matching.ts';
 
 export interface StoredSegment extends Segment {
   archived: boolean;
@@ -62,9 +63,18 @@ export function isMatching(
   return test(contact);
 }
 
-function knownFacts(company: CompanyContext) {
-  const fields = audienceFields(attributesOf(company).all());
-  return { fields, today: timestamp(company.clock).slice(0, 10) };
+function knownFacts(company: CompanyContext): KnownParts & { today: string } {
+  return {
+    fields: audienceFields(attributesOf(company).all()),
+    hasList: (listId) => isListInUse(company, listId),
+    today: timestamp(company.clock).slice(0, 10),
+  };
+}
+
+/** Whether all that the rules ask for still exists. */
+export function isWhole(company: CompanyContext, definition: SegmentDefinition): boolean {
+  const known = knownFacts(company);
+  return rulesOf(definition).every((rule) => isAnswerable(rule, known));
 }
 
 /** Whatever their status: who may get mail is asked when it leaves. */

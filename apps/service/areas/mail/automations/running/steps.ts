@@ -1,11 +1,11 @@
 import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
-import { attributeValue } from '#service/areas/mail/audience/contacts/attribute-rules.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { bringToList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { joinList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
-import { isMatching } from '#service/areas/mail/audience/segments/segments.ts';
+import { isMatching, isWhole } from '#service/areas/mail/audience/segments/segments.ts';
 import type {
   StoredAutomation,
   StoredRun,
@@ -46,7 +46,7 @@ export function takeStep(
     }
     case 'add_to_list':
       if (!isListInUse(company, step.listId)) return { result: 'fail', reason: 'LIST_GONE' };
-      bringToList(company, step.listId, contact.id);
+      joinList(company, step.listId, [contact.id]);
       return DONE;
     case 'remove_from_list':
       leaveList(company, step.listId, [contact.id]);
@@ -54,6 +54,7 @@ export function takeStep(
     case 'update_attribute':
       return updateAttribute(company, contact, step);
     case 'condition':
+      if (!isWhole(company, step.rule)) return { result: 'fail', reason: 'RULE_GONE' };
       return isMatching(company, step.rule, contact) ? DONE : { result: 'pass', steps: step.skip };
   }
 }

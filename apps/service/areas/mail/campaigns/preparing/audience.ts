@@ -1,5 +1,6 @@
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { marketingHindrances } from '#service/areas/mail/audience/consent/consent.ts';
 import {
   activeContacts,
   contactsOf,
@@ -16,7 +17,6 @@ import {
   isMatching,
   segmentsOf,
 } from '#service/areas/mail/audience/segments/segments.ts';
-import { marketingGate } from '#service/areas/mail/delivery/gate.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 interface ChosenAudience {
@@ -32,7 +32,7 @@ export function chooseAudience(
   const contacts = new Map(activeContacts(company).map((contact) => [contact.id, contact]));
   const hits = membersOf(company, audience.includeLists, audience.includeSegments);
   const excluded = new Set(membersOf(company, audience.excludeLists, audience.excludeSegments));
-  const hindrance = marketingGate(company);
+  const hindrance = marketingHindrances(company);
 
   const counts = {
     eligible: 0,

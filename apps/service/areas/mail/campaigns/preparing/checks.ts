@@ -11,6 +11,7 @@ import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { chooseAudience } from './audience.ts';
 import { checkDesign } from './design-checks.ts';
+import { canExclude } from './exclusions.ts';
 
 const NO_DESIGN = { content: false, unsubscribe: false, images: true };
 
@@ -55,7 +56,9 @@ export function checkCampaign(
       'images',
       designs.every(({ images }) => images),
     ),
-    check('recipients', counts.eligible > 0),
+    canExclude(company, campaign.audience)
+      ? check('recipients', counts.eligible > 0)
+      : check('recipients', false, 'EXCLUSION_GONE'),
     // These two hold for every mail, and tell members so.
     check('suppression', true),
     check('pacing', true),

@@ -32,7 +32,7 @@ export function launch(company: CompanyContext, campaign: StoredCampaign): Store
 
   const { abTest } = campaign;
   const ids = recipients.map(({ id }) => id);
-  const sample = b && abTest ? drawSample(ids, abTest.samplePercent) : undefined;
+  const sample = b && abTest ? drawSample(campaign.id, ids, abTest.samplePercent) : undefined;
   queueRecipients(company, campaign, recipients, sample);
   launchesOf(company).save({
     id: campaign.id,

@@ -53,7 +53,7 @@ test.each([
 
 test('a sample is halved, and the smallest still has a reader for each variant', () => {
   const ids = Array.from({ length: 101 }, (_, number) => `contact ${number}`);
-  const keys = [...drawSample(ids, 20).values()].sort().join('');
+  const keys = [...drawSample('spring', ids, 20).values()].sort().join('');
   expect(keys).toBe('a'.repeat(10) + 'b'.repeat(10));
-  expect([...drawSample(ids.slice(0, 3), 10).values()].sort()).toEqual(['a', 'b']);
+  expect([...drawSample('spring', ids.slice(0, 3), 10).values()].sort()).toEqual(['a', 'b']);
 });

@@ -1,5 +1,6 @@
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { hasLeftAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
+import { isExcluded } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import { sendQueued, skipQueued } from '#service/areas/mail/delivery/deliver.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
@@ -95,9 +96,10 @@ function sendDueMails(
     { orderBy: 'dueAt', limit: PACE },
   );
   for (const mail of due) {
-    if (hasLeftAudience(company, audience, mail.contactId ?? '')) {
-      skipQueued(company, mail, 'LEFT_LIST');
-    } else sendQueued(company, mail.id, (mail.variant === 'b' && contents.b) || contents.a);
+    const contactId = mail.contactId ?? '';
+    if (hasLeftAudience(company, audience, contactId)) skipQueued(company, mail, 'LEFT_LIST');
+    else if (isExcluded(company, audience, contactId)) skipQueued(company, mail, 'EXCLUDED');
+    else sendQueued(company, mail.id, (mail.variant === 'b' && contents.b) || contents.a);
   }
 }
 

@@ -10,11 +10,15 @@ interface VariantResult {
 }
 
 /**
- * Who gets which variant first: by chance, but always the same for the same ids. Whoever is in
- * neither waits for the winner.
+ * Who gets which variant first: by chance, anew for each campaign, but always the same for the same
+ * ids. Whoever is in neither waits for the winner.
  */
-export function drawSample(ids: readonly string[], percent: number): Map<string, VariantKey> {
-  const lot = (id: string) => createHash('sha256').update(id).digest('hex');
+export function drawSample(
+  campaignId: string,
+  ids: readonly string[],
+  percent: number,
+): Map<string, VariantKey> {
+  const lot = (id: string) => createHash('sha256').update(`${campaignId} ${id}`).digest('hex');
   const mixed = ids
     .map((id) => ({ id, lot: lot(id) }))
     .sort((one, other) => (one.lot < other.lot ? -1 : 1));

@@ -9,9 +9,10 @@ import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDate, formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { ContactListsCard } from './contact-lists-card.tsx';
 import { ProfileCard } from './profile-card.tsx';
+import { ReachLine } from './reach-line.tsx';
 import '#mail/audience/audience.css';
 
 export function ContactDetailPage() {
@@ -31,19 +32,26 @@ function ContactDetail({ id }: { id: string }) {
     >
       <ResourceView resource={contact} keep>
         {(loaded) => (
-          <div className="mail-with-side">
-            <div>
-              <ProfileCard
-                contact={loaded}
-                attributes={options.attributes}
-                onChanged={contact.reload}
-              />
+          <>
+            <ReachLine contact={loaded} />
+            <div className="mail-with-side">
+              <div>
+                <ProfileCard
+                  contact={loaded}
+                  attributes={options.attributes}
+                  onChanged={contact.reload}
+                />
+              </div>
+              <div>
+                <ContactHistory contact={loaded} />
+                <ContactListsCard
+                  contact={loaded}
+                  lists={options.lists}
+                  onChanged={contact.reload}
+                />
+              </div>
             </div>
-            <div>
-              <ContactHistory contact={loaded} />
-              <ContactListsCard contact={loaded} lists={options.lists} onChanged={contact.reload} />
-            </div>
-          </div>
+          </>
         )}
       </ResourceView>
     </MailPage>
@@ -54,6 +62,9 @@ function ContactHistory({ contact }: { contact: Contact }) {
   const { t, language } = useContactText();
   const { consent, createdAt, updatedAt, lastActivityAt } = contact;
   const when = (time: string) => (time ? formatWorkDateTime(time, language) : '—');
+  const first = consent.firstAt
+    ? ` (${t('consentFirst', { day: formatWorkDate(consent.firstAt, language) })})`
+    : '';
   return (
     <>
       <Card title={t('consent')}>
@@ -64,7 +75,7 @@ function ContactHistory({ contact }: { contact: Contact }) {
               value: consent.status ? <MailStatusChip value={consent.status} /> : '—',
             },
             { label: t('consentSource'), value: <bdi>{consent.source || '—'}</bdi> },
-            { label: t('consentAt'), value: when(consent.at) },
+            { label: t('consentAt'), value: `${when(consent.at)}${first}` },
             { label: t('consentReference'), value: <bdi>{consent.reference || '—'}</bdi> },
           ]}
         />

@@ -4,6 +4,7 @@ import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -11,6 +12,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { useMailPath } from '#mail/mail-links.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 interface ContactListsCardProps {
   contact: Contact;
@@ -28,8 +30,12 @@ export function ContactListsCard({ contact, lists, onChanged }: ContactListsCard
   const joined = contact.lists ?? [];
   const others = lists.filter(({ id }) => joined.every((list) => list.id !== id));
   const contactIds = [contact.id];
+  const left = contact.reach?.leftLists ?? [];
+  const { ask, dialog } = useConfirm();
   /** Somebody else may have changed the lists, so they are loaded again after a failure too. */
   const change = (send: () => Promise<unknown>) => run(() => send().finally(onChanged));
+  const join = (askedFor = false) =>
+    change(() => api.joinList(listId, { contactIds, ...(askedFor && { askedFor }) }));
   return (
     <Card title={t('navLists')}>
       {joined.length === 0 && <p className="app-note">{t('noListsForContact')}</p>}
@@ -52,6 +58,11 @@ export function ContactListsCard({ contact, lists, onChanged }: ContactListsCard
           </li>
         ))}
       </ul>
+      {left.length > 0 && (
+        <p className="app-note">
+          {t('leftLists', { lists: left.map(({ name }) => isolateText(name)).join(' · ') })}
+        </p>
+      )}
       {mayChange && (
         <div className="mail-joining">
           <Select
@@ -65,7 +76,8 @@ export function ContactListsCard({ contact, lists, onChanged }: ContactListsCard
             disabled={busy || !listId}
             onClick={() => {
               setListId('');
-              void change(() => api.joinList(listId, { contactIds }));
+              if (left.every(({ id }) => id !== listId)) return void join();
+              ask({ title: t('leftListConfirm'), confirm: t('addAgain') }, () => void join(true));
             }}
           >
             {t('addToList')}
@@ -73,6 +85,7 @@ export function ContactListsCard({ contact, lists, onChanged }: ContactListsCard
         </div>
       )}
       <InlineError error={error} />
+      {dialog}
     </Card>
   );
 }

@@ -74,6 +74,7 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
       values={form.values}
       onChange={form.change}
       attributes={attributes}
+      contact={contact}
       busy={form.busy}
       problem={<FormProblem form={form} />}
       onSubmit={save}

@@ -3,6 +3,7 @@ import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 interface AttributeValueInputProps {
   attribute: ContactAttribute;
@@ -35,9 +36,11 @@ export function AttributeValueInput({ attribute, value, onChange }: AttributeVal
     );
   }
   const isNumber = type === 'number';
+  const isUnread = attributeValue(type, value) === undefined;
   return (
     <Field label={name}>
       <TextInput
+        ref={(field) => field?.setCustomValidity(isUnread ? t('numberUnknown') : '')}
         value={value}
         onChange={onChange}
         inputMode={isNumber ? 'decimal' : undefined}

@@ -29,7 +29,7 @@ test('what is empty, unknown or no number is left out, and a no is said', () => 
 });
 
 test.each<{ of: ContactStatus; chosen: 'subscribed' | 'unsubscribed'; sent?: string }>([
-  { of: 'subscribed', chosen: 'subscribed', sent: 'subscribed' },
+  { of: 'subscribed', chosen: 'subscribed' },
   { of: 'pending', chosen: 'subscribed', sent: 'subscribed' },
   { of: 'bounced', chosen: 'subscribed' },
   { of: 'complained', chosen: 'unsubscribed', sent: 'unsubscribed' },

@@ -6,6 +6,7 @@ import {
   type ContactAttribute,
 } from '#contracts/mail/audience/contacts.ts';
 import { splitCommaList } from '#mail/kit/mail-formats.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 type ChosenStatus = (typeof CHOSEN_STATUSES)[number];
 
@@ -63,13 +64,14 @@ export function contactRequestBody(
   };
 }
 
-/**
- * The status to send with an edit. The form has no word for "bounced" and the like: what it shows
- * in their place is sent only when somebody has chosen it.
- */
+/** Sent only when somebody chose another one: a reader may have left while the form was open. */
 export function editedStatus(status: ChosenStatus, contact: Contact): { status?: ChosenStatus } {
-  const isShownAsItIs = contact.status === contactFormValues(contact).status;
-  return isShownAsItIs || status !== contactFormValues(contact).status ? { status } : {};
+  return status === contactFormValues(contact).status ? {} : { status };
+}
+
+/** Then somebody has to know where they asked for it. */
+export function isComingBack({ status }: ContactFormValues, contact: Contact | undefined): boolean {
+  return status === 'subscribed' && contact?.status === 'unsubscribed';
 }
 
 function attributeRequestValues(
@@ -77,9 +79,8 @@ function attributeRequestValues(
   attributes: readonly ContactAttribute[],
 ): Record<string, AttributeValue> {
   const values = attributes.flatMap(({ key, type }) => {
-    const text = written[key] ?? '';
-    const value = type === 'number' ? Number(text) : type === 'boolean' ? text === 'true' : text;
-    return text === '' || Number.isNaN(value) ? [] : [[key, value] as const];
+    const value = attributeValue(type, written[key] ?? '');
+    return value === undefined || value === null ? [] : [[key, value] as const];
   });
   return Object.fromEntries(values);
 }

@@ -3,6 +3,7 @@ import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CHOSEN_STATUSES,
   CONTACT_LENGTHS,
+  type Contact,
   type ContactAttribute,
 } from '#contracts/mail/audience/contacts.ts';
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
@@ -14,12 +15,14 @@ import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { AttributeValueInput } from './attribute-value-input.tsx';
-import type { ContactFormValues } from './contact-form-rules.ts';
+import { type ContactFormValues, isComingBack } from './contact-form-rules.ts';
 
 interface ContactFormProps {
   values: ContactFormValues;
   onChange(changes: Partial<ContactFormValues>): void;
   attributes: readonly ContactAttribute[];
+  /** As stored, unless it is new. */
+  contact?: Contact;
   /** Only for a new contact, whose address and lists are chosen here too. */
   lists?: readonly ContactList[];
   busy: boolean;
@@ -54,7 +57,7 @@ export function MailContactForm(props: ContactFormProps) {
           />
         </Field>
       )}
-      <ProfileFields values={values} onChange={onChange} />
+      <ProfileFields values={values} onChange={onChange} contact={props.contact} />
       <div className="mail-fields">
         {attributes.map((attribute) => (
           <AttributeValueInput
@@ -86,11 +89,22 @@ export function MailContactForm(props: ContactFormProps) {
   );
 }
 
-function ProfileFields({ values, onChange }: Pick<ContactFormProps, 'values' | 'onChange'>) {
+function ProfileFields({
+  values,
+  onChange,
+  contact,
+}: Pick<ContactFormProps, 'values' | 'onChange' | 'contact'>) {
   const { t } = useContactText();
+  const isBack = isComingBack(values, contact);
   const text = (
     name: 'firstName' | 'lastName' | 'company' | 'phone' | 'tags' | 'consentSource',
-    more: { maxLength?: number; type?: string; dir?: string; placeholder?: string },
+    more: {
+      maxLength?: number;
+      type?: string;
+      dir?: string;
+      placeholder?: string;
+      required?: boolean;
+    },
   ) => (
     <Field label={t(name)}>
       <TextInput value={values[name]} onChange={(value) => onChange({ [name]: value })} {...more} />
@@ -115,13 +129,19 @@ function ProfileFields({ values, onChange }: Pick<ContactFormProps, 'values' | '
       <Field label={t('status')}>
         <Select
           value={values.status}
-          onChange={(status) => onChange({ status })}
+          onChange={(status) => {
+            // An earlier consent was taken back, and proves nothing now.
+            const isReturn = isComingBack({ ...values, status }, contact);
+            const consentSource = isReturn ? '' : (contact?.consent.source ?? values.consentSource);
+            onChange({ status, consentSource });
+          }}
           options={CHOSEN_STATUSES.map((value) => ({ value, label: t(mailStatusKey(value)) }))}
         />
       </Field>
       {text('consentSource', {
         maxLength: CONTACT_LENGTHS.consentSource,
-        placeholder: t('consentSourceHint'),
+        placeholder: t(isBack ? 'comingBackHint' : 'consentSourceHint'),
+        required: isBack,
       })}
     </div>
   );

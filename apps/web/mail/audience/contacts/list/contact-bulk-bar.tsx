@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { BulkOutcome } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   BULK_ACTIONS,
@@ -20,7 +21,7 @@ import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 interface ContactBulkBarProps {
   contactIds: string[];
   lists: readonly ContactList[];
-  onDone(affected: number): void;
+  onDone(outcome: BulkOutcome): void;
   onClear(): void;
 }
 
@@ -43,7 +44,7 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
     const detail = { ...(needsList && { listId }), ...(needsTag && { tag: tag.trim() }) };
     const change = { contactIds, action, ...detail };
     const send = () => once([change], (key) => api.change(change, { key }));
-    void run(send, { onDone: ({ affected }) => onDone(affected) });
+    void run(send, { onDone });
   }
   const offered = BULK_ACTIONS.filter((value) => value !== 'archive' || mayArchive);
   const title = `${t(`bulk_${action}`)}: ${t('selectedCount', { count })}`;

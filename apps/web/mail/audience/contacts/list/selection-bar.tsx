@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { BulkOutcome } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -22,15 +23,16 @@ export function SelectionBar(props: SelectionBarProps) {
   const { contacts, total, selected, onSelect, lists, onChanged } = props;
   const { t, language } = useContactText();
   const mayChange = useMay()('marketing.update');
-  const [changed, setChanged] = useState<number>();
+  const [changed, setChanged] = useState<BulkOutcome>();
   const ids = contacts.map(({ id }) => id);
   const hasAll = ids.length > 0 && ids.every((id) => selected.has(id));
   const count = (number: number) => formatMailNumber(number, language);
   return (
     <>
-      {changed !== undefined && selected.size === 0 && (
+      {changed && selected.size === 0 && (
         <p className="app-note mail-done" role="status">
-          {t('bulkDone', { count: count(changed) })}
+          {t('bulkDone', { count: count(changed.affected) })}{' '}
+          {!!changed.left && t('bulkLeft', { count: count(changed.left) })}
         </p>
       )}
       {mayChange && selected.size > 0 && (
@@ -38,8 +40,8 @@ export function SelectionBar(props: SelectionBarProps) {
           contactIds={[...selected]}
           lists={lists}
           onClear={() => onSelect(new Set())}
-          onDone={(affected) => {
-            setChanged(affected);
+          onDone={(outcome) => {
+            setChanged(outcome);
             onChanged();
           }}
         />

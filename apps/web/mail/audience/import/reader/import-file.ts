@@ -1,3 +1,4 @@
+import { textOfBytes } from '#rules/written/text-of-bytes.ts';
 import { rowsToCsv } from './csv-text.ts';
 import { ImportError } from './import-error.ts';
 import { readFirstSheetRows } from './workbook.ts';
@@ -18,17 +19,12 @@ export async function readImportFile(file: File): Promise<ImportText> {
     return filled({ csv: rowsToCsv(rows), fileName: file.name.replace(/\.xlsx$/i, '.csv') });
   }
   if (/\.(csv|txt)$/.test(name) || file.type.startsWith('text/')) {
-    return filled({ csv: await textOf(file), fileName: file.name });
+    return filled({
+      csv: textOfBytes(new Uint8Array(await file.arrayBuffer())),
+      fileName: file.name,
+    });
   }
   throw new ImportError('IMPORT_UNSUPPORTED_FILE');
-}
-
-/** UTF-8, unless the first two bytes say that each letter has two, as in "Unicode text". */
-async function textOf(file: File): Promise<string> {
-  const bytes = new Uint8Array(await file.arrayBuffer());
-  const start = `${bytes[0]} ${bytes[1]}`;
-  const encoding = { '255 254': 'utf-16le', '254 255': 'utf-16be' }[start] ?? 'utf-8';
-  return new TextDecoder(encoding).decode(bytes);
 }
 
 function filled(text: ImportText): ImportText {

@@ -58,7 +58,7 @@ export function AudienceEditor({ campaignId, state }: AudienceEditorProps) {
           <CheckList
             key={group}
             label={t(group)}
-            options={choices[source].options}
+            options={[...choices[source].options, ...choices[source].goneOf(draft.audience[group])]}
             value={draft.audience[group]}
             onChange={(ids) => change({ audience: { ...draft.audience, [group]: ids } })}
             empty={choices[source].empty}
@@ -78,18 +78,25 @@ function useAudienceChoices() {
   const option = (id: string, name: string, count: number | null) => {
     return { value: id, label: `${name} (${formatMailNumber(count, language)})` };
   };
+  /** What was archived since can only be taken out, so it has to be seen. */
+  const goneFrom = (loaded: readonly { id: string }[] | undefined) => (chosen: readonly string[]) =>
+    chosen
+      .filter((id) => loaded?.every((one) => one.id !== id))
+      .map((id) => ({ value: id, label: t('audienceGone') }));
   return {
     isEmpty: lists.data?.items.length === 0 && segments.data?.items.length === 0,
     lists: {
       options: (lists.data?.items ?? []).map((list) =>
         option(list.id, list.name, list.contactCount),
       ),
+      goneOf: goneFrom(lists.data?.items),
       empty: t(lists.state === 'loading' ? 'loading' : 'noLists'),
     },
     segments: {
       options: (segments.data?.items ?? []).map((segment) =>
         option(segment.id, segment.name, segment.cachedCount),
       ),
+      goneOf: goneFrom(segments.data?.items),
       empty: t(segments.state === 'loading' ? 'loading' : 'noSegments'),
     },
   };

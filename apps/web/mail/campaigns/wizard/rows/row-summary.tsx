@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailTemplatePreview } from '#mail/kit/preview/mail-template-preview.tsx';
@@ -18,13 +19,20 @@ export function useRowSummary({
   const number = (count: number) => formatMailNumber(count, language);
   switch (row) {
     case 'recipients': {
-      const { includeLists, includeSegments } = draft.audience;
+      const { audience } = draft;
+      const { includeLists, includeSegments } = audience;
       if (includeLists.length + includeSegments.length === 0) return null;
       const lists = number(includeLists.length);
       const segments = number(includeSegments.length);
       const chosen = t('audienceSummary', { lists, segments });
-      if (eligible === undefined) return chosen;
-      return `${chosen} · ${t('recipientsCount', { count: number(eligible) })}`;
+      const count = eligible === undefined ? '' : number(eligible);
+      return (
+        <>
+          {chosen}
+          {count && ` · ${t('recipientsCount', { count })}`}
+          <AudienceNames audience={audience} />
+        </>
+      );
     }
     case 'sender':
       // The stored one: the draft knows the id only.

@@ -5,6 +5,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -59,15 +60,17 @@ export function useStarting(props: SendBarProps) {
 
   function start() {
     const { name } = campaign;
-    const { sendTiming } = draft;
+    const { sendTiming, audience } = draft;
+    const lead = <AudienceNames audience={audience} counts={props.checks.result?.audience} />;
     if (sendTiming === 'now') {
-      ask({ title: t('sendNowConfirm', { name }), confirm: t('sendNow') }, () => void sendNow());
+      const question = { title: t('sendNowConfirm', { name }), lead, confirm: t('sendNow') };
+      ask(question, () => void sendNow());
     } else if (sendTiming === 'scheduled') {
       if (instant) void schedule();
     } else if (instant) {
       void startSmart();
     } else {
-      const question = { title: t('smartConfirm', { name }), confirm: t('startSmart') };
+      const question = { title: t('smartConfirm', { name }), lead, confirm: t('startSmart') };
       ask(question, () => void startSmart());
     }
   }

@@ -3,6 +3,7 @@ export const AUDIENCE_ROW_WORDS = {
     'Audience: {lists} list(s) and {segments} segment(s) included.',
     'الجمهور: {lists} من القوائم و{segments} من الشرائح.',
   ],
+  audienceGone: ['(no longer exists)', '(لم تعد موجودة)'],
   recipientsCount: ['{count} recipients', '{count} من المستلمين'],
   noAudience: ['No lists or segments yet', 'لا قوائم ولا شرائح بعد'],
   noAudienceLead: [

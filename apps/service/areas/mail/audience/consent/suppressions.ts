@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { LASTING_REASONS, type Suppression } from '#contracts/mail/audience/contacts.ts';
+import { addressOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { addressOf } from './contacts.ts';
 
 /** One for each address, in small letters. */
 export const suppressionsOf = companyCollection<Suppression>('mail/suppressions', {

@@ -1,0 +1,227 @@
+import { expect, test } from 'vitest';
+import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
+import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
+import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
+import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+type Calls = ContactCalls & ContactListCalls & SegmentCalls & CampaignCalls;
+
+const NOBODY = { includeLists: [], includeSegments: [], excludeLists: [], excludeSegments: [] };
+const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
+
+/** Friends and a rival on one list, and campaigns that really leave. */
+async function openAudience() {
+  const service = await startTestService();
+  const call = (await service.signIn('owner')).calls<Calls>();
+  const add = (name: string, known = {}) =>
+    call('POST mail/contacts')({ email: `${name}@aud.test`, attributes: {}, ...known });
+  const makeList = (name: string, ...people: { id: string }[]) =>
+    call('POST mail/lists')({ name, description: '' }).then(async (list) => {
+      await call('POST mail/lists/:id/members')(list.id, {
+        contactIds: people.map(({ id }) => id),
+      });
+      return list;
+    });
+  const prepare = async (name: string, audience: Partial<CampaignAudience>) => {
+    const { id, version } = await call('POST mail/campaigns')({ name });
+    return call('PUT mail/campaigns/:id')(id, {
+      version,
+      subject: name,
+      senderId: SAMPLE_SENDER_ID,
+      templateId: sampleId('mail template new-arrivals'),
+      audience: { ...NOBODY, ...audience },
+    });
+  };
+  const send = async (name: string, audience: Partial<CampaignAudience>) => {
+    const { id, version } = await prepare(name, audience);
+    await call('POST mail/campaigns/:id/send')(id, { version });
+    await service.clock.advance(HOUR_MS);
+    return readersOf(name);
+  };
+  const readersOf = (name: string) =>
+    outboxIn(service)
+      .filter(({ subject }) => subject === name)
+      .map(({ to }) => to.split('@')[0])
+      .sort();
+  /** Follows a link in the last mail that somebody got, and presses its button. */
+  const leave = async (name: string, page: 'unsubscribe' | 'preferences', body = '') => {
+    const letter = outboxIn(service).findLast(({ to }) => to === `${name}@aud.test`);
+    const address = letter?.headers?.['List-Unsubscribe']?.slice(1, -1) ?? '';
+    const target = address.replace('unsubscribe', page);
+    const answer = await service.visitor().send(target, { method: 'POST', headers: FORM, body });
+    expect(answer.status).toBe(200);
+  };
+  return { service, call, add, makeList, prepare, send, readersOf, leave };
+}
+
+test('what a campaign excludes cannot be archived or deleted before its mail has left', async () => {
+  const { service, call, add, makeList, prepare, readersOf } = await openAudience();
+  const attribute = await call('POST mail/contact-attributes')({
+    key: 'rival',
+    name: 'Rival',
+    type: 'boolean',
+  });
+  const [friend, rival, spy] = [
+    await add('friend'),
+    await add('rival'),
+    await add('spy', { attributes: { rival: true } }),
+  ];
+  const everybody = await makeList('Everybody', friend, rival, spy);
+  const competitors = await makeList('Competitors', rival);
+  const rules = [{ field: 'attr:rival', operator: 'is_true' as const }];
+  const segment = await call('POST mail/segments')({
+    name: 'Spies',
+    description: '',
+    definition: { op: 'and', rules },
+  });
+  const audience = {
+    includeLists: [everybody.id],
+    excludeLists: [competitors.id],
+    excludeSegments: [segment.id],
+  };
+  const { id, version } = await prepare('Spring', audience);
+  const scheduledAt = timestamp(service.clock, DAY_MS);
+  await call('POST mail/campaigns/:id/schedule')(id, { version, scheduledAt });
+
+  const refusal = { code: 'MAIL_AUDIENCE_IN_USE', message: 'Spring' };
+  const seen = { version: 1 };
+  await expect(call('POST mail/lists/:id/archive')(competitors.id, seen)).rejects.toMatchObject(
+    refusal,
+  );
+  await expect(call('POST mail/segments/:id/archive')(segment.id, seen)).rejects.toMatchObject(
+    refusal,
+  );
+  await expect(call('DELETE mail/contact-attributes/:id')(attribute.id)).rejects.toMatchObject(
+    refusal,
+  );
+  await service.clock.advance(2 * DAY_MS);
+  expect(readersOf('Spring')).toEqual(['friend']);
+  await call('POST mail/lists/:id/archive')(competitors.id, seen);
+});
+
+test('a campaign whose exclusion is gone all the same goes to nobody', async () => {
+  const { service, call, add, makeList, prepare, readersOf } = await openAudience();
+  const [friend, rival] = [await add('friend'), await add('rival')];
+  const everybody = await makeList('Everybody', friend, rival);
+  const competitors = await makeList('Competitors', rival);
+  const rules = [{ field: 'lists', operator: 'not_in_list' as const, value: competitors.id }];
+  const others = await call('POST mail/segments')({
+    name: 'Everybody else',
+    description: '',
+    definition: { op: 'and', rules },
+  });
+  const campaigns = [
+    await prepare('By list', { includeLists: [everybody.id], excludeLists: [competitors.id] }),
+    await prepare('By rule', { includeSegments: [others.id] }),
+  ];
+  const scheduledAt = timestamp(service.clock, DAY_MS);
+  for (const { id, version } of campaigns) {
+    await call('POST mail/campaigns/:id/schedule')(id, { version, scheduledAt });
+  }
+  await service.store.transaction(() =>
+    contactListsOf(service).update(competitors.id, { archived: true }),
+  );
+  await service.clock.advance(2 * DAY_MS);
+  for (const { id, name } of campaigns) {
+    expect(readersOf(name)).toEqual([]);
+    expect(await call('GET mail/campaigns/:id')(id)).toMatchObject({ status: 'failed' });
+    const { ok, checks } = await call('POST mail/campaigns/:id/checks')(id);
+    expect(ok).toBe(false);
+    expect(checks).toContainEqual({ key: 'recipients', ok: false, detail: 'EXCLUSION_GONE' });
+  }
+});
+
+test('who is put on an excluded list while a campaign is held up gets nothing more', async () => {
+  const { service, call, add, makeList, prepare, readersOf } = await openAudience();
+  const [friend, rival] = [await add('friend'), await add('rival')];
+  const everybody = await makeList('Everybody', friend, rival);
+  const competitors = await makeList('Competitors');
+  const { id, version } = await prepare('Spring', {
+    includeLists: [everybody.id],
+    excludeLists: [competitors.id],
+  });
+  const sending = await call('POST mail/campaigns/:id/send')(id, { version });
+  const paused = await call('POST mail/campaigns/:id/pause')(id, { version: sending.version });
+  await call('POST mail/lists/:id/members')(competitors.id, { contactIds: [rival.id] });
+  await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
+  await service.clock.advance(HOUR_MS);
+  expect(readersOf('Spring')).toEqual(['friend']);
+});
+
+test('a phone number saved over somebody’s leaving does not subscribe them again', async () => {
+  const { call, add, makeList, send, leave } = await openAudience();
+  const amal = await add('amal', { status: 'subscribed', consent: { source: 'Spring fair' } });
+  const list = await makeList('News', amal, await add('ben'));
+  expect(await send('First', { includeLists: [list.id] })).toEqual(['amal', 'ben']);
+  await leave('amal', 'unsubscribe');
+
+  const save = call('PUT mail/contacts/:id');
+  const form = { attributes: {}, phone: '+971 4 1', consent: { source: 'Spring fair' } };
+  await expect(
+    save(amal.id, { ...form, status: 'subscribed', version: amal.version }),
+  ).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  const { version } = await call('GET mail/contacts/:id')(amal.id);
+  const saved = await save(amal.id, { ...form, version });
+  expect(saved).toMatchObject({
+    phone: '+971 4 1',
+    status: 'unsubscribed',
+    consent: { status: 'unsubscribed', source: 'Spring fair', at: amal.consent.at },
+  });
+  expect(await send('Second', { includeLists: [list.id] })).toEqual(['ben']);
+});
+
+test('many who are added to a list at once come without those who had left it', async () => {
+  const { service, call, add, makeList, send, leave } = await openAudience();
+  await service.store.transaction(() =>
+    changeMailSettings(service, { unsubscribeBehavior: 'preference_center' }),
+  );
+  const people = [await add('amal'), await add('ben')];
+  const contactIds = people.map(({ id }) => id);
+  const offers = await makeList('Weekly offers', ...people);
+  const news = await makeList('News', ...people);
+  await send('First', { includeLists: [offers.id] });
+  await leave('amal', 'preferences', `list=${news.id}`);
+
+  const change = { contactIds, action: 'add_to_list', listId: offers.id } as const;
+  expect(await call('POST mail/contacts/bulk')(change)).toEqual({ affected: 0, left: 1 });
+  const join = call('POST mail/lists/:id/members');
+  expect(await join(offers.id, { contactIds })).toEqual({ added: 0, left: 1 });
+  expect(await send('Second', { includeLists: [offers.id] })).toEqual(['ben']);
+  expect(await join(offers.id, { contactIds, askedFor: true })).toEqual({ added: 1, left: 0 });
+  expect(await send('Third', { includeLists: [offers.id] })).toEqual(['amal', 'ben']);
+});
+
+test('who asks a member to come back gets mail again, and the first consent keeps its day', async () => {
+  const { service, call, add, makeList, send, leave } = await openAudience();
+  const amal = await add('amal', { status: 'subscribed', consent: { source: 'Spring fair' } });
+  const list = await makeList('News', amal, await add('ben'));
+  await send('First', { includeLists: [list.id] });
+  await leave('amal', 'unsubscribe');
+  const reach = async () => (await call('GET mail/contacts/:id')(amal.id)).reach;
+  expect(await reach()).toMatchObject({ hindrance: 'UNSUBSCRIBE', source: 'First' });
+
+  await service.clock.advance(DAY_MS);
+  const choose = async (source: string) => {
+    const { version } = await call('GET mail/contacts/:id')(amal.id);
+    const wish = { status: 'subscribed', consent: { source }, attributes: {}, version } as const;
+    return call('PUT mail/contacts/:id')(amal.id, wish);
+  };
+  expect(await choose('')).toMatchObject({ status: 'unsubscribed' });
+  const back = await choose('Asked by phone');
+  expect(back).toMatchObject({
+    status: 'subscribed',
+    consent: { source: 'Asked by phone', at: timestamp(service.clock), firstAt: amal.consent.at },
+  });
+  expect(await reach()).toMatchObject({ hindrance: null });
+  expect(await send('Second', { includeLists: [list.id] })).toEqual(['amal', 'ben']);
+  expect(contactsOf(service).get(amal.id).status).toBe('subscribed');
+});

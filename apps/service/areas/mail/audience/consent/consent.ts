@@ -1,0 +1,153 @@
+import type { Contact, ContactStatus } from '#contracts/mail/audience/contacts.ts';
+import {
+  contactsOf,
+  findContact,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { hasLeftAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { type Hindrance, hindranceOf, type MailPurpose } from './hindrance-rules.ts';
+import { findSuppression, liftSuppression, suppress, suppressionsOf } from './suppressions.ts';
+
+/** Why this address gets no such mail now, or null. Asked anew whenever a mail is about to leave. */
+export function hindranceTo(
+  company: CompanyContext,
+  purpose: MailPurpose,
+  email: string,
+): Hindrance | null {
+  if (sendingStandingOf(company).suspension)
+    return { status: 'skipped', errorCode: 'SENDING_SUSPENDED' };
+  return hindranceOf(purpose, findContact(company, email), findSuppression(company, email));
+}
+
+/** For the page of a contact. */
+export function reachOf(
+  company: CompanyContext,
+  { id, email }: StoredContact,
+): NonNullable<Contact['reach']> {
+  const hindrance = hindranceTo(company, { kind: 'marketing' }, email);
+  const entry = hindrance?.status === 'suppressed' ? findSuppression(company, email) : undefined;
+  const left = listsInUse(company).filter((list) => hasLeftAsReader(company, list.id, id));
+  return {
+    hindrance: hindrance?.errorCode ?? null,
+    ...(entry && { since: entry.createdAt, source: entry.source }),
+    leftLists: left.map(({ id, name }) => ({ id, name })),
+  };
+}
+
+/** The same of consent alone, for counting an audience: it reads the suppression list once. */
+export function marketingHindrances(company: CompanyContext) {
+  const suppressions = new Map(
+    suppressionsOf(company)
+      .all()
+      .map((suppression) => [suppression.email, suppression]),
+  );
+  return (contact: StoredContact): Hindrance | null =>
+    hindranceOf({ kind: 'marketing' }, contact, suppressions.get(contact.address));
+}
+
+/** What ends a contact's mail, by what was heard of it. */
+const ENDINGS = {
+  bounced: { status: 'bounced', reason: 'hard_bounce' },
+  complaint: { status: 'complained', reason: 'complaint' },
+  unsubscribed: { status: 'unsubscribed', reason: 'unsubscribe' },
+} as const;
+export type Ending = keyof typeof ENDINGS;
+
+export function isEnding(type: string): type is Ending {
+  return type in ENDINGS;
+}
+
+/** What a reader or the mail itself says. Forms that members have open must not undo it. */
+export function endConsent(
+  company: CompanyContext,
+  { email, subject }: { email: string; subject: string },
+  ending: Ending,
+): void {
+  const { status, reason } = ENDINGS[ending];
+  suppress(company, { email, reason, source: subject });
+  const contact = findContact(company, email);
+  // Who complained and then unsubscribes has still complained.
+  const isKnown = contact?.status === 'bounced' || contact?.status === 'complained';
+  if (!contact || (isKnown && ending === 'unsubscribed')) return;
+  const updatedAt = timestamp(company.clock);
+  const { version } = contact;
+  contactsOf(company).save({
+    ...withStatus(company, contact, status),
+    updatedAt,
+    version: version + 1,
+  });
+}
+
+/** The consent that somebody gives, and how that is known. */
+interface Given {
+  source: string;
+  reference?: string | undefined;
+}
+
+/**
+ * For a contact that is new, or back from the archive: what its address was closed for before
+ * counts more than what whoever adds it believes.
+ */
+export function firstStatus(
+  company: CompanyContext,
+  contact: StoredContact,
+  status: ContactStatus,
+  given: Given,
+): StoredContact {
+  const reason = findSuppression(company, contact.email)?.reason;
+  const ending = Object.values(ENDINGS).find((one) => one.reason === reason);
+  return withStatus(company, contact, ending?.status ?? status, given);
+}
+
+/**
+ * A member's word. Who left by themselves comes back only when the member says where they asked for
+ * it, and nobody does after a bounce or a complaint.
+ */
+export function chooseStatus(
+  company: CompanyContext,
+  contact: StoredContact,
+  status: ContactStatus,
+  given: Given = { source: '' },
+): StoredContact {
+  if (status !== 'subscribed') return withStatus(company, contact, status, given);
+  const suppression = findSuppression(company, contact.email);
+  const isClosed =
+    suppression && suppression.reason !== 'manual' && suppression.reason !== 'policy';
+  if (!isClosed) return withStatus(company, contact, status, given);
+  return suppression.reason === 'unsubscribe' && given.source
+    ? comeBack(company, contact, given)
+    : contact;
+}
+
+/** By the person's own wish. Only an address that is closed for other reasons stays so. */
+export function comeBack(
+  company: CompanyContext,
+  contact: StoredContact,
+  given: Given,
+): StoredContact {
+  const suppression = findSuppression(company, contact.email);
+  if (suppression?.reason === 'unsubscribe') liftSuppression(company, suppression.id);
+  return withStatus(company, contact, 'subscribed', given);
+}
+
+/** A consent that stands keeps its day and its proof; taking it back does not undo that it was given. */
+function withStatus(
+  { clock }: CompanyContext,
+  contact: StoredContact,
+  status: ContactStatus,
+  { source, reference = '' }: Given = { source: '' },
+): StoredContact {
+  const { consent } = contact;
+  if (status !== 'subscribed') {
+    const known = consent.source ? consent : { ...consent, source, reference };
+    return { ...contact, status, consent: { ...known, status } };
+  }
+  if (contact.status === 'subscribed' && consent.source) return contact;
+  const firstAt = consent.firstAt || consent.at;
+  const given = { status, source, at: timestamp(clock), reference, ...(firstAt && { firstAt }) };
+  return { ...contact, status, consent: given };
+}

@@ -1,0 +1,39 @@
+import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { CHECK_TEXTS } from './check-texts.ts';
+
+interface AudienceNamesProps {
+  audience: CampaignAudience;
+  counts?: AudiencePreview | undefined;
+}
+
+/** Whom a campaign goes to and whom it leaves out, by the names of lists and segments. */
+export function AudienceNames({ audience, counts }: AudienceNamesProps) {
+  const { t, language } = useMailText(CHECK_TEXTS);
+  const api = useChoicesApi();
+  const lists = useResource(() => api.lists(), [api]).data;
+  const segments = useResource(() => api.segments(), [api]).data;
+  if (!lists || !segments) return null;
+  const known = new Map([...lists.items, ...segments.items].map(({ id, name }) => [id, name]));
+  const nameAll = (...ids: string[]) =>
+    ids.map((id) => isolateText(known.get(id) ?? t('audienceGone'))).join(' · ');
+  const number = (count: number) => formatMailNumber(count, language);
+  const included = nameAll(...audience.includeLists, ...audience.includeSegments);
+  const excluded = nameAll(...audience.excludeLists, ...audience.excludeSegments);
+  return (
+    <span className="mail-audience-names">
+      {counts && <strong>{t('audiencePeople', { count: number(counts.eligible) })}</strong>}
+      {included && <span>{t('audienceTo', { names: included })}</span>}
+      {excluded && (
+        <span>
+          {t('audienceWithout', { names: excluded })}
+          {counts && ` (${number(counts.excluded)})`}
+        </span>
+      )}
+    </span>
+  );
+}
