@@ -21,7 +21,7 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await page.goto(url('/app/sample/mail/campaigns/new'));
   await page.getByLabel('Campaign name').fill(name);
   await button(page, 'Create').click();
-  await page.getByText('Missing before sending: Recipients, Sender, Subject, Design').waitFor();
+  await page.getByText('Missing before sending: Recipients, Subject, Design').waitFor();
 
   // The check stands below the rows, and leads up to the one that it is about.
   const check = page.getByRole('listitem').filter({ hasText: 'At least one eligible recipient' });
@@ -33,7 +33,8 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await page.getByText('Duplicates removed').or(page.getByText('Selected')).first().waitFor();
   await button(page, 'Save').click();
 
-  await button(page, 'Add: Sender').click();
+  // The company's default sender is there already.
+  await button(page, 'Edit: Sender').click();
   await page.getByLabel('Email address').selectOption('studio@sample.example');
   await button(page, 'Save').click();
   await button(page, 'Add: Subject').click();
@@ -70,6 +71,8 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   await page.route('**/send', loseAnswer, { times: 1 });
   const confirmation = page.getByRole('dialog');
   await button(page, 'Send now').click();
+  await confirmation.getByText(/^Recipients: \d+/).waitFor();
+  await confirmation.getByText(/^To: .*Newsletter/).waitFor();
   await confirmation.getByRole('button', { name: 'Send now' }).click();
   await page.getByRole('alert').waitFor();
   await button(page, 'Send now').click();
