@@ -8,6 +8,11 @@ export function stripBidiMarks(text: string): string {
   return text.replace(/[\u200e\u200f\u061c]/g, '');
 }
 
+/** For a stranger's name or subject, which may not turn round what stands beside it. */
+export function withoutDirections(text: string): string {
+  return text.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
+}
+
 /** Left invisible, overrides could turn an address or a file's name round to read as another. */
 export function spellOutDirections(text: string): string {
   return text.replace(/[\u202a-\u202e\u2066-\u2069]/g, encodeURIComponent);

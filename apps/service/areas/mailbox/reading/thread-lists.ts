@@ -1,5 +1,10 @@
 import type { output } from 'zod';
-import type { MailSearchHit, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
+import type {
+  MailAddress,
+  MailSearchHit,
+  MailThread,
+  MailThreadPage,
+} from '#contracts/mailbox/mail.ts';
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
 import { foldSpelling } from '#rules/texts/search-text.ts';
 import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
@@ -63,15 +68,16 @@ export function rowMaker(company: CompanyContext, mailboxId: string) {
     const others = messages.flatMap(({ outgoing, from, to }) =>
       outgoing && to.length > 0 ? to : [from],
     );
+    // Whoever was written to by address alone may have answered with a name.
+    const people = new Map<string, MailAddress>();
+    for (const one of others) if (!people.get(one.address)?.name) people.set(one.address, one);
     return {
       id,
       unreadCount,
       lastMessageAt,
       subject: messages[0]?.subject ?? '',
       snippet: messages.at(-1)?.snippet ?? '',
-      participants: others.filter(
-        (one, index) => others.findIndex(({ address }) => address === one.address) === index,
-      ),
+      participants: [...people.values()],
       messageCount: messages.length,
       starred: messages.some(({ folderIds }) => folderIds.includes(starId)),
       hasAttachments: messages.some((message) => message.hasAttachments),

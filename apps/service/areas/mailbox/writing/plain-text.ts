@@ -1,21 +1,48 @@
-const ENTITIES: Record<string, string> = {
-  amp: '&',
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  '#39': "'",
-  nbsp: ' ',
-};
+import { createRequire } from 'node:module';
+import type SanitizeHtml from 'sanitize-html';
 
-/** The text part of what the editor wrote. It is shown as text only, so it need not be exact. */
+// Loaded on first use, so that starting stays quick, and at once, since a handler awaits nothing.
+const load = createRequire(import.meta.url);
+
+const HIDDEN = /display:\s*none|mso-hide:\s*all/i;
+const PICTURES = /<img\b[^<>]*\balt=(?:"([^"<>]*)"|'([^'<>]*)')[^<>]*>/gi;
+/** Newsletters fill their preview in the list of mails with these. */
+const FILLER = /(?:[ \u00a0\u00ad\u200b\u200c\u2007\ufeff]|\u034f){2,}/g;
+const ESCAPED: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&amp;': '&' };
+// Where blocks begin and end. Next to each other, they are one break.
+const [LINE, PARAGRAPH] = ['\ue000', '\ue001'];
+const LINES = /<\/?(?:div|li|tr|center|hr)\b[^<>]*>/gi;
+const PARAGRAPHS = /<\/?(?:p|h\d|ul|ol|table|blockquote|pre)\b[^<>]*>/gi;
+
+/** The text part of a mail that has none: for lists, quotes and searches. */
 export function plainTextOf(html: string): string {
-  return html
-    .replace(/<(br|\/p|\/li|\/tr|\/h\d|\/?div|\/?blockquote)\b[^<>]*>/gi, '\n')
-    .replace(/<[^<>]*>/g, '')
-    .replace(
-      /&(#?\w+);/g,
-      (written, name: string) => (Object.hasOwn(ENTITIES, name) && ENTITIES[name]) || written,
+  const sanitize: typeof SanitizeHtml = load('sanitize-html');
+  const marked = html
+    .replace(/[\s\ue000\ue001]+/g, ' ')
+    .replace(PICTURES, ' $1$2 ')
+    .replace(LINES, `${LINE}$&${LINE}`)
+    .replace(PARAGRAPHS, `${PARAGRAPH}$&${PARAGRAPH}`)
+    .replace(/<br\b[^<>]*>/gi, '$&\n')
+    .replace(/<\/t[dh]>/gi, '$& ');
+  const text = sanitize(marked, {
+    allowedTags: [],
+    nonTextTags: ['style', 'script', 'title', 'textarea', 'option', 'noscript'],
+    transformTags: {
+      '*': (tagName, attribs) => ({
+        tagName: HIDDEN.test(attribs.style ?? '') ? 'noscript' : tagName,
+        attribs,
+      }),
+    },
+  });
+  return text
+    .replace(/&(?:lt|gt|quot|amp);/g, (sign) => ESCAPED[sign] ?? sign)
+    .replace(FILLER, ' ')
+    .replaceAll('\u00a0', ' ')
+    .replace(/\n[ \ue000]*\ue000/g, '\n')
+    .replace(/[ \ue000\ue001]*[\ue000\ue001][ \ue000\ue001]*/g, (edges) =>
+      edges.includes(PARAGRAPH) ? '\n\n' : '\n',
     )
+    .replace(/(^-- )? *\n */gm, '$1\n')
     .replace(/\n{3,}/g, '\n\n')
     .trim();
 }

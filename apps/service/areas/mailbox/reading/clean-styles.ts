@@ -1,0 +1,34 @@
+const COMMENTS = /\/\*[\s\S]*?\*\/|<!--|-->/g;
+const ADDRESSES = /url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
+/** What would fetch something, and escapes, which could spell it. */
+const FETCHING = /(?:url|src|image|image-set|cross-fade)\s*\(|\\/i;
+/** A mail is shown in light colours, whatever the reader's theme is. */
+const THEMING = /^\s*(?:supported-)?color-schemes?\s*:/i;
+const GROUPS = /^\s*@(?:media|supports|(?:-\w+-)?keyframes)\b/i;
+const FOR_DARK_THEMES = /prefers-color-scheme\s*:\s*dark/i;
+
+/** Of a `style` attribute. A background keeps its colour when it loses its picture. */
+export function cleanDeclarations(style: string): string {
+  return withoutAddresses(style)
+    .split(';')
+    .filter((one) => !FETCHING.test(one) && !THEMING.test(one) && !/:\s*$/.test(one))
+    .join(';');
+}
+
+/** Of a `<style>` element. The block of a rule that lost its selector holds for nothing. */
+export function cleanSheet(css: string): string {
+  const pieces = withoutAddresses(css).match(/[^{};]*[{};]?/g) ?? [];
+  return pieces.map(cleanPiece).join('').replaceAll('<', '');
+}
+
+function cleanPiece(piece: string): string {
+  const end = /[{}]$/.exec(piece)?.[0] ?? '';
+  if (FETCHING.test(piece) || THEMING.test(piece)) return end;
+  if (!piece.includes('@')) return piece.trim() === ';' ? '' : piece;
+  if (end !== '{' || !GROUPS.test(piece)) return end;
+  return FOR_DARK_THEMES.test(piece) ? '@media not all{' : piece;
+}
+
+function withoutAddresses(css: string): string {
+  return css.replace(COMMENTS, '').replace(ADDRESSES, '');
+}

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { plainTextOf } from './plain-text.ts';
+
+test.each([
+  [
+    '<div>Cedar</div><div>Office 4</div><div><br></div><div>Dubai</div>',
+    'Cedar\nOffice 4\n\nDubai',
+  ],
+  ['<p>Hello</p><p>World</p>', 'Hello\n\nWorld'],
+  ['a<br>b<blockquote>c</blockquote>', 'a\nb\n\nc'],
+  [
+    '<table><tr><td>VAT</td><td>5%</td></tr><tr><td>Total</td><td>9 &euro;</td></tr></table>',
+    'VAT 5%\nTotal 9 €',
+  ],
+  [
+    '<style>p{color:red}</style><div style="display:none">Preview</div><img alt="Sale" src="x"> &lt;b&gt; &amp;amp;',
+    'Sale <b> &amp;',
+  ],
+])('%s says %j', (html, text) => {
+  expect(plainTextOf(html)).toBe(text);
+});

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { lineDirection, markLines, textDirection } from './line-direction.ts';
+
+test.each([
+  ['Please confirm by Thursday.', 'ltr', 'ltr'],
+  ['نرجو التأكيد قبل يوم الخميس.', 'rtl', 'rtl'],
+  ['Souk: عروض نهاية الأسبوع تبدأ اليوم!', 'ltr', 'rtl'],
+  ['Customer: محمد عبد الله', 'ltr', 'rtl'],
+  ['السعر: Pendant lamp Aurora XL', 'ltr', 'rtl'],
+  ['كرسي Oslo بسعر 320 درهم.', 'rtl', 'rtl'],
+  ['أحمد, please send us the signed offer today.', 'ltr', 'rtl'],
+  ['للمزيد https://souk.example/offers/this/week/for/you', 'rtl', 'rtl'],
+  ['- 10%', 'ltr', 'rtl'],
+] as const)('%j reads %s in an English mail, %s in an Arabic one', (line, inEnglish, inArabic) => {
+  expect([lineDirection(line, 'ltr'), lineDirection(line, 'rtl')]).toEqual([inEnglish, inArabic]);
+});
+
+test('a doubtful line goes with the one before it, and is marked where its first letter misleads', () => {
+  const text = 'شكرًا على العرض.\n\nVelkari هي المنصة التي نستخدمها!\nKind regards,\nليلى';
+  expect(markLines(text, 'ltr')).toBe(text.replace('Velkari', '\u200fVelkari'));
+});
+
+test('a mail goes by its opening, not by its brand or its footer', () => {
+  const footer = 'This message is confidential and meant for its recipient only. '.repeat(30);
+  const opening = 'Souk\nعروض نهاية الأسبوع تبدأ اليوم!\n\n';
+  expect(textDirection(opening + 'شكرا لكم '.repeat(60) + footer)).toBe('rtl');
+  expect(textDirection('Dear Sara,\nمرحبا\nplease find the offer attached.')).toBe('ltr');
+});

@@ -1,0 +1,50 @@
+export type Direction = 'ltr' | 'rtl';
+
+const WORDS = /\p{L}[\p{L}\p{M}]*/gu;
+const RIGHT_TO_LEFT = /\p{Script=Arabic}|\p{Script=Hebrew}|\p{Script=Syriac}|\p{Script=Thaana}/u;
+const ADDRESSES = /\S+(?:@|:\/\/)\S+/g;
+const MARKS = { ltr: '\u200e', rtl: '\u200f' };
+/** Arabic text is full of Latin names; English text has few Arabic ones. */
+const ENOUGH_TO_BE_ARABIC = 0.3;
+/** Quotes and footers, which may be in another language, come later. */
+const OPENING_LENGTH = 500;
+
+/** That of most words with which a text begins, if it has any. */
+export function textDirection(text: string, otherwise: Direction = 'ltr'): Direction {
+  const share = shareOfArabic(text.trim().slice(0, OPENING_LENGTH));
+  if (share === undefined) return otherwise;
+  return share > 0.5 ? 'rtl' : 'ltr';
+}
+
+/** Its first letter and its words decide where they agree, and otherwise what stands around it. */
+export function lineDirection(line: string, around: Direction): Direction {
+  const mostly = (shareOfArabic(line) ?? 0) > ENOUGH_TO_BE_ARABIC ? 'rtl' : 'ltr';
+  return firstLetterDirection(line) === mostly ? mostly : around;
+}
+
+/** To stand before a line where browsers, which go by the first letter, would turn it wrongly. */
+export function directionMark(line: string, direction: Direction): string {
+  return firstLetterDirection(line) === direction ? '' : MARKS[direction];
+}
+
+/** A plain text with those marks. */
+export function markLines(text: string, direction: Direction): string {
+  let around = direction;
+  const marked = text.split('\n').map((line) => {
+    if (!line.trim()) return line;
+    around = lineDirection(line, around);
+    return directionMark(line, around) + line;
+  });
+  return marked.join('\n');
+}
+
+function firstLetterDirection(text: string): Direction | undefined {
+  const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];
+  if (!letter) return undefined;
+  return letter === MARKS.rtl || RIGHT_TO_LEFT.test(letter) ? 'rtl' : 'ltr';
+}
+
+function shareOfArabic(text: string): number | undefined {
+  const words = text.replace(ADDRESSES, '').match(WORDS);
+  return words ? words.filter((word) => RIGHT_TO_LEFT.test(word)).length / words.length : undefined;
+}
