@@ -9,7 +9,7 @@ export type Shoot = (screen: string) => Promise<unknown>;
 const WIDE = { width: 1440, height: 900 };
 const NARROW = { width: 390, height: 844 };
 
-const LOOKS: Record<string, PageOptions> = {
+export const LOOKS: Record<string, PageOptions> = {
   'en-light': { viewport: WIDE },
   'ar-dark': { viewport: WIDE, language: 'ar', theme: 'dark' },
   'en-dark-narrow': { viewport: NARROW, theme: 'dark' },

@@ -1,12 +1,13 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { sampleId } from '#service/sample/ids.ts';
+import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits();
 
 const mailbox = (key: string, below = '') =>
   url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);
@@ -27,6 +28,37 @@ test('pictures come only on request, and an archived thread is found again', asy
   await row(page, 'Five colours for winter').waitFor({ state: 'detached' });
   await page.getByLabel('Search this mailbox').fill('travertine');
   await row(page, 'Five colours for winter').waitFor();
+});
+
+test('an open conversation takes in the answer that arrives, and its row marks it read', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(thread('budget'));
+  await page.locator('.mb-card').waitFor();
+  const answer = (text: string) =>
+    service().store.transaction(() =>
+      fileMessage({ ...service(), organizationId: SAMPLE_COMPANY_ID }, sampleId('mailbox owner'), {
+        threadId: sampleId('mail thread budget'),
+        from: { address: 'manager@sample.example', name: 'Sarah \u202ellehctiM' },
+        to: [{ address: 'owner@sample.example', name: '' }],
+        subject: 'Studio budget for next quarter',
+        text,
+        folder: 'inbox',
+      }),
+    );
+  const isRead = () =>
+    threadsOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).get(
+      sampleId('mail thread budget'),
+    ).unreadCount === 0;
+  await answer('The second draft.');
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await page.locator('.mb-plain-text', { hasText: 'The second draft.' }).waitFor();
+  await page.getByText('Sarah llehctiM').first().waitFor();
+  await expect.poll(isRead).toBe(true);
+
+  await answer('The third draft.');
+  await row(page, 'Studio budget').click();
+  await page.locator('.mb-plain-text', { hasText: 'The third draft.' }).waitFor();
+  await expect.poll(isRead).toBe(true);
 });
 
 test('150 threads go to the trash at once, and come back', async () => {

@@ -88,6 +88,47 @@ async function startMail(page: Page, to: string, words: string) {
   return composer;
 }
 
+test('lines arrive as they were typed, above the signature', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await service().store.transaction(() =>
+    mailboxesOf(company()).update(sampleId('mailbox owner'), {
+      signatureEnabled: true,
+      signatureHtml: '<b>Cedar &amp; Palm</b>',
+    }),
+  );
+  const composer = await startMail(page, 'employee@sample.example', '');
+  const { width, height } = (await composer.locator('.mb-editor-text').boundingBox()) ?? {};
+  await composer
+    .locator('.mb-editor-text')
+    .click({ position: { x: (width ?? 0) / 2, y: (height ?? 0) - 8 } });
+  for (const line of ['Cedar House', 'Office 4', '', 'Dubai']) {
+    await page.keyboard.type(line);
+    await page.keyboard.press('Enter');
+  }
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  const [mail] = mailIn('employee', 'Cedar House');
+  expect(mail?.text).toMatch(/^Cedar House\nOffice 4\n\nDubai\n\n+-- \n?Cedar & Palm$/);
+  expect(mail?.html).toContain('<div dir="auto">Office 4</div><div dir="auto"><br></div>');
+});
+
+test('a pasted picture that is too large says so, and its mail stays', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const composer = await startMail(page, 'employee@sample.example', 'With a picture');
+  await composer.locator('.mb-editor-text').evaluate((editor) => {
+    const clipboardData = new DataTransfer();
+    const picture = `data:image/png;base64,${'A'.repeat(1_000_000)}`;
+    clipboardData.setData('text/html', `<img src="${picture}">`);
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await composer.getByText('Remove pasted pictures').waitFor();
+  await button(composer, 'Send').click();
+  await page.keyboard.press('Control+z');
+  await composer.getByText('Remove pasted pictures').waitFor({ state: 'detached' });
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+});
+
 test('a mail that is refused after its window closed comes back, and can be discarded', async () => {
   const page = await newVisitor({ as: 'owner' });
   const composer = await startMail(page, 'bounce@x.example', 'Never arrives');
@@ -99,6 +140,7 @@ test('a mail that is refused after its window closed comes back, and can be disc
   await composer.getByText('An address was refused').waitFor();
   await composer.locator('.mb-editor-text').getByText('Never arrives').waitFor();
   await button(composer, 'Discard').click();
+  await button(page.getByRole('dialog', { name: 'Discard this message?' }), 'Discard').click();
   await composer.waitFor({ state: 'detached' });
   expect(mailIn('owner', 'Never arrives')).toEqual([]);
 });

@@ -15,6 +15,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
 import './message-body.css';
@@ -87,10 +88,11 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   );
 }
 
-function PlainText({ body }: { body: MessageBody }) {
+function PlainText({ body: { text, direction } }: { body: MessageBody }) {
+  const around = direction === 'auto' ? textDirection(text) : direction;
   return (
-    <div className="mb-plain-text" dir={body.direction}>
-      {linkifyText(body.text).map((piece, place) =>
+    <div className="mb-plain-text" dir={around}>
+      {linkifyText(markLines(text, around)).map((piece, place) =>
         piece.kind === 'text' ? (
           piece.text
         ) : (

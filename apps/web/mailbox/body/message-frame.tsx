@@ -1,5 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { escapeHtml } from '#mailbox/kit/text-rules.ts';
+import { keepLegible } from './legible-colours.ts';
+import { turnLines } from './turn-lines.ts';
 
 const FIRST_HEIGHT = 160;
 const MAX_HEIGHT = 20_000;
@@ -7,18 +9,30 @@ const MAX_HEIGHT = 20_000;
 const POLICY =
   "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
 
-// An English mail may quote an Arabic one; Arabic text may well begin with a Latin name.
-const STYLE = `:root{color-scheme:light;background:Canvas;color:CanvasText}
-body{margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
-img{max-width:100%;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
+// Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
+const STYLE = `:root{color-scheme:light!important;background:Canvas;color:CanvasText}
+body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
+img{max-width:100%!important;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
+table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
-[dir=ltr] :is(p,div,li,blockquote):not([dir]){unicode-bidi:plaintext}`;
+@media(max-width:640px){table{table-layout:auto!important}div,table{min-width:0!important;max-width:100%!important}
+:is(table,td,th):not([width$="%"],[style*="%"]){width:auto!important}}`;
 
 function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}">
 <meta name="referrer" content="no-referrer"><meta name="color-scheme" content="light">
 <base target="_blank"><style>${STYLE}</style></head><body>${html}</body></html>`;
+}
+
+/** An address of a hundred letters may not hold a column open. */
+function breakLongWords(body: HTMLElement): void {
+  const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const { nodeValue, parentElement } = texts.currentNode;
+    if (/\S{30}/.test(nodeValue ?? ''))
+      parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
+  }
 }
 
 export function MessageFrame({
@@ -39,6 +53,11 @@ export function MessageFrame({
     const content = frame.contentDocument;
     observer.current?.disconnect();
     if (!content?.documentElement) return;
+    if (content.body) {
+      breakLongWords(content.body);
+      turnLines(content.body);
+      keepLegible(content.body);
+    }
     const measure = () => {
       // A document is never shorter than its frame, so the frame gives way while it is measured.
       const before = frame.style.height;

@@ -1,6 +1,7 @@
 import { Paperclip, Send, Trash2, X } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { formatSize } from '#mailbox/kit/formats.ts';
@@ -11,6 +12,7 @@ import {
   mailboxErrorMessage,
   useMailboxText,
 } from '#mailbox/mailbox-texts.ts';
+import { isBodyTooLarge } from './draft/compose-fields.ts';
 import {
   type ComposeState,
   type DraftSession,
@@ -31,14 +33,17 @@ interface PartProps {
 
 export function ComposerNotes({ session, state }: PartProps) {
   const { e, language } = useMailboxText();
-  const { problems, failure, outbound } = state;
+  const { fields, failure, outbound } = state;
+  // It is said as soon as a picture is pasted, and no longer than it stands there.
+  const problems = state.problems.filter(({ key }) => key !== 'bodyTooLarge');
+  if (isBodyTooLarge(fields)) problems.push({ key: 'bodyTooLarge' });
   const refusal =
     outbound?.state === 'failed'
       ? { message: errorTextForCode(outbound.lastErrorCode ?? 'SEND_FAILED', language) }
       : null;
   return (
     <div className="mb-composer-notes">
-      {state.fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
+      {fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
       {problems.length > 0 && (
         <Callout tone="error">
           <ul>
@@ -87,6 +92,7 @@ export function ComposerFooter({ session, state, onClose }: PartProps & { onClos
     onFiles: (files) => void session.addAttachments(files),
   });
   const discard = useDiscard(session, onClose);
+  const { ask, dialog } = useConfirm();
   const { isSending, outbound, saveStatus } = state;
   const isBlocked = !state.fields.fromId || isLocked(state);
   const outboundKey = `os_${outbound?.state}`;
@@ -119,8 +125,14 @@ export function ComposerFooter({ session, state, onClose }: PartProps & { onClos
         label={e('discard')}
         icon={<Trash2 />}
         disabled={isLocked(state)}
-        onClick={discard}
+        onClick={() => {
+          const question = { title: e('discardQuestion'), lead: e('discardLead') };
+          if (session.holdsWork())
+            ask({ ...question, confirm: e('discard'), danger: true }, discard);
+          else discard();
+        }}
       />
+      {dialog}
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
-import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
+import { escapeHtml, lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 
 function uniqueRecipients(
   list: readonly MailAddress[],
@@ -27,11 +28,12 @@ export function replyRecipients(
 }
 
 export function replySubject(subject: string, kind: 'reply' | 'forward'): string {
-  const line = subject.trim();
+  const line = withoutDirections(subject).trim();
   if (kind === 'reply') return /^re:/i.test(line) ? line : `Re: ${line}`;
   return /^fwd?:/i.test(line) ? line : `Fwd: ${line}`;
 }
 
 export function quoteBlock(header: string, text: string): string {
-  return `<p><br></p><div>${escapeHtml(header)}</div><blockquote>${textToHtml(text)}</blockquote>`;
+  const quote = `<blockquote dir="auto">${textToHtml(text)}</blockquote>`;
+  return lineHtml() + lineHtml(escapeHtml(header)) + quote;
 }

@@ -1,6 +1,7 @@
 import { Bold, Italic, Link2, List, ListOrdered, RemoveFormatting, Underline } from 'lucide-react';
 import {
   type ClipboardEvent,
+  type MouseEvent,
   type RefObject,
   type SyntheticEvent,
   useLayoutEffect,
@@ -27,6 +28,16 @@ const refuse = (event: SyntheticEvent) => event.preventDefault();
 
 function runEditCommand(command: string, value?: string): void {
   document.execCommand?.(command, false, value);
+}
+
+/** A press below the text belongs to the opening line while that is empty, not to the signature. */
+function startAtOpening(event: MouseEvent<HTMLElement>): void {
+  const { firstElementChild: opening, lastElementChild: last } = event.currentTarget;
+  if (!opening || !last || opening === last || opening.textContent) return;
+  if (event.clientY < last.getBoundingClientRect().bottom) return;
+  event.preventDefault();
+  event.currentTarget.focus();
+  getSelection()?.collapse(opening, 0);
 }
 
 interface RichTextEditorProps {
@@ -100,6 +111,7 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
         dir="auto"
         aria-multiline
         aria-label={label}
+        onMouseDown={startAtOpening}
         onInput={() => onChange?.()}
         onPaste={paste}
         onDrop={refuse}

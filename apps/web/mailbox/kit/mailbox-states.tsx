@@ -6,6 +6,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayErrorState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { spellOutDirections } from '#rules/texts/bidi.ts';
 import type { MailboxResource } from './use-mailbox-resource.ts';
 import './kit.css';
 
@@ -67,7 +68,7 @@ export function MailboxNotice({
 export function AddressText({ address }: { address: string }) {
   return (
     <bdi className="mb-address" dir="ltr">
-      {address}
+      {spellOutDirections(address)}
     </bdi>
   );
 }

@@ -21,6 +21,11 @@ export function subjectDirection(subject: string): 'rtl' | 'auto' {
   return /^\P{L}*\p{Script=Arabic}/u.test(own) ? 'rtl' : 'auto';
 }
 
+/** As the editor begins each line. An empty one needs a break to stand on. */
+export function lineHtml(html = '<br>'): string {
+  return `<div dir="auto">${html}</div>`;
+}
+
 export function textToHtml(text: string): string {
   return escapeHtml(text).replace(/\r?\n/g, '<br>');
 }

@@ -92,7 +92,9 @@ export function ThreadList(props: ThreadListProps) {
         />
         {query && (
           <p className="mb-search-scope">
-            <span>{e('searchScope', { q })}</span>
+            <span>
+              {e('searchScope', { q })} {paging.cutAt && e('searchCut', { n: paging.cutAt })}
+            </span>
             <Button variant="tertiary" size="sm" onClick={() => setTyped('')}>
               {e('clearSearch')}
             </Button>

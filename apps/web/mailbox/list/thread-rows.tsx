@@ -7,6 +7,7 @@ import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { formatListDate, formatMonth } from '#mailbox/kit/formats.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
@@ -63,7 +64,7 @@ const ThreadRow = memo(function ThreadRow(
   const { id, participants, lastMessageAt } = thread;
   const names = participants.map(addressLabel).filter(Boolean).slice(0, 3);
   const who = names.join(', ') || e('unknownSender');
-  const subject = thread.subject || e('noSubject');
+  const subject = withoutDirections(thread.subject) || e('noSubject');
   const snippet = snippetWithoutSubject(thread.snippet, thread.subject);
   const isUnread = thread.unreadCount > 0;
   const actions = [

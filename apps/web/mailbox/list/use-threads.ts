@@ -38,7 +38,12 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     });
   const list = useMailboxResource<ThreadPages>(async () => {
     if (query)
-      return { ...(await api.search(mailboxId, query)), nextCursor: null, wanted, pages: 1 };
+      return {
+        ...(await api.search(mailboxId, query, PAGE_SIZE)),
+        nextCursor: null,
+        wanted,
+        pages: 1,
+      };
     let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
     // A reload brings as many pages as are open, so that nobody loses their place.
     while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
@@ -73,7 +78,16 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     return query ? once.filter((thread) => passesTab(thread, tab)) : once;
   }, [list.data, query, tab]);
 
-  return { list, threads, hasMore: !!shown?.nextCursor, isLoadingMore: loading.busy, loadMore };
+  // A search has no further pages.
+  const isCut = !!query && list.data?.items.length === PAGE_SIZE;
+  return {
+    list,
+    threads,
+    cutAt: isCut && PAGE_SIZE,
+    hasMore: !!shown?.nextCursor,
+    isLoadingMore: loading.busy,
+    loadMore,
+  };
 }
 
 function withPage(list: ThreadPages, { items, nextCursor }: MailThreadPage): ThreadPages {

@@ -48,7 +48,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const [seed, setSeed] = useState<ComposeSeed | null>(null);
   const [isNavOpen, setNavOpen] = useState(false);
   const [refreshCount, refreshList] = useReducer((count: number) => count + 1, 0);
-  const [sentCount, countSent] = useReducer((count: number) => count + 1, 0);
+  const [lookCount, lookAgain] = useReducer((count: number) => count + 1, 0);
 
   const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
   const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
@@ -69,7 +69,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
 
   function sent() {
     setSeed(null);
-    countSent();
+    lookAgain();
     sending.setNotice(e('sentNotice'));
   }
 
@@ -104,7 +104,11 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           sync={mailbox.access.read ? sync : undefined}
           onShowFolders={isInSidebar ? undefined : () => setNavOpen(true)}
           onCompose={mailbox.access.send ? onCompose : undefined}
-          onOpen={(id) => navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)}
+          onOpen={(id) =>
+            id === threadId
+              ? lookAgain()
+              : navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)
+          }
           onChanged={refreshCounts}
         >
           <MailboxHealthBanner
@@ -121,7 +125,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           {threadId ? (
             <ThreadReader
               key={threadId}
-              {...{ mailbox, threadId, folders, sentCount }}
+              {...{ mailbox, threadId, folders, lookCount }}
               onBack={() => navigate(listPath)}
               onCompose={setSeed}
               onChanged={threadChanged}

@@ -3,6 +3,7 @@ import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
 import { addressLabel, sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const GROUPS = ['to', 'cc', 'bcc'] as const;
 
@@ -20,7 +21,8 @@ export function RecipientsLine({
   const others = all.filter(({ address }) => !sameAddress(address, mailboxAddress));
   const withMe = others.length ? e('toMeAndOthers', { n: others.length }) : e('toMe');
   const rest = others.length > 2 ? ` +${others.length - 2}` : '';
-  const withoutMe = `${e('to')}: ${others.slice(0, 2).map(addressLabel).join('، ')}${rest}`;
+  const named = others.slice(0, 2).map((one) => isolateText(addressLabel(one)));
+  const withoutMe = `${e('to')}: ${named.join('، ')}${rest}`;
   return (
     <div className="mb-recipients">
       <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
@@ -42,9 +44,9 @@ function RecipientGroup({ label, list }: { label: string; list: MailAddress[] })
   return (
     <>
       <dt>{label}</dt>
-      {list.map(({ name, address }, place) => (
+      {list.map((one, place) => (
         <dd key={place}>
-          {name && <bdi>{name}</bdi>} <AddressText address={address} />
+          {one.name && <bdi>{addressLabel(one)}</bdi>} <AddressText address={one.address} />
         </dd>
       ))}
     </>

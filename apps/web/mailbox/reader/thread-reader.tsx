@@ -1,5 +1,5 @@
 import { ArrowLeft, PenLine, Reply } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type {
   MailAction,
   MailFolder,
@@ -12,6 +12,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { findUnsaved } from '#mailbox/compose/returned-drafts.ts';
 import {
   AssistantActionMenu,
@@ -33,6 +34,7 @@ import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-
 import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
 import './thread-reader.css';
@@ -47,8 +49,8 @@ interface ThreadReaderProps {
   mailbox: Mailbox;
   threadId: string;
   folders: MailFolder[];
-  /** A mail that was sent meanwhile may belong to this thread. */
-  sentCount: number;
+  /** Counts how often somebody sent a mail, or pressed the row of this thread again. */
+  lookCount: number;
   onBack(): void;
   onCompose(seed: ComposeSeed): void;
   onChanged(): void;
@@ -57,12 +59,13 @@ interface ThreadReaderProps {
 export function ThreadReader(props: ThreadReaderProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const { mailbox, threadId, sentCount } = props;
+  const { mailbox, threadId, lookCount } = props;
   const resource = useMailboxResource(
     () => api.thread(mailbox.id, threadId),
     [api, mailbox.id, threadId],
   );
-  useReloadOnChange(sentCount, resource.reload);
+  useReloadOnChange(lookCount, resource.reload);
+  useNews(() => resource.reload(true));
   const setStarred = (starred: boolean) =>
     resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
   return (
@@ -96,10 +99,11 @@ function OpenThread(
   const { e } = useMailboxText();
   const { mailbox, threadId, detail, folders, onCompose } = props;
   const { thread, messages } = detail;
+  const subject = withoutDirections(thread.subject);
   const abilities = useMailboxAbilities();
   const { act, continueDraft, busy, notice, error } = useReaderActions(
     props,
-    thread.unreadCount,
+    detail,
     props.onStarred,
   );
   const assistant = useMailAssistantAction(mailbox, threadId);
@@ -111,6 +115,14 @@ function OpenThread(
   const [expanded, setExpanded] = useState(() =>
     messages.filter((one) => one.unread || one === last).map(({ id }) => id),
   );
+  const [known, setKnown] = useState(messages);
+  if (known !== messages) {
+    const arrived = messages.filter(
+      ({ id, unread }) => unread && !known.some((one) => one.id === id),
+    );
+    setKnown(messages);
+    setExpanded([...expanded, ...arrived.map(({ id }) => id)]);
+  }
   const toggle = (id: string) =>
     setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
   const labels = folders.filter(
@@ -171,8 +183,8 @@ function OpenThread(
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread">
-        <h2 dir={subjectDirection(thread.subject)} title={thread.subject}>
-          {thread.subject || e('noSubject')}
+        <h2 dir={subjectDirection(subject)} title={subject}>
+          {subject || e('noSubject')}
         </h2>
         {labels.length > 0 && (
           <div className="mb-buttons">
@@ -216,29 +228,32 @@ function OpenThread(
   );
 }
 
-/** Also marks the thread read, once and without a word if that fails. */
+/** Also marks the thread read, without a word if that fails. */
 function useReaderActions(
-  { mailbox, threadId, onChanged, onBack, onCompose }: ThreadReaderProps,
-  unreadCount: number,
+  { mailbox, threadId, lookCount, onChanged, onBack, onCompose }: ThreadReaderProps,
+  { thread, messages }: MailThreadDetail,
   onStarred: (starred: boolean) => void,
 ) {
   const api = useMailboxApi();
   const { run, busy, notice, error } = useMailboxAction();
   const marking = useAction();
-  const isMarked = useRef(false);
   const isShown = useRef(false);
   const send = (action: MailAction) => api.act(mailbox.id, { action, threadIds: [threadId] });
 
   useEffect(() => {
     isShown.current = true;
-    if (!isMarked.current && mailbox.access.organize && unreadCount !== 0) {
-      isMarked.current = true;
-      void marking.run(() => send('read').then(onChanged));
-    }
     return () => {
       isShown.current = false;
     };
+  }, []);
+
+  // Once for each message that arrives: whoever marks an open thread unread means it.
+  const markRead = useEffectEvent((isWanted: boolean) => {
+    if (isWanted && mailbox.access.organize) void marking.run(() => send('read').then(onChanged));
   });
+  const newestId = messages.at(-1)?.id;
+  useEffect(() => markRead(thread.unreadCount !== 0), [newestId]);
+  useReloadOnChange(lookCount, markRead);
 
   async function act(action: MailAction) {
     if (!(await run(action, () => send(action)))) return;

@@ -32,6 +32,10 @@ export const COMPOSE_WORDS = {
     'Attachments can be {size} at most, all together.',
     'يجب ألا يتجاوز مجموع المرفقات {size}.',
   ],
+  bodyTooLarge: [
+    'The text is too large to be saved or sent. Remove pasted pictures, and attach them instead.',
+    'النص أكبر من أن يُحفظ أو يُرسل. يلزم حذف الصور الملصقة وإرفاقها كملفات.',
+  ],
   sendUnknown: [
     'It is not certain whether this was sent. Look in Sent. Sending it again unchanged makes no second copy.',
     'لم يتأكد إرسال الرسالة. تحقق من المرسلة. إعادة إرسالها دون تعديل لا تُنشئ نسخة ثانية.',
@@ -44,6 +48,8 @@ export const COMPOSE_WORDS = {
   sending: ['Sending…', 'جارٍ الإرسال…'],
   attach: ['Attach files', 'إرفاق ملفات'],
   discard: ['Discard', 'حذف المسودة'],
+  discardQuestion: ['Discard this message?', 'حذف هذه الرسالة؟'],
+  discardLead: ['It is not kept in the trash.', 'لن تبقى في المحذوفات.'],
   draftSaving: ['Saving…', 'جارٍ الحفظ…'],
   draftSaved: ['Draft saved', 'حُفظت المسودة'],
   draftSaveFailed: ['The draft could not be saved', 'تعذّر حفظ المسودة'],

@@ -44,8 +44,8 @@ function readingOperations(call: Caller<ReadingCalls>) {
     setSpecialUse: call('PUT mailboxes/:mailboxId/folders/:folderId/special-use'),
     threads: call('GET mailboxes/:mailboxId/threads'),
     thread: call('GET mailboxes/:mailboxId/threads/:threadId'),
-    search: (mailbox: string, q: string) =>
-      call('GET mailboxes/:mailboxId/search')(mailbox, { q, mode: 'provider' }),
+    search: (mailbox: string, q: string, limit: number) =>
+      call('GET mailboxes/:mailboxId/search')(mailbox, { q, mode: 'provider', limit }),
     act: call('POST mailboxes/:mailboxId/actions'),
     body: (mailbox: string, message: string, images = false) =>
       call('GET mailboxes/:mailboxId/messages/:messageId/body')(mailbox, message, {

@@ -36,7 +36,8 @@ export interface ComposeProblem {
     | 'tooManyRecipients'
     | 'subjectTooLong'
     | 'tooManyAttachments'
-    | 'attachmentTooLarge';
+    | 'attachmentTooLarge'
+    | 'bodyTooLarge';
   values?: Record<string, string | number>;
 }
 
@@ -56,6 +57,11 @@ export function addTyped(chips: MailAddress[], text: string) {
   };
 }
 
+/** A pasted picture counts with every byte. The service takes neither draft nor mail beyond this. */
+export function isBodyTooLarge({ bodyHtml }: ComposeFields): boolean {
+  return bodyHtml.length > MAILBOX_LIMITS.maxBodyBytes;
+}
+
 export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
   const { maxRecipients, maxSubjectLength } = MAILBOX_LIMITS;
   const problems: ComposeProblem[] = [];
@@ -70,6 +76,7 @@ export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
     problems.push({ key: 'tooManyRecipients', values: { n: maxRecipients } });
   if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject))
     problems.push({ key: 'subjectTooLong' });
+  if (isBodyTooLarge(fields)) problems.push({ key: 'bodyTooLarge' });
   return { problems, lists: { to, cc, bcc } };
 }
 

@@ -103,6 +103,11 @@ export class DraftSession {
     this.store.setState({ pending: { ...this.#state.pending, [field]: text } });
   }
 
+  /** Something was written, now or in an earlier sitting. */
+  holdsWork(): boolean {
+    return this.#isTouched || this.#server.hasDraft();
+  }
+
   /** Whether this is the service's draft with that id. */
   writes(draftId: string): boolean {
     return this.#server.holds(draftId);

@@ -5,13 +5,11 @@ import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/repl
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
-import { textToHtml } from '#mailbox/kit/text-rules.ts';
+import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
+import { isolateText, withoutDirections } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import type { ComposeFields } from './compose-fields.ts';
-
-const BLANK_LINE = '<p><br></p>';
 
 export function seedFields(
   seed: ComposeSeed,
@@ -22,7 +20,7 @@ export function seedFields(
   const mailbox = mailboxes.find(({ id }) => id === seed.mailboxId);
   const from = mailbox?.access.send ? mailbox : mailboxes.find(({ access }) => access.send);
   if (seed.draft) return { ...savedFields(seed.draft, seed.attachments), fromId: from?.id };
-  const start = (draftText ? `<p>${textToHtml(draftText)}</p>` : BLANK_LINE) + signatureOf(mailbox);
+  const start = lineHtml(draftText && textToHtml(draftText)) + signatureOf(mailbox);
   const blank: ComposeFields = {
     fromId: from?.id,
     kind: 'new',
@@ -41,7 +39,7 @@ export function seedFields(
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
     const blocks = [forwardHeader(source, date, language), quoted].map(
-      (text) => `${BLANK_LINE}<div>${textToHtml(text)}</div>`,
+      (text) => lineHtml() + lineHtml(textToHtml(text)),
     );
     return {
       ...answer,
@@ -88,7 +86,7 @@ function savedFields(
 
 function signatureOf(mailbox: Mailbox | undefined): string {
   if (!mailbox?.signatureEnabled || !mailbox.signatureHtml) return '';
-  return `${BLANK_LINE}<div>-- <br>${sanitizeMailHtml(mailbox.signatureHtml)}</div>`;
+  return `${lineHtml()}<div>-- <br>${sanitizeMailHtml(mailbox.signatureHtml)}</div>`;
 }
 
 function forwardHeader(
@@ -101,7 +99,7 @@ function forwardHeader(
   return [
     word('forwardHeader'),
     `${word('from')}: ${isolateText(from.name ? `${from.name} <${from.address}>` : from.address)}`,
-    `${word('subject')}: ${subject}`,
+    `${word('subject')}: ${isolateText(withoutDirections(subject))}`,
     `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
     date,
   ].join('\n');

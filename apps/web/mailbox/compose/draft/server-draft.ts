@@ -130,6 +130,10 @@ export class ServerDraft {
     });
   }
 
+  hasDraft(): boolean {
+    return this.#draft !== null;
+  }
+
   holds(draftId: string): boolean {
     return [this.#draft, ...this.#leftBehind].some((draft) => draft?.id === draftId);
   }

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test } from 'vitest';
+import { keepLegible } from './legible-colours.ts';
+import { turnLines } from './turn-lines.ts';
+
+beforeEach(() => {
+  document.body.innerHTML = '';
+});
+
+function show(html: string, dir = 'ltr'): HTMLElement {
+  const mail = document.createElement('div');
+  mail.dir = dir;
+  mail.innerHTML = html;
+  document.body.append(mail);
+  return mail;
+}
+
+/** On which side of its sentence the closing sign stands: left of Arabic words. */
+function endsOn(mail: HTMLElement, sign: string): 'left' | 'right' {
+  const texts = document.createTreeWalker(mail, NodeFilter.SHOW_TEXT);
+  while (!texts.currentNode.nodeValue?.includes(sign)) if (!texts.nextNode()) break;
+  const { currentNode } = texts;
+  const end = currentNode.nodeValue?.indexOf(sign) ?? 0;
+  const [letter = 0, mark = 0] = [end - 1, end].map((place) => {
+    const range = document.createRange();
+    range.setStart(currentNode, place);
+    range.setEnd(currentNode, place + 1);
+    return range.getBoundingClientRect().left;
+  });
+  return mark < letter ? 'left' : 'right';
+}
+
+test.each([
+  [
+    'an Arabic cell in an English mail',
+    '<table><td>تبدأ العروض اليوم!</td></table>',
+    'ltr',
+    'left',
+  ],
+  ['a heading with a Latin brand', '<h2>Souk: تبدأ العروض اليوم!</h2>', 'rtl', 'left'],
+  [
+    'an English quote in an Arabic mail',
+    '<p>شكرا</p><blockquote>Please come!</blockquote>',
+    'rtl',
+    'right',
+  ],
+  ['one line of a paragraph', '<p>Dear Layla,<br>موعدنا يوم الأحد!</p>', 'ltr', 'left'],
+  ['a line that begins with a name', '<p>شكرا لكم<br>Velkari منتج رائع!</p>', 'ltr', 'left'],
+  ['a line of preserved text', '<pre>Hello\nموعدنا يوم الأحد!</pre>', 'ltr', 'left'],
+  [
+    'a template that says the wrong thing',
+    '<div style="direction:ltr">موعدنا يوم الأحد!</div>',
+    'rtl',
+    'left',
+  ],
+])('%s ends on its own side', (_, html, dir, side) => {
+  const mail = show(html, dir);
+  turnLines(mail);
+  expect(endsOn(mail, '!')).toBe(side);
+});
+
+test('what is right already stays as it came', () => {
+  const html = '<p>Dear Layla,<br>see you on Sunday.</p><ul><li>One</li></ul>';
+  const mail = show(html);
+  turnLines(mail);
+  keepLegible(mail);
+  expect(mail.innerHTML).toBe(html);
+});
+
+test.each([
+  ['white on nothing', 'color:#fff', 'rgb(0, 0, 0)'],
+  ['white on its own colour', 'color:#fff;background:#17324d', 'rgb(255, 255, 255)'],
+  ['black on a dark colour', 'background:#101018', 'rgb(255, 255, 255)'],
+  ['white on a gradient', 'color:#fff;background:linear-gradient(#123,#456)', 'rgb(255, 255, 255)'],
+  ['a pale footer', 'color:#999', 'rgb(153, 153, 153)'],
+  ['white on a trace of grey', 'color:#fff;background:rgba(0,0,0,.1)', 'rgb(0, 0, 0)'],
+  ['clear letters whose picture is lost', '-webkit-text-fill-color:transparent', 'rgb(0, 0, 0)'],
+])('%s can be read', (_, style, colour) => {
+  const mail = show(`<p style="${style}">Sale</p>`);
+  keepLegible(mail);
+  const text = mail.querySelector('p') ?? mail;
+  expect(getComputedStyle(text).webkitTextFillColor).toBe(colour);
+});

@@ -1,0 +1,89 @@
+import {
+  type Direction,
+  directionMark,
+  lineDirection,
+  textDirection,
+} from '#rules/mailbox/line-direction.ts';
+
+interface Line {
+  block: HTMLElement;
+  /** Where it begins. */
+  node: Text;
+  offset: number;
+  text: string;
+}
+
+/** Turns each line, list and quote of a mail as it reads, whatever the mail says around it. */
+export function turnLines(body: HTMLElement): void {
+  for (const group of body.querySelectorAll<HTMLElement>('ul, ol, blockquote')) {
+    const own = textDirection(group.textContent, directionOf(group));
+    if (own !== directionOf(group)) group.style.direction = own;
+  }
+  const lines = withDirections(linesIn(body));
+  const turned = new Set(
+    lines.filter(({ block, own }) => own !== directionOf(block)).map(({ block }) => block),
+  );
+  for (const block of turned) {
+    // Cells and list items stay in line with their neighbours.
+    if (block.matches('li, td, th') && getComputedStyle(block).textAlign === 'start')
+      block.style.textAlign = directionOf(block) === 'rtl' ? 'right' : 'left';
+    block.style.unicodeBidi = 'plaintext';
+  }
+  // From the end, since a mark moves what follows it in the same text.
+  for (const { block, node, offset, text, own } of lines.reverse())
+    if (turned.has(block)) node.insertData(offset, directionMark(text, own));
+}
+
+/** A doubtful line goes with the one before it, unless that stands in another cell or quote. */
+function withDirections(lines: Line[]) {
+  let last: { place: Element | null; own: Direction } | undefined;
+  return lines.map((line) => {
+    const place = line.block.closest('td, th, blockquote');
+    const around = last?.place === place ? last.own : directionOf(line.block);
+    last = { place, own: lineDirection(line.text, around) };
+    return { ...line, own: last.own };
+  });
+}
+
+function directionOf(element: Element): Direction {
+  return getComputedStyle(element).direction === 'rtl' ? 'rtl' : 'ltr';
+}
+
+function linesIn(body: HTMLElement): Line[] {
+  const lines: Line[] = [];
+  let line: Line | undefined;
+
+  function read(node: Text, parent: HTMLElement, block: HTMLElement) {
+    const keepsBreaks = getComputedStyle(parent).whiteSpace.startsWith('pre');
+    let offset = 0;
+    for (const text of keepsBreaks ? node.data.split('\n') : [node.data]) {
+      if (offset > 0) line = undefined;
+      if (line) line.text += text;
+      else if (text.trim()) {
+        line = { block, node, offset, text };
+        lines.push(line);
+      }
+      offset += text.length + 1;
+    }
+  }
+
+  function walk(parent: HTMLElement, block: HTMLElement) {
+    for (const node of parent.childNodes) {
+      if (isText(node)) read(node, parent, block);
+      if (!isElement(node)) continue;
+      const { display } = getComputedStyle(node);
+      if (display === 'none') continue;
+      const isInline = display === 'inline' || display === 'contents';
+      if (!isInline || node.tagName === 'BR') line = undefined;
+      walk(node, isInline ? block : node);
+      if (!isInline) line = undefined;
+    }
+  }
+
+  walk(body, body);
+  return lines;
+}
+
+// A frame's nodes are of its own classes.
+const isText = (node: Node): node is Text => node.nodeType === Node.TEXT_NODE;
+const isElement = (node: Node): node is HTMLElement => node.nodeType === Node.ELEMENT_NODE;
