@@ -1,7 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { escapeHtml } from '#mailbox/kit/text-rules.ts';
-import { keepLegible } from './legible-colours.ts';
-import { turnLines } from './turn-lines.ts';
+import { makeReadable } from './readable-mail.ts';
 
 const FIRST_HEIGHT = 160;
 const MAX_HEIGHT = 20_000;
@@ -25,16 +24,6 @@ function messageDocument(html: string, direction: string): string {
 <base target="_blank"><style>${STYLE}</style></head><body>${html}</body></html>`;
 }
 
-/** An address of a hundred letters may not hold a column open. */
-function breakLongWords(body: HTMLElement): void {
-  const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
-  while (texts.nextNode()) {
-    const { nodeValue, parentElement } = texts.currentNode;
-    if (/\S{30}/.test(nodeValue ?? ''))
-      parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
-  }
-}
-
 export function MessageFrame({
   html,
   direction,
@@ -53,11 +42,7 @@ export function MessageFrame({
     const content = frame.contentDocument;
     observer.current?.disconnect();
     if (!content?.documentElement) return;
-    if (content.body) {
-      breakLongWords(content.body);
-      turnLines(content.body);
-      keepLegible(content.body);
-    }
+    if (content.body) makeReadable(content.body);
     const measure = () => {
       // A document is never shorter than its frame, so the frame gives way while it is measured.
       const before = frame.style.height;

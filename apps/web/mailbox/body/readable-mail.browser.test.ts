@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { keepLegible } from './legible-colours.ts';
-import { turnLines } from './turn-lines.ts';
+import { makeReadable } from './readable-mail.ts';
 
 beforeEach(() => {
   document.body.innerHTML = '';
@@ -54,15 +53,14 @@ test.each([
   ],
 ])('%s ends on its own side', (_, html, dir, side) => {
   const mail = show(html, dir);
-  turnLines(mail);
+  makeReadable(mail);
   expect(endsOn(mail, '!')).toBe(side);
 });
 
 test('what is right already stays as it came', () => {
   const html = '<p>Dear Layla,<br>see you on Sunday.</p><ul><li>One</li></ul>';
   const mail = show(html);
-  turnLines(mail);
-  keepLegible(mail);
+  makeReadable(mail);
   expect(mail.innerHTML).toBe(html);
 });
 
@@ -76,7 +74,7 @@ test.each([
   ['clear letters whose picture is lost', '-webkit-text-fill-color:transparent', 'rgb(0, 0, 0)'],
 ])('%s can be read', (_, style, colour) => {
   const mail = show(`<p style="${style}">Sale</p>`);
-  keepLegible(mail);
+  makeReadable(mail);
   const text = mail.querySelector('p') ?? mail;
   expect(getComputedStyle(text).webkitTextFillColor).toBe(colour);
 });

@@ -5,7 +5,8 @@ import { cleanDeclarations, cleanSheet } from './clean-styles.ts';
 // Loaded on first use, so that starting stays quick, and at once, since a handler awaits nothing.
 const load = createRequire(import.meta.url);
 
-const MORE_TAGS = 'img font center del ins strike big tt style details summary fieldset legend label'.split(' ');
+const MORE_TAGS =
+  'img font center del ins strike big tt style details summary fieldset legend label'.split(' ');
 const LAYOUT_ATTRIBUTES =
   'style class id dir lang title hidden align valign nowrap width height bgcolor color face size border cellpadding cellspacing colspan rowspan'.split(
     ' ',
