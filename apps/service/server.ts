@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
 import type { Clock } from './frame/clock.ts';
 import { isServicePath } from './frame/pipeline/router.ts';
+import type { Border } from './frame/route.ts';
 import { createService, type Service } from './service.ts';
 import { lockData } from './store/data-lock.ts';
 import { isOwnHost } from './web/hosts.ts';
@@ -19,6 +20,8 @@ export interface ServerOptions extends Omit<PageSurroundings, 'secondOrigin'> {
   dataDirectory: string;
   samplePassword: string;
   clock?: Clock | undefined;
+  /** Only in tests. */
+  border?: Border | undefined;
   /** Gets every request that is not the service's. */
   serveWeb: (request: IncomingMessage, response: ServerResponse) => void;
 }
@@ -66,8 +69,8 @@ async function listen(server: Server, port: number): Promise<number> {
 }
 
 function routeRequests(server: Server, service: Service, options: ServerOptions) {
-  const { serveWeb, isHot, advertisingTag } = options;
-  const serveApi = listenerOf(service);
+  const { serveWeb, isHot, advertisingTag, border } = options;
+  const serveApi = listenerOf(service, border);
   const surroundings = { secondOrigin: service.secondOrigin, isHot, advertisingTag };
   server.on('request', (request, response) => {
     if (!isOwnHost(service, request.headers.host)) return refuseHost(response, service.origin);
@@ -97,9 +100,10 @@ function routeSecondOrigin(server: Server, service: Service) {
   });
 }
 
-function listenerOf(service: Service) {
+function listenerOf(service: Service, border?: Border) {
   return getRequestListener(
-    (request, { incoming }) => service.fetch(request, { address: incoming.socket.remoteAddress }),
+    (request, { incoming }) =>
+      service.fetch(request, { address: incoming.socket.remoteAddress, border }),
     { overrideGlobalObjects: false },
   );
 }

@@ -4,16 +4,24 @@ import { join, relative } from 'node:path';
 import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { startServer } from '#service/server.ts';
+import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
 import { SkippingClock } from './skipping-clock.ts';
+import { borderFor } from './strict-answers.ts';
 
 export type RunningApp = Awaited<ReturnType<typeof startApp>>;
+
+interface AppOptions {
+  page?: string;
+  minify?: boolean;
+  strictness?: Strictness | undefined;
+}
 
 /**
  * The built page and a local service with a fresh sample company, on a free port. With `page`,
  * that script (a path from the project's root) runs in place of the application.
  */
-export async function startApp({ page, minify = false }: { page?: string; minify?: boolean } = {}) {
+export async function startApp({ page, minify = false, strictness }: AppOptions = {}) {
   const folder = await realpath(await mkdtemp(join(tmpdir(), 'velkari-')));
   const built = page
     ? await buildPage(page, join(folder, 'page'), minify)
@@ -24,6 +32,7 @@ export async function startApp({ page, minify = false }: { page?: string; minify
     clock,
     dataDirectory: folder,
     samplePassword: SAMPLE_PASSWORD,
+    border: strictness && (await borderFor(strictness)),
     serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
   });
   async function close() {

@@ -1,15 +1,20 @@
 import type { Browser, Page } from 'playwright';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { type RunningApp, startApp } from './app.ts';
 import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
+import { STRICTNESS } from './strict-answers.ts';
 
-/** One running system and one browser for all journeys of a file. */
-export function prepareVisits() {
+/**
+ * One running system and one browser for all journeys of a file. `VELKARI_STRICT=specified` (or
+ * `bare`) tries any journey against a service that adds nothing to the contracts.
+ */
+export function prepareVisits({ strictness = STRICTNESS }: { strictness?: Strictness } = {}) {
   let app: RunningApp;
   let browser: Browser;
   beforeAll(async () => {
-    [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+    [app, browser] = await Promise.all([startApp({ strictness }), launchBrowser()]);
   });
   afterAll(() => Promise.all([browser.close(), app.close()]));
 

@@ -1,12 +1,7 @@
 import type { Context } from 'hono';
 import { deleteCookie, setCookie } from 'hono/cookie';
 import { parse as parseCookies } from 'hono/utils/cookie';
-import {
-  ACCESS_TOKEN_PREFIX,
-  DESKTOP_SESSION_HEADER,
-  type IssuedTokens,
-  REFRESH_TOKEN_PREFIX,
-} from '#contracts/desktop/desktop-session.ts';
+import { DESKTOP_SESSION_HEADER, type IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
@@ -26,11 +21,11 @@ const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
 const cookies = defineTokens<string>('cookie', { lifetimeMs: SESSION_LIFETIME_MS });
 const accessTokens = defineTokens<string>('access', {
   lifetimeMs: ACCESS_LIFETIME_MS,
-  prefix: ACCESS_TOKEN_PREFIX,
+  prefix: 'vkd_',
 });
 const refreshTokens = defineTokens<string>('refresh', {
   lifetimeMs: SESSION_LIFETIME_MS,
-  prefix: REFRESH_TOKEN_PREFIX,
+  prefix: 'vkdr_',
 });
 
 /** A bearer decides alone: a stale one is not saved by a cookie beside it. */

@@ -1,4 +1,5 @@
 import { createMiddleware } from 'hono/factory';
+import type { ZodType } from 'zod';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { permissionsOf, requireMember } from '#service/directory/members.ts';
@@ -9,6 +10,16 @@ import { forbidden, Refusal } from './refusals.ts';
 /** What the server knows of a request's sender. Headers are what they say of themselves. */
 export interface Connection {
   address?: string | undefined;
+  /** Only in tests. */
+  border?: Border | undefined;
+}
+
+/** Stands between the page and the calls that are in a contract's table. */
+export interface Border {
+  /** What is left of a query or body; refuses what the contract doesn't know. */
+  take(route: string, schema: ZodType | undefined, sent: unknown): unknown;
+  /** What is left of an answer. */
+  give(route: string, answer: unknown): unknown;
 }
 
 /** Routes that anybody may call. */

@@ -1,6 +1,7 @@
 import type { Context, Env, Hono, MiddlewareHandler } from 'hono';
 import type { output, ZodType } from 'zod';
 import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
+import type { Connection } from './route.ts';
 
 /** The ids of the path by their names, and the checked body or query as `input`. */
 type Given<Route, Schema> = Record<PathNames<Route>[number], string> & {
@@ -31,8 +32,12 @@ export function serving<Plane extends Env, Calls extends CallTable>(
     const [method = '', path] = route.split(' ');
     const answer: MiddlewareHandler = async (c) => {
       const sent = method === 'GET' ? c.req.query() : await c.req.json();
-      const given = { ...c.req.param(), input: calls[route]?.schema?.parse(sent) };
-      return c.json(await handle(c, given as Parameters<typeof handle>[1]));
+      const { border }: Connection = c.env;
+      const schema = calls[route]?.schema;
+      const input = schema?.parse(border ? border.take(route, schema, sent) : sent);
+      const given = { ...c.req.param(), input };
+      const result = await handle(c, given as Parameters<typeof handle>[1]);
+      return c.json(border ? border.give(route, result) : result);
     };
     const steps: MiddlewareHandler[] = [...[guards].flat(), answer];
     for (const step of steps) plane.on(method, `/${path}`, step);

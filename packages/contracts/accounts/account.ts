@@ -44,7 +44,7 @@ export interface InvitationPreview {
   /** This, `role` and `expiresAt` may be empty. */
   inviterName: string;
   role: string;
-  /** Of a role that is the company's own. */
+  /** @ours Of a role that is the company's own. */
   roleName?: string | undefined;
   expiresAt: string;
   invitedEmailMasked: string;

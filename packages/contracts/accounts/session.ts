@@ -28,7 +28,7 @@ export interface Membership {
   slug?: string;
   /** Role keys, such as "owner" or "employee". */
   roles: readonly string[];
-  /** Of the first role, when it is the company's own. */
+  /** @ours Of the first role, when it is the company's own. */
   roleName?: string | undefined;
   permissions: readonly Permission[];
   modules?: readonly ModuleKey[];

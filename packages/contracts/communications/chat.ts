@@ -267,7 +267,7 @@ export interface ChatChange {
   /** Empty when something else changed for this person: a meeting, a notification, their rights. */
   conversationId: string;
   /**
-   * As the member's list shows it now, with only those participants who look different. It is left
+   * @ours As the member's list shows it now, with only those participants who look different. It is left
    * out when people came or went: the page then loads its list again.
    */
   listed?: Conversation;

@@ -6,7 +6,8 @@ import type { MeetingGrant } from './media.ts';
 import { MeetingInput } from './meeting-forms.ts';
 import type { Meeting, MeetingDetail, MeetingFile } from './meetings.ts';
 
-export type JoinAnswer = MeetingGrant<Meeting> | { waiting: true };
+export type JoinAnswer =
+  MeetingGrant<Meeting & Pick<MeetingDetail, 'participants'>> | { waiting: true };
 
 const Action = z.union([
   z.object({
@@ -25,11 +26,11 @@ const Upload = z.object({
   base64: z.string(),
 });
 
-/** For pages that show little of the list, or ask for it again and again. */
+/** For pages that show little of the list, or ask for it again and again. They filter it too. */
 const MeetingFilter = z.object({
-  callStatus: z.literal('ringing').optional(),
+  callStatus: z.literal('ringing').optional().meta({ ours: true }),
   /** Without those that are over. */
-  current: z.stringbool().optional(),
+  current: z.stringbool().optional().meta({ ours: true }),
 });
 export type MeetingFilter = z.output<typeof MeetingFilter>;
 

@@ -36,30 +36,50 @@ export interface Meeting {
   callStatus?: CallStatus | null;
   recipientId?: string | null;
   recordingState?: string | null;
+  /** @ours */
   hostName?: string;
-  /** The reader's own part in it, under the name that is known of them. */
-  self?: { role: MeetingRole; admission: MeetingAdmission; name?: string } | null;
+  /** The reader's own part in it. */
+  self?: {
+    role: MeetingRole;
+    admission: MeetingAdmission;
+    /** @ours What is known of a guest before they type it. */
+    name?: string;
+  } | null;
 }
 
 export interface MeetingParticipant {
-  /** Their identity in the media room: a user id, or "g:" and more for a guest. */
+  /** Their identity in the media room. */
   id: string;
-  name: string;
-  role: MeetingRole;
-  admission: MeetingAdmission;
-  /** Has joined and not left since. */
-  present: boolean;
-  /** By a host, until a host allows the microphone again. */
-  muted: boolean;
+  /** Who that is in the live office. */
+  actorId: string;
+  /** @ours */
+  name?: string;
+  /** @ours */
+  role?: MeetingRole;
+  /** @ours */
+  admission?: MeetingAdmission;
+  /** @ours Has joined and not left since. */
+  present?: boolean;
+  /** @ours By a host, until a host allows the microphone again. */
+  muted?: boolean;
 }
 
 export interface MeetingDetail extends Meeting {
-  locked: boolean;
-  participants: MeetingParticipant[];
-  /** Guest links that nobody has come by yet; told to those who can withdraw them. */
-  unusedLinks: number;
-  /** What the reader may do in it. */
-  may: { moderate: boolean; admit: boolean; inviteGuests: boolean; upload: boolean };
+  participants?: MeetingParticipant[];
+  /** @ours */
+  locked?: boolean;
+  /** @ours Guest links that nobody has come by yet; told to those who can withdraw them. */
+  unusedLinks?: number;
+  /** @ours */
+  may?: MeetingRights;
+}
+
+/** What the reader may do in a meeting. */
+export interface MeetingRights {
+  moderate: boolean;
+  admit: boolean;
+  inviteGuests: boolean;
+  upload: boolean;
 }
 
 export const MAX_MEETING_FILE_BYTES = 10_000_000;

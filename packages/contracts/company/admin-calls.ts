@@ -13,7 +13,6 @@ import type {
   RoleList,
   SecurityPolicy,
   WorldStructure,
-  WorldSummary,
 } from './admin.ts';
 
 const RoleBody = z.object({
@@ -56,7 +55,6 @@ export const ADMIN_CALLS = {
   'PUT admin/roles/:id': takes(RoleBody.partial()).gives<CompanyRole>(),
   'DELETE admin/roles/:id': gives<{ id: string }>(),
 
-  'GET admin/worlds': gives<WorldSummary[]>(),
   'GET admin/worlds/:id/structure': gives<WorldStructure>(),
   'DELETE worlds/:id': takes(z.object({ confirmation: z.string() })).gives<{ id: string }>(),
 

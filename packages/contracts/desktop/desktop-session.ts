@@ -1,7 +1,3 @@
-// Each prefix is followed by 43 characters of the URL-safe Base64 alphabet.
-export const ACCESS_TOKEN_PREFIX = 'vkd_';
-export const REFRESH_TOKEN_PREFIX = 'vkdr_';
-
 /** On sign-in answers to the desktop application: `IssuedTokens` as JSON in URL-safe Base64. */
 export const DESKTOP_SESSION_HEADER = 'x-velkari-desktop-session';
 

@@ -29,7 +29,8 @@ export interface PublishAnswer {
 export interface RoomRow {
   id: string;
   name: string;
-  nameAr: string;
+  /** @ours */
+  nameAr?: string;
 }
 
 /** What people are told of an office that they can start from. */

@@ -31,7 +31,7 @@ export interface MemberInvitation {
 export interface MemberList {
   members: CompanyMember[];
   invitations: MemberInvitation[];
-  /** The names of the company's own roles, by their keys. */
+  /** @ours The names of the company's own roles, by their keys. */
   roleNames?: Record<string, string>;
   canManage: boolean;
   /** Invitation links may be copied and passed on by hand. */

@@ -7,7 +7,7 @@ export interface OfficeDeskState {
   name: string;
   voice: boolean;
   text: boolean;
-  /** An AI employee's first words to whoever walks up. */
+  /** @ours An AI employee's first words to whoever walks up. */
   greeting?: string | undefined;
   /** Each approach to a desk is a new one. */
   interactionId: string;

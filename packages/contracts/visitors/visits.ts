@@ -48,7 +48,7 @@ export interface GuestVisitView {
 export interface VisitProgress {
   status: VisitStatus;
   capabilities?: string[];
-  /** The host's running meeting, for a guest who has no office to be invited in. */
+  /** @ours The host's running meeting, for a guest who has no office to be invited in. */
   meetingId?: string | undefined;
 }
 

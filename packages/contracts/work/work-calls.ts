@@ -65,7 +65,7 @@ const TaskFilter = z.object({
   unassigned: Flag,
   includeSubtasks: Flag,
   /** Those that can be restored, and no others. */
-  archived: Flag,
+  archived: Flag.meta({ ours: true }),
   q: z.string().optional(),
   sort: z.enum(['due', 'priority', 'updated', 'name', 'status']).optional(),
   limit: Count,
@@ -164,6 +164,7 @@ const TASK_CALLS = {
     Versioned.extend({ status: Status, reason: z.string().max(500) }),
   ).gives<WorkTask>(),
   'POST records/tasks/:id/archive': takes(Versioned).gives<Saved>(),
+  /** @ours */
   'POST records/tasks/:id/restore': takes(Versioned).gives<Saved>(),
   'POST work/tasks/:id/assign': takes(OneMember).gives<Saved>(),
   'POST work/tasks/:id/unassign': takes(OneMember).gives<Saved>(),

@@ -93,7 +93,7 @@ export interface WorkTaskDetail extends TaskFields {
   activity: ActivityEvent[];
   creator_name: string | null;
   created_at: string;
-  /** Shown to those who may restore it, and not to be changed until then. */
+  /** @ours Shown to those who may restore it, and not to be changed until then. */
   archived?: true;
 }
 
@@ -101,6 +101,8 @@ export interface TaskList {
   items: WorkTask[];
   /** All matches, beyond the page. */
   total: number;
+  /** @ours The reader may list archived tasks, and restore them. */
+  mayRestore?: boolean;
 }
 
 /** A task may stand in more than one of the lists. */
@@ -248,11 +250,14 @@ export interface TeamRow
 
 export interface WorkCalendar {
   day: string;
-  /** Those that touch the range, and after them the first unfinished ones that have no day yet. */
+  /** Those that touch the range; ours adds the first unfinished ones that have no day yet. */
   tasks: WorkTask[];
-  /** How many have no day yet, also beyond those. */
-  undated: number;
-  milestones: (WorkMilestone & { project_id: string; project_name: string })[];
+  /** @ours How many have no day yet, also beyond those. */
+  undated?: number;
+  milestones: (WorkMilestone & {
+    /** @ours */
+    project_id?: string;
+  })[];
 }
 
 export interface CalendarEvents {

@@ -66,7 +66,7 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   const meeting = await host('POST communications/meetings')({ title: 'Marble samples' });
   const attendee = async () => {
     const { participants } = await host('GET communications/meetings/:id')(meeting.id);
-    return participants.find(({ id }) => id === samplePerson('owner').accountId);
+    return participants?.find(({ id }) => id === samplePerson('owner').accountId);
   };
   await pressInVr(layla, 'menu', 'open:meetings');
   await pressInVr(layla, 'meetings', `join:${meeting.id}`);

@@ -67,7 +67,7 @@ async function showStage(page: Page, shoot: Shoot, id: string): Promise<void> {
         .first()
         .waitFor()
         .then(() => shoot('knock'));
-    await act(id, { action: 'admit', participantId: participants.at(-1)?.id ?? '' });
+    await act(id, { action: 'admit', participantId: participants?.at(-1)?.id ?? '' });
     sitIn(await join());
   }
 

@@ -1,21 +1,17 @@
 import { z } from 'zod';
-import {
-  ACCESS_TOKEN_PREFIX,
-  type IssuedTokens,
-  REFRESH_TOKEN_PREFIX,
-} from '#contracts/desktop/desktop-session.ts';
+import type { IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 
 export const TOKEN_PATH = '/api/v1/product/desktop/token';
 
 const MAX_LIFETIME_S = 86_400;
 const SESSION_HEADER_FORM = /^[\w-]{1,1024}$/;
 
-const tokenWith = (prefix: string) => z.string().regex(new RegExp(`^${prefix}[\\w-]{43}$`));
-
-export const RefreshToken = tokenWith(REFRESH_TOKEN_PREFIX);
+// The letters in front are the service's own; a refresh token has one more of them.
+const AccessToken = z.string().regex(/^[a-z]{3}_[\w-]{43}$/);
+export const RefreshToken = z.string().regex(/^[a-z]{4}_[\w-]{43}$/);
 
 const Issued = z.object({
-  accessToken: tokenWith(ACCESS_TOKEN_PREFIX),
+  accessToken: AccessToken,
   refreshToken: RefreshToken,
   expiresIn: z.number().positive().max(MAX_LIFETIME_S),
 });

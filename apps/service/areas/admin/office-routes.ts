@@ -14,13 +14,12 @@ import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { tickets } from '#service/live/tickets.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { structureOf, worldSummariesOf } from './office-views.ts';
+import { structureOf } from './office-views.ts';
 
 export function serveOffices(company: AreaHost['company']): void {
   const serve = serving(company, ADMIN_CALLS);
   const reads = requires('company.admin.read');
 
-  serve('GET admin/worlds', reads, (c) => worldSummariesOf(c.var));
   serve('GET admin/worlds/:id/structure', reads, (c, { id }) => structureOf(c.var, id));
 
   serve('DELETE worlds/:id', requires('world.manage'), (c, { id, input }) => {

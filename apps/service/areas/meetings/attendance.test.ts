@@ -179,7 +179,7 @@ test('a guest gets what the host and the policy allow, until they are removed', 
   expect(await guest('meeting/files')).toBe('NOT_ADMITTED');
 
   await clock.advance(SECOND_MS);
-  const participantId = (await host.read()).participants.at(-1)?.id ?? '';
+  const participantId = (await host.read()).participants?.at(-1)?.id ?? '';
   await host.act({ action: 'admit', participantId });
   const peer = await connect(await guest('meeting/join', { name: 'The chairman' }));
   expect(peer.room?.name).toBe('Ines');
@@ -215,7 +215,7 @@ test('a guest sees only who is there, and asks anew after leaving; an unused lin
   const [guest, unused] = [await inviteGuest(), await inviteGuest()];
   await host.join();
   await guest('meeting/join', { name: 'Ines' });
-  const participantId = (await host.read()).participants.at(-1)?.id ?? '';
+  const participantId = (await host.read()).participants?.at(-1)?.id ?? '';
   await host.act({ action: 'admit', participantId });
   await guest('meeting/join', {});
   const participants = [{ id: idOf('sales') }, { id: participantId }];

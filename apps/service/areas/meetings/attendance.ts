@@ -14,7 +14,7 @@ import {
   endMeeting,
   saveAndTell,
 } from './meeting-changes.ts';
-import { meetingFor } from './meeting-views.ts';
+import { meetingFor, participantOf } from './meeting-views.ts';
 import {
   isHostIn,
   mayFollow,
@@ -69,7 +69,12 @@ export function join(company: CompanyContext, meeting: StoredMeeting, who: Arriv
   });
   looking.schedule(company, { id: meeting.id }, { inMs: LOOK_EVERY_MS, key: meeting.id });
   const pass = { kind: ROOM_KIND, subjectId: meeting.id, identity: id, name, credentialId };
-  return { ...issueGrant(company, pass), meeting: meetingFor(joined, id), grants };
+  const participants = joined.seats.filter(({ present }) => present).map(participantOf);
+  return {
+    ...issueGrant(company, pass),
+    meeting: { ...meetingFor(joined, id), participants },
+    grants,
+  };
 }
 
 export function leave(company: CompanyContext, meeting: StoredMeeting, id: string): StoredMeeting {

@@ -1,9 +1,10 @@
-import { isGuestIdentity } from '#contracts/communications/media.ts';
+import { GUEST_PREFIX, isGuestIdentity } from '#contracts/communications/media.ts';
 import type { MeetingFilter } from '#contracts/communications/meeting-calls.ts';
 import type {
   Meeting,
   MeetingDetail,
   MeetingParticipant,
+  MeetingRights,
 } from '#contracts/communications/meetings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -50,7 +51,7 @@ export function meetingsFor(
 export function detailFor(
   meeting: StoredMeeting,
   readerId: string,
-  allowed: MeetingDetail['may'],
+  allowed: MeetingRights,
 ): MeetingDetail {
   const seats = mayFollow(meeting, readerId) ? meeting.seats : [];
   // Who else was asked to come is none of a guest's business.
@@ -66,7 +67,7 @@ export function detailFor(
   };
 }
 
-export function allowedTo(caller: MemberContext, meeting: StoredMeeting): MeetingDetail['may'] {
+export function allowedTo(caller: MemberContext, meeting: StoredMeeting): MeetingRights {
   const moderate = mayModerate(caller, meeting);
   const seat = seatOf(meeting, caller.account.id);
   const isInside = isWelcome(seat) && meeting.type !== 'direct_call';
@@ -87,6 +88,8 @@ function isListedFor(caller: MemberContext, meeting: StoredMeeting): boolean {
   return isHeldInOffice || may(caller, 'communications.admin');
 }
 
-function participantOf({ id, name, role, admission, present, muted }: Seat): MeetingParticipant {
-  return { id, name, role, admission, present, muted };
+export function participantOf(seat: Seat): MeetingParticipant {
+  const { id, name, role, admission, present, muted } = seat;
+  const actorId = isGuestIdentity(id) ? id.slice(GUEST_PREFIX.length) : id;
+  return { id, actorId, name, role, admission, present, muted };
 }

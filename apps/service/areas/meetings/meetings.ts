@@ -12,7 +12,7 @@ export const JOIN_PERMISSION = 'communications.meeting.join';
 export const ROOM_KIND = 'meeting';
 
 /** One person's part in a meeting. */
-export interface Seat extends MeetingParticipant {
+export interface Seat extends Omit<Required<MeetingParticipant>, 'actorId'> {
   admittedAt?: string;
   /** For a visitor of the office: what their link allows, within the company's policy. */
   allowed?: PolicyParts['meetings'];

@@ -403,7 +403,7 @@ test('the calendar brings the first tasks without a day, and says how many there
     for (let n = 1; n <= 150; n++) addTask(service, { name: `Someday ${n}` });
   });
   const { tasks, undated } = await api.calendar({ from: day, to: day });
-  expect(undated).toBe(before.undated + 150);
+  expect(undated).toBe((before.undated ?? 0) + 150);
   expect(tasks.filter((task) => !task.due_on && !task.starts_on)).toHaveLength(100);
 });
 

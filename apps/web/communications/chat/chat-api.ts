@@ -67,6 +67,7 @@ export function chatApi(org: string, client = productApi) {
     saveDraft: (id: string, body: string) =>
       client.http.request(base + encoded`conversations/${id}/draft`, {
         method: 'PUT',
+        headers: { 'Idempotency-Key': crypto.randomUUID() },
         body: JSON.stringify({ body }),
         keepalive: true,
       }),
@@ -75,6 +76,8 @@ export function chatApi(org: string, client = productApi) {
     remove: (id: string, messageId: string) =>
       client.http.request<ChatMessage>(base + encoded`conversations/${id}/messages/${messageId}`, {
         method: 'DELETE',
+        headers: { 'Idempotency-Key': crypto.randomUUID() },
+        body: '{}',
         keepalive: true,
       }),
 

@@ -1,5 +1,12 @@
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
+import {
+  isOver,
+  type Meeting,
+  type MeetingDetail,
+  type MeetingParticipant,
+  type MeetingRights,
+} from '#contracts/communications/meetings.ts';
+import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
 import { upcomingMeetings } from './schedule-rules.ts';
 
 const MOST_PAST_SHOWN = 20;
@@ -66,6 +73,50 @@ export function closedBecause(meeting: Meeting) {
   }
   const admission = meeting.self?.admission;
   return admission === 'denied' || admission === 'removed' ? admission : null;
+}
+
+/** The service has the last word on each: where it says nothing, the role tells what to offer. */
+export function rightsIn(
+  meeting: Partial<MeetingDetail>,
+  holds: (permission: 'communications.guest.admit' | 'communications.guest.invite') => boolean,
+): MeetingRights {
+  if (meeting.may) return meeting.may;
+  const isInside = isTakingPart(meeting);
+  const role = isInside && meeting.self?.role;
+  const moderate = role === 'host' || role === 'co_host';
+  return {
+    moderate,
+    admit: moderate || (isInside && holds('communications.guest.admit')),
+    inviteGuests: isInside && holds('communications.guest.invite'),
+    upload: isInside,
+  };
+}
+
+/** Whoever stands outside learns nothing of links, files and recordings. */
+export function isTakingPart({ self, participants = [] }: Partial<MeetingDetail>): boolean {
+  const admission = self?.admission;
+  return admission === 'invited' || admission === 'admitted' || participants.length > 0;
+}
+
+/** Whom to call again after a call: the other of the two, where the meeting tells who that is. */
+export function otherInCall(meeting: MeetingDetail, userId: string): PersonTarget | null {
+  const { type, recipientId, participants = [], title } = meeting;
+  if (type !== 'direct_call') return null;
+  const other = participants.find(({ actorId }) => actorId !== userId);
+  const id = recipientId && recipientId !== userId ? recipientId : other?.actorId;
+  return id ? { kind: 'member', id, name: other?.name ?? title } : null;
+}
+
+export type PersonInMeeting = Omit<MeetingParticipant, 'actorId'> & { name: string };
+
+/** Those whom the service names, and whoever else is in the room. */
+export function peopleIn(
+  { participants = [] }: Pick<MeetingDetail, 'participants'>,
+  peers: readonly Pick<MeetingPeer, 'identity' | 'name'>[],
+): PersonInMeeting[] {
+  const named = participants.flatMap(({ name, ...rest }) => (name ? { ...rest, name } : []));
+  const others = peers.filter(({ identity }) => !named.some(({ id }) => id === identity));
+  return [...named, ...others.map(({ identity: id, name }) => ({ id, name, present: true }))];
 }
 
 const WIDEST = 16 / 9;

@@ -6,7 +6,11 @@ import { productApi } from '#core/service/product-api.ts';
 /** Sent for at the click, so that the way into an office never waits for its realtime channel. */
 export function askForTicketEarly(org: string, world: string): void {
   askEarly(ticketPath(org, world), (path) =>
-    productApi.http.response(path, { method: 'POST', body: '{}' }),
+    productApi.http.response(path, {
+      method: 'POST',
+      headers: { 'Idempotency-Key': crypto.randomUUID() },
+      body: '{}',
+    }),
   );
 }
 

@@ -5,10 +5,14 @@ const GATHER_MS = 250;
 
 /** Calls back when the service says that something changed for this person, chats aside. */
 export function onNews(follow: () => void): () => void {
-  const hear = ({ detail }: WindowEventMap['velkari:communications']) => {
-    // With a conversation's id, the news is the chat's.
-    if (!detail?.conversationId) follow();
-  };
+  // With a conversation's id, the news is the chat's.
+  return onAnyNews((conversationId) => conversationId || follow());
+}
+
+/** Chats too: a service may name a conversation with all that it tells. */
+export function onAnyNews(follow: (conversationId?: string) => void): () => void {
+  const hear = ({ detail }: WindowEventMap['velkari:communications']) =>
+    follow(detail?.conversationId);
   window.addEventListener('velkari:communications', hear);
   return () => window.removeEventListener('velkari:communications', hear);
 }

@@ -20,8 +20,10 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
   switch (entry.kind) {
     case 'milestone': {
       const { name, project_id } = entry.milestone;
-      const openProject = () => go(`projects/${encodeURIComponent(project_id)}`);
-      return <Marker tone="purple" icon={<Flag />} text={name} onClick={openProject} />;
+      const openProject = project_id && (() => go(`projects/${encodeURIComponent(project_id)}`));
+      return (
+        <Marker tone="purple" icon={<Flag />} text={name} onClick={openProject || undefined} />
+      );
     }
     case 'meeting':
       return (

@@ -139,11 +139,13 @@ function useCalendarAnswers({ from, to }: { from: string; to: string }, projectI
   return { work, events, bookings, reload };
 }
 
+/** Without a count, nobody can say that every task has a day. */
 function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'undated'>) {
   const c = useCalendarText();
   const { w, language } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const undated = tasks.filter((task) => !task.due_on && !task.starts_on && isUnfinished(task));
+  if (total === undefined && undated.length === 0) return null;
   return (
     <Card
       className="wk-unscheduled"
@@ -155,7 +157,7 @@ function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'un
           <CalendarMarker key={task.id} entry={{ key: task.id, kind: 'due', task }} />
         ))}
       </div>
-      {undated.length < total && (
+      {total !== undefined && undated.length < total && (
         <p className="app-note">
           {c('onlyFirstUndated', {
             shown: formatCount(undated.length, language),

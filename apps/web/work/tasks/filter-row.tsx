@@ -5,7 +5,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { optionsOf } from '#work/model/named-options.ts';
-import { useWorkOptions, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkOptions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { GROUPINGS, SORTS } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
@@ -21,14 +21,15 @@ const SORT_LABELS = {
 interface FilterRowProps {
   address: TasksAddress;
   assignees: AssigneeScope | null;
+  hasArchive: boolean;
   projects?: readonly Named[];
   milestones?: readonly Named[];
 }
 
-export function FilterRow({ address, assignees, projects = [], milestones = [] }: FilterRowProps) {
+export function FilterRow(props: FilterRowProps) {
+  const { address, assignees, hasArchive, projects = [], milestones = [] } = props;
   const { t } = useText();
   const { w } = useWorkText();
-  const { deleteTask } = useWorkPermissions();
   const { statuses, priorities } = useWorkOptions();
   const { filters, change } = address;
   const isList = address.view === 'list';
@@ -73,7 +74,7 @@ export function FilterRow({ address, assignees, projects = [], milestones = [] }
       {choice('milestone', optionsOf(milestones))}
       {toggle('overdue', t('overdueOnly'))}
       {toggle('unassigned', t('unassigned'))}
-      {isList && deleteTask && toggle('archived', w('wkArchived'))}
+      {isList && hasArchive && toggle('archived', w('wkArchived'))}
       {filters.isFiltered && (
         <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
           {t('clearFilters')}

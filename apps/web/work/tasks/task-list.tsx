@@ -41,7 +41,7 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
   }
 
   const rows = (tasks: readonly WorkTask[]) =>
-    filters.archived
+    filters.archived && answer.mayRestore
       ? tasks.map((task) => (
           <ArchivedRow key={task.id} {...{ task, showProject, onChanged }} onOpen={onOpen} />
         ))

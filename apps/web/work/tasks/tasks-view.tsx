@@ -89,6 +89,7 @@ export function TasksView(props: TasksViewProps) {
         <>
           <FilterRow
             {...{ address, assignees, milestones }}
+            hasArchive={Boolean(tasks.data?.mayRestore)}
             projects={showProject ? projects : undefined}
           />
           {!isBoard && !filters.isFiltered && (

@@ -29,6 +29,8 @@ export interface PanelMeeting {
   worldId?: string | null;
   roomId?: string | null;
   self?: { admission: string } | null;
+  /** Who stands behind an identity of the media room. */
+  participants?: readonly { id: string; actorId: string }[];
 }
 
 /** One-shot messages: whoever acts on one clears it first. */

@@ -9,6 +9,7 @@ import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#rules/work/t
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 
 const LONGEST_PAGE = 500;
@@ -44,7 +45,8 @@ export function taskList(caller: MemberContext, filter: TaskFilter): TaskList {
   const work = new WorkReading(caller);
   const found = findTasks(caller, work, filter);
   const page = found.slice(offset, offset + Math.min(limit, LONGEST_PAGE));
-  return { items: page.map(work.row), total: found.length };
+  const mayRestore = may(caller, 'tasks.delete');
+  return { items: page.map(work.row), total: found.length, mayRestore };
 }
 
 export function findTasks(

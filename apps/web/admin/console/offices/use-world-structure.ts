@@ -4,7 +4,10 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
 export function useWorldSummaries(organizationId: string) {
-  return useResource(() => productApi.admin(organizationId).worlds(), [organizationId]);
+  return useResource(
+    async () => (await productApi.admin(organizationId).overview()).workspace.worlds,
+    [organizationId],
+  );
 }
 
 /** The company's default office, until the member chooses another. */

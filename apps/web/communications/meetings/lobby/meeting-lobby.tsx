@@ -1,5 +1,11 @@
 import { Phone } from 'lucide-react';
-import { type ClosedReason, closedBecause } from '#communications/meetings/meeting-rules.ts';
+import {
+  type ClosedReason,
+  closedBecause,
+  isTakingPart,
+  otherInCall,
+  peopleIn,
+} from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
@@ -59,8 +65,7 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   const { t } = useText();
   const text = useMeetingText();
   const { userId, org, holds, statusNotice } = usePanel();
-  const other =
-    meeting.type === 'direct_call' && meeting.participants.find(({ id }) => id !== userId);
+  const other = otherInCall(meeting, userId);
   const canCall = holds('communications.call.create') && !statusNotice?.callsUnavailable;
   return (
     <>
@@ -71,11 +76,7 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
         </Callout>
       </div>
       {other && canCall && (
-        <PrimaryButton
-          size="lg"
-          icon={<Phone />}
-          onClick={() => requestCallInPanel({ kind: 'member', id: other.id, name: other.name })}
-        >
+        <PrimaryButton size="lg" icon={<Phone />} onClick={() => requestCallInPanel(other)}>
           {text('cmCallAgain')}
         </PrimaryButton>
       )}
@@ -83,12 +84,10 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   );
 }
 
-function Subject({
-  meeting: { description, agenda, type, participants },
-}: {
-  meeting: MeetingDetail;
-}) {
+function Subject({ meeting }: { meeting: MeetingDetail }) {
   const text = useMeetingText();
+  const { description, agenda, type } = meeting;
+  const people = peopleIn(meeting, []);
   return (
     <>
       {description && (
@@ -104,11 +103,11 @@ function Subject({
           </p>
         </section>
       )}
-      {type !== 'direct_call' && participants.length > 0 && (
+      {type !== 'direct_call' && people.length > 0 && (
         <section className="meeting-group">
           <h3>{text('cmTabPeople')}</h3>
           <ul className="meeting-names">
-            {participants.map(({ id, name, present }) => (
+            {people.map(({ id, name, present }) => (
               <li key={id}>
                 <Chip tone={present ? 'success' : 'muted'} dot={present}>
                   <bdi>{name}</bdi>
@@ -124,9 +123,9 @@ function Subject({
 
 function Preparation({ meeting }: { meeting: MeetingDetail }) {
   const text = useMeetingText();
-  const { org, act } = usePanel();
+  const { org, act, may } = usePanel();
   const { ask, dialog } = useConfirm();
-  if (!org || meeting.type === 'direct_call' || meeting.participants.length === 0) return null;
+  if (!org || meeting.type === 'direct_call' || !isTakingPart(meeting)) return null;
   const question = {
     title: text('cmCancelQuestion'),
     lead: text('cmCancelLead'),
@@ -137,7 +136,7 @@ function Preparation({ meeting }: { meeting: MeetingDetail }) {
   return (
     <>
       <InviteLinks org={org} meeting={meeting} />
-      {meeting.may.moderate && meeting.status === 'scheduled' && (
+      {may.moderate && meeting.status === 'scheduled' && (
         <Button variant="danger" onClick={() => ask(question, () => act({ action: 'end' }))}>
           {text('cmCancelMeeting')}
         </Button>
@@ -151,7 +150,7 @@ function Aftermath({ meeting }: { meeting: MeetingDetail }) {
   const { t } = useText();
   const { org } = usePanel();
   const tookPlace = meeting.status === 'ended' && (meeting.callStatus ?? 'ended') === 'ended';
-  if (!org || !tookPlace || meeting.participants.length === 0) return null;
+  if (!org || !tookPlace || !isTakingPart(meeting)) return null;
   return (
     <>
       <section className="meeting-group">

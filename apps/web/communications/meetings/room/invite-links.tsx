@@ -11,7 +11,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 
 export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDetail }) {
   const text = useMeetingText();
-  const { api, action } = usePanel();
+  const { api, action, may } = usePanel();
   const [guestLink, setGuestLink] = useState('');
   const invite = () =>
     action.run(() => meetingApi(org).inviteGuest(meeting.id), {
@@ -21,19 +21,20 @@ export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDet
     action.run(() => api.act(meeting.id, { action: 'withdraw_links' }), {
       onDone: () => setGuestLink(''),
     });
+  const { unusedLinks = 0 } = meeting;
   return (
     <section className="meeting-group meeting-stack" data-tight>
       <h3>{text('cmColleagueLink')}</h3>
       <CopyLinkBox link={meetingLinkFor(org, meeting.id)} />
-      {meeting.may.inviteGuests && (
+      {may.inviteGuests && (
         <SecondaryButton icon={<UserPlus />} disabled={action.busy} onClick={invite}>
           {text('cmInviteGuest')}
         </SecondaryButton>
       )}
       {guestLink && <CopyLinkBox link={guestLink} note={text('cmGuestLinkNote')} />}
-      {meeting.unusedLinks > 0 && (
+      {unusedLinks > 0 && (
         <Button variant="tertiary" disabled={action.busy} onClick={withdraw}>
-          {text('cmWithdrawLinks', { count: meeting.unusedLinks })}
+          {text('cmWithdrawLinks', { count: unusedLinks })}
         </Button>
       )}
     </section>

@@ -13,10 +13,10 @@ import { meetingUploadOf } from './file-upload.ts';
 
 const FILES_EVERY_MS = 30_000;
 
-export function MeetingFiles({ meeting: { id, may } }: { meeting: MeetingDetail }) {
+export function MeetingFiles({ meeting: { id } }: { meeting: MeetingDetail }) {
   const { language } = useText();
   const text = useMeetingText();
-  const { api, action, describe } = usePanel();
+  const { api, action, describe, may } = usePanel();
   const { data: files, failure, reload } = useFollowed(id, api.files, FILES_EVERY_MS);
   const keys = useRetryKeys();
   const isUploading = action.busyKey === 'upload';

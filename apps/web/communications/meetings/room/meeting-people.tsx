@@ -1,9 +1,10 @@
 import { Lock, LockOpen, MicOff } from 'lucide-react';
+import { type PersonInMeeting, peopleIn } from '#communications/meetings/meeting-rules.ts';
 import { type MeetingTextKey, useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
-import type { MeetingDetail, MeetingParticipant } from '#contracts/communications/meetings.ts';
+import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
@@ -27,24 +28,24 @@ const ACTION_TEXTS: Record<PersonAction, MeetingTextKey> = {
 export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
   const { t } = useText();
   const text = useMeetingText();
-  const { org } = usePanel();
+  const { org, may } = usePanel();
   const peers = communicationsPanelStore((state) => state.peers);
   const isCall = meeting.type === 'direct_call';
-  const groupOf = ({ id, admission }: MeetingParticipant) => {
+  const groupOf = ({ id, admission }: PersonInMeeting) => {
     if (admission === 'waiting') return t('cmAdmWaiting');
     return text(peers.some(({ identity }) => identity === id) ? 'cmGroupHere' : 'cmGroupAway');
   };
   return (
     <>
       {[t('cmAdmWaiting'), text('cmGroupHere'), text('cmGroupAway')].map((title) => {
-        const people = meeting.participants.filter((person) => groupOf(person) === title);
+        const people = peopleIn(meeting, peers).filter((person) => groupOf(person) === title);
         return (
           people.length > 0 && (
             <section key={title} className="meeting-group">
               <h3>{title}</h3>
               <ul>
                 {people.map((person) => (
-                  <Person key={person.id} person={person} isLed={meeting.may.moderate && !isCall} />
+                  <Person key={person.id} person={person} isLed={may.moderate && !isCall} />
                 ))}
               </ul>
             </section>
@@ -52,7 +53,7 @@ export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
         );
       })}
       {org && !isCall && <InviteLinks org={org} meeting={meeting} />}
-      {meeting.may.moderate && !isCall && <HostControls locked={meeting.locked} />}
+      {may.moderate && !isCall && <HostControls locked={meeting.locked} />}
     </>
   );
 }
@@ -72,10 +73,10 @@ export function DoorButtons({ participantId }: { participantId: string }) {
   );
 }
 
-function Person({ person, isLed }: { person: MeetingParticipant; isLed: boolean }) {
+function Person({ person, isLed }: { person: PersonInMeeting; isLed: boolean }) {
   const { t, language } = useText();
   const text = useMeetingText();
-  const { id, name, role, admission } = person;
+  const { id, name, role, admission = 'admitted' } = person;
   const peer = communicationsPanelStore(({ peers }) => peers.find((one) => one.identity === id));
   const isWaiting = admission === 'waiting';
   const facts = [
@@ -97,7 +98,7 @@ function Person({ person, isLed }: { person: MeetingParticipant; isLed: boolean 
   );
 }
 
-function PersonMenu({ person }: { person: MeetingParticipant }) {
+function PersonMenu({ person }: { person: PersonInMeeting }) {
   const { t } = useText();
   const text = useMeetingText();
   const { act } = usePanel();
@@ -123,13 +124,13 @@ function PersonMenu({ person }: { person: MeetingParticipant }) {
   );
 }
 
-function actionsFor({ role, admission, muted }: MeetingParticipant): PersonAction[] {
+function actionsFor({ role, admission, muted }: PersonInMeeting): PersonAction[] {
   if (admission === 'denied' || admission === 'removed') return ['admit'];
   const rank: PersonAction[] = role === 'guest' ? [] : [role === 'co_host' ? 'demote' : 'promote'];
   return [muted ? 'allow_microphone' : 'mute', ...rank, 'remove'];
 }
 
-function HostControls({ locked }: { locked: boolean }) {
+function HostControls({ locked = false }: { locked?: boolean | undefined }) {
   const text = useMeetingText();
   const { act } = usePanel();
   const { ask, dialog } = useConfirm();

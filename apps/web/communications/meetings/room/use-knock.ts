@@ -7,6 +7,6 @@ export function useKnock(): { id: string; line: string } | null {
   const people = usePanel().detail.data?.participants;
   const person = people?.find(({ admission }) => admission === 'waiting');
   if (!person) return null;
-  const { id, name, role } = person;
+  const { id, name = '', role } = person;
   return { id, line: text(role === 'guest' ? 'cmGuestAsksToJoin' : 'cmAsksToJoin', { name }) };
 }

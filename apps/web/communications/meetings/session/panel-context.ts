@@ -1,6 +1,10 @@
 import { createContext, use, useEffect, useMemo, useRef, useState } from 'react';
 import { guestMeetingApi, meetingApi } from '#communications/meetings/meeting-api.ts';
-import { closedBecause, type OfficePlace } from '#communications/meetings/meeting-rules.ts';
+import {
+  closedBecause,
+  type OfficePlace,
+  rightsIn,
+} from '#communications/meetings/meeting-rules.ts';
 import {
   communicationsAudience,
   communicationsStatusNotice,
@@ -83,14 +87,17 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
     }
   }, [meeting, meetingId, awaited, api, action.run]);
 
+  /** Where the rights are not known, the service decides. */
+  const holds = (permission: Permission) => !guest && (permissions?.includes(permission) ?? true);
+
   return {
     org,
     api,
     userId: userId ?? member?.me.user.id ?? '',
     surface: guest ? ('guest' as const) : (surface ?? ('page' as const)),
     place: useOfficePlace(surface === 'world'),
-    /** Where the rights are not known, the service decides. */
-    holds: (permission: Permission) => !guest && (permissions?.includes(permission) ?? true),
+    holds,
+    may: rightsIn(meeting ?? {}, holds),
     describe: (failure: unknown) => describeCommunicationsError(failure, audience, language),
     statusNotice: status && communicationsStatusNotice(status, audience, language),
     meetingId,

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Latest } from '#core/async/latest.ts';
 import { poll } from '#core/async/poll.ts';
 import { logger } from '#core/kit/logger.ts';
-import { onNews } from '#core/live/use-news.ts';
+import { onAnyNews } from '#core/live/use-news.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -28,7 +28,7 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
     if (!enabled) return;
     const latest = new Latest();
     const stopPolling = poll(lookForCall, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
-    const stopHearing = onNews(lookForCall);
+    const stopHearing = onAnyNews(() => void lookForCall());
 
     function stop() {
       stopPolling();

@@ -17,7 +17,6 @@ export function adminApi(company: ApiScope) {
     updateRole: call('PUT admin/roles/:id'),
     deleteRole: call('DELETE admin/roles/:id'),
     security: call('GET admin/security'),
-    worlds: call('GET admin/worlds'),
     worldStructure: call('GET admin/worlds/:id/structure'),
     branding: call('GET admin/branding'),
     setBranding: call('PUT admin/branding'),

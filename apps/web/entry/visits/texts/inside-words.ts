@@ -22,8 +22,8 @@ export const INSIDE_WORDS = {
     'إن دعاك مضيفك إلى اجتماع فسيشاركه معك في المحادثة.',
   ],
   meetingAwaited: [
-    "You can join here as soon as your host's meeting begins.",
-    'يمكنك الانضمام من هنا فور أن يبدأ اجتماع مضيفك.',
+    'Your host opens the meeting here or sends you its link.',
+    'يفتح لك مضيفك الاجتماع هنا أو يرسل إليك رابطه.',
   ],
   meetingOpen: ['Open the meeting', 'فتح الاجتماع'],
   meetingFailed: ['This meeting is not open to your visit.', 'هذا الاجتماع غير متاح لزيارتك.'],

@@ -1,5 +1,6 @@
 import { tolerate } from '#communications/media/tolerate.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { glideVector } from './glide.ts';
 
 const PANNER: PannerOptions = {
@@ -14,8 +15,6 @@ const POSITION_GLIDE_S = 0.03;
 
 /** A hidden audio element of the page, in whose place the headset's audio graph plays. */
 export class PlacedVoice {
-  /** The speaker's, in the live office. */
-  readonly actorId: string;
   readonly #element: HTMLAudioElement;
   readonly #wasMuted: boolean;
   readonly #source: MediaStreamAudioSourceNode;
@@ -25,8 +24,6 @@ export class PlacedVoice {
   #isSpatial = false;
 
   constructor(context: AudioContext, element: HTMLAudioElement, stream: MediaStream) {
-    const { velkariVoice, velkariIdentity = '' } = element.dataset;
-    this.actorId = (velkariVoice ?? velkariIdentity).replace(/^[mg]:/, '');
     this.#element = element;
     this.#source = context.createMediaStreamSource(stream);
     this.#gain = context.createGain();
@@ -38,6 +35,14 @@ export class PlacedVoice {
     // Silent, but playing: only then does the browser fetch the sound of a received stream.
     element.muted = true;
     if (element.paused) this.play();
+  }
+
+  /** The speaker's, in the live office. */
+  get actorId(): string {
+    const { velkariVoice, velkariIdentity } = this.#element.dataset;
+    const people = communicationsPanelStore.getState().meeting?.participants;
+    const participant = people?.find(({ id }) => id === velkariIdentity);
+    return participant?.actorId ?? (velkariVoice ?? velkariIdentity ?? '').replace(/^[mg]:/, '');
   }
 
   /** Without a position it is heard as in an ordinary call. */

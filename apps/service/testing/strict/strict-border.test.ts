@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
+import { PROJECT_ROOT } from '#scripts/settings.ts';
+import { readAnswerShapes } from './answer-shapes.ts';
+import { type Strictness, strictBorder } from './strict-border.ts';
+
+const shapes = readAnswerShapes(PROJECT_ROOT);
+const LIST = 'GET communications/meetings';
+const DETAIL = 'GET communications/meetings/:id';
+
+const meeting = {
+  id: 'm',
+  title: 'Plan',
+  startsAt: '2031-03-04T09:30:00Z',
+  endsAt: null,
+  hostName: 'only ours',
+  invented: 'in no contract',
+  participants: [{ id: 'i', actorId: 'a', name: 'only ours' }],
+};
+
+test.each<{ strictness: Strictness; call: string; answer: unknown; left: unknown }>([
+  {
+    strictness: 'specified',
+    call: LIST,
+    answer: [meeting],
+    left: [{ id: 'm', title: 'Plan', startsAt: meeting.startsAt }],
+  },
+  {
+    strictness: 'specified',
+    call: DETAIL,
+    answer: meeting,
+    left: {
+      id: 'm',
+      title: 'Plan',
+      startsAt: meeting.startsAt,
+      participants: [{ id: 'i', actorId: 'a' }],
+    },
+  },
+  { strictness: 'bare', call: DETAIL, answer: meeting, left: { id: 'm', title: 'Plan' } },
+])('$strictness answers to $call keep to the contract', ({ strictness, call, answer, left }) => {
+  expect(strictBorder(shapes, strictness).give(call, answer)).toEqual(left);
+});
+
+test('a request loses what only ours knows, and is refused for what no contract has', () => {
+  const { take } = strictBorder(shapes, 'specified');
+  const { schema } = MEETING_CALLS[LIST];
+  expect(take(LIST, schema, { callStatus: 'ringing' })).toEqual({});
+  expect(() => take(LIST, schema, { page: '2' })).toThrow('"page"');
+  expect(() => take('POST records/tasks/:id/restore', undefined, {})).toThrow('Nothing');
+});

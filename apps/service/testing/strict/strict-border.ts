@@ -1,0 +1,86 @@
+import { ZodObject, type ZodType } from 'zod';
+import { invalid, notFound } from '#service/frame/refusals.ts';
+import type { Border } from '#service/frame/route.ts';
+import type { AnswerShapes, Field, Shape } from './answer-shapes.ts';
+
+/**
+ * "specified" answers as any service that keeps to the contracts: without what only ours adds.
+ * "bare" also leaves out every optional field, and takes unheard-of members of open sets.
+ */
+export type Strictness = 'specified' | 'bare';
+
+const UNHEARD_OF = 'unheard_of';
+
+/** Holds both sides to the contracts, so that the page relies on nothing that only ours does. */
+export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strictness): Border {
+  const isBare = strictness === 'bare';
+
+  function cut(place: number, value: unknown): unknown {
+    const { isOpen, oneOf, fields, each } = shapes[place] ?? {};
+    if (isOpen && isBare && typeof value === 'string') return UNHEARD_OF;
+    if (typeof value !== 'object' || value === null) return value;
+    if (oneOf) return cut(bestOf(oneOf, value), value);
+    if (Array.isArray(value)) {
+      return each === undefined ? value : value.map((item) => cut(each, item));
+    }
+    if (!fields) return value;
+    const fieldOf = (name: string): Field | undefined =>
+      Object.hasOwn(fields, name) ? fields[name] : each === undefined ? each : { shape: each };
+    return Object.fromEntries(
+      Object.entries(value).flatMap(([name, part]) => {
+        const field = fieldOf(name);
+        const isKept = field && !field.isOurs && !(field.isOptional && (isBare || part === null));
+        return isKept ? [[name, cut(field.shape, part)]] : [];
+      }),
+    );
+  }
+
+  function bestOf(places: readonly number[], value: object): number {
+    const fits = places.map((place) => fitOf(shapes[place] ?? {}, value));
+    return places[fits.indexOf(Math.max(...fits))] ?? 0;
+  }
+
+  /** How many fields it has of the shape; below zero when one is missing or tells another kind. */
+  function fitOf({ fields, each }: Shape, value: object): number {
+    if (Array.isArray(value)) return each !== undefined && !fields ? 1 : -1;
+    const given = new Map(Object.entries(value).filter(([, part]) => part !== undefined));
+    const isAmiss = Object.entries(fields ?? {}).some(([name, { shape, isOptional }]) => {
+      const literals = shapes[shape]?.literals;
+      return given.has(name) ? literals && !literals.includes(given.get(name)) : !isOptional;
+    });
+    return isAmiss ? -1 : Object.keys(fields ?? {}).filter((name) => given.has(name)).length;
+  }
+
+  return {
+    take(route, schema, sent) {
+      if (calls[route]?.isOurs) throw notFound();
+      const known = withoutOurs(schema, sent);
+      const understood = schema?.safeParse(known);
+      const surplus = understood?.success !== false && surplusOf(known, understood?.data);
+      if (surplus) throw invalid(`${route} takes no "${surplus}".`);
+      return known;
+    },
+    give: (route, answer) => cut(calls[route]?.answer ?? -1, answer),
+  };
+}
+
+/** Fields whose schema has the `ours` mark: another service passes them by. */
+function withoutOurs(schema: ZodType | undefined, sent: unknown): unknown {
+  if (!(schema instanceof ZodObject) || !isRecord(sent)) return sent;
+  const shape: Record<string, ZodType | undefined> = schema.shape;
+  return Object.fromEntries(Object.entries(sent).filter(([name]) => !shape[name]?.meta()?.ours));
+}
+
+/** The first field that was sent and is not in the schema, which drops what it doesn't name. */
+function surplusOf(sent: unknown, understood: unknown): string | undefined {
+  if (!isRecord(sent)) return undefined;
+  for (const [name, part] of Object.entries(sent)) {
+    if (!isRecord(understood) || !Object.hasOwn(understood, name)) return name;
+    const inside = isRecord(understood[name]) && surplusOf(part, understood[name]);
+    if (inside) return `${name}.${inside}`;
+  }
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null;
+}

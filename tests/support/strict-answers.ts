@@ -1,0 +1,14 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { DATA_DIRECTORY } from '#scripts/settings.ts';
+import { type Strictness, strictBorder } from '#service/testing/strict/strict-border.ts';
+
+/** Read from the contracts once for all journeys. */
+export const ANSWER_SHAPES_FILE = join(DATA_DIRECTORY, 'answer-shapes.json');
+
+/** For journeys that don't choose by themselves. */
+export const STRICTNESS = process.env.VELKARI_STRICT as Strictness | undefined;
+
+export async function borderFor(strictness: Strictness) {
+  return strictBorder(JSON.parse(await readFile(ANSWER_SHAPES_FILE, 'utf8')), strictness);
+}
