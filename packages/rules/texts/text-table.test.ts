@@ -19,6 +19,21 @@ test('a key from data is not mistaken for a text', () => {
   expect(defineTexts(words).has('constructor')).toBe(false);
 });
 
+test('what a table has no text for is shown in plain words, and breaks no page', () => {
+  const table = defineTexts({ st_open: ['Open', 'مفتوح'] });
+  const wordOf = (member: string | null) => table.word('ar', 'st_', member);
+  expect(['open', 'on_hold', 'keyExpired', 'SEAT_LIMIT', '', null].map(wordOf)).toEqual([
+    'مفتوح',
+    'On hold',
+    'Key expired',
+    'Seat limit',
+    '—',
+    '—',
+  ]);
+  const unchecked = ['st_on_hold', 'constructor'] as unknown as 'st_open'[];
+  expect(unchecked.map((key) => table.text('en', key))).toEqual(['On hold', 'Constructor']);
+});
+
 test('the type check refuses a missing language, an unknown key and a clash', () => {
   // @ts-expect-error: no Arabic
   defineTexts({ save: ['Save'] });

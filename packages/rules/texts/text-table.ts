@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { plainWords } from './plain-words.ts';
 
 /** Each text in both languages side by side, so that neither can be forgotten. */
 export type Words = Readonly<Record<string, readonly [english: string, arabic: string]>>;
@@ -10,6 +11,13 @@ export type MissingValue = 'blank' | 'keep';
 
 export interface TextTable<Key extends string> {
   text(language: Language, key: Key, values?: TextValues): string;
+  /** For a member of a set that the service may extend: `word(language, 'mode_', mode)`. */
+  word(
+    language: Language,
+    prefix: string,
+    member: string | null | undefined,
+    values?: TextValues,
+  ): string;
   /** For keys that are put together from data, such as error codes. */
   has(key: string): key is Key;
   /** All texts of one language, placeholders unfilled. */
@@ -26,11 +34,24 @@ export function defineTexts<Table extends Words>(
   const column = (index: 0 | 1) =>
     Object.fromEntries(Object.entries(words).map(([key, row]) => [key, row[index]]));
   const columns = { en: column(0), ar: column(1) } as Record<Language, Record<Key, string>>;
+  const find = (language: Language, key: string): string | undefined =>
+    Object.hasOwn(words, key) ? columns[language][key as Key] : undefined;
   return {
-    text: (language, key, values) => fillPlaceholders(columns[language][key], values, missingValue),
+    // Keys are also put together from data that the type check believes to be closed.
+    text: (language, key, values) =>
+      fillPlaceholders(find(language, key) ?? wordsOfKey(key), values, missingValue),
+    word(language, prefix, member, values) {
+      const text = find(language, `${prefix}${member}`);
+      if (text === undefined) return plainWords(member);
+      return fillPlaceholders(text, values, missingValue);
+    },
     has: (key): key is Key => Object.hasOwn(words, key),
     of: (language) => columns[language],
   };
+}
+
+function wordsOfKey(key: string): string {
+  return plainWords(key.replace(/^[a-z][a-zA-Z]*_/, ''));
 }
 
 export function fillPlaceholders(

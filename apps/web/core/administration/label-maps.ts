@@ -1,9 +1,10 @@
+import { plainWords } from '#rules/texts/plain-words.ts';
 import type { AdminTextKey } from './admin-texts.ts';
 
 /** From a code of the service to its text. */
 type LabelMap = Readonly<Record<string, AdminTextKey>>;
 
-/** A code that the map does not know is shown as it is. */
+/** A code that the map does not know is shown in plain words. */
 export function labelOf<Key extends string>(
   text: (key: Key) => string,
   labels: Readonly<Record<string, Key>>,
@@ -11,7 +12,7 @@ export function labelOf<Key extends string>(
 ): string {
   if (!code) return '—';
   const key = Object.hasOwn(labels, code) ? labels[code] : undefined;
-  return key ? text(key) : code;
+  return key ? text(key) : plainWords(code);
 }
 
 export const MEETING_STATUS_LABELS: LabelMap = {

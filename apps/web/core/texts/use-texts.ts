@@ -10,3 +10,13 @@ export function useTexts<Key extends string>(table: TextTable<Key>) {
     [table, language],
   );
 }
+
+/** For members of sets that the service may extend: `word('mode_', mode)`. */
+export function useWords(table: Pick<TextTable<string>, 'word'>) {
+  const language = usePreferences((preferences) => preferences.language);
+  return useCallback(
+    (prefix: string, member: string | null | undefined, values?: TextValues) =>
+      table.word(language, prefix, member, values),
+    [table, language],
+  );
+}

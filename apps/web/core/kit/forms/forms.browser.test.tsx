@@ -85,6 +85,32 @@ test('a versioned form hides no conflict, and loses neither side’s changes', a
   expect([stored.values.seats, result.current.isSaved]).toEqual([30, true]);
 });
 
+test('a form without a version shows what was saved until it is loaded, then what others save', async () => {
+  const keys = new Set<string>();
+  const formOf = (loaded: { name: string }) =>
+    useVersionedForm({
+      values: loaded,
+      version: undefined,
+      loaded,
+      save: async (_values, _version, { key }) => keys.add(key),
+      reload() {},
+    });
+  const before = { name: 'Hall' };
+  const { result, act, rerender } = await renderHook((loaded = before) => formOf(loaded), {
+    initialProps: before,
+  });
+  expect(result.current).toMatchObject({ values: before, isSaved: false });
+  await act(() => result.current.change({ name: 'Atrium' }));
+  await act(() => result.current.save());
+  expect(result.current).toMatchObject({ values: { name: 'Atrium' }, isSaved: true });
+  await rerender({ name: 'Hall' });
+  expect(result.current.values.name).toBe('Hall');
+
+  await act(() => result.current.change({ name: 'Atrium' }));
+  await act(() => result.current.save());
+  expect(keys.size).toBe(2);
+});
+
 test('filters follow typing and the address, and leave other parameters alone', async () => {
   function List() {
     const [{ q }, setFilters] = useAddressFilters({ q: '', state: 'open' });

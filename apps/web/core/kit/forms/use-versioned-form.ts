@@ -4,29 +4,31 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useKeptState } from './use-kept-state.ts';
 
-interface VersionedFormOptions<Values, Answer> {
+interface VersionedFormOptions<Values, Answer, Version> {
   /** The editable fields of the loaded record, and its version. */
   values: Values;
-  version: number;
+  version: Version;
+  /** The record itself, where it may lack a version: tells one load from the next. */
+  loaded?: object;
   /** Names the record, as for `useKeptState`: unsaved changes then outlast the form. */
   keptAs?: string;
   /** With `retry`, a second press after a lost answer does not conflict with the first. */
-  save(values: Values, version: number, retry: { key: string }): Answer;
+  save(values: Values, version: Version, retry: { key: string }): Answer;
   /** Loads the record again: after a save, and when asked after a conflict. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
 }
 
-interface Edits<Values> {
+interface Edits<Values, Version> {
   changes: Partial<Values>;
   /** The version that the changes were made to, so that a silent reload hides no conflict. */
-  madeTo?: number;
+  madeTo?: Version | undefined;
 }
 
 /** Shown until the record that the save made has been loaded. */
 interface Saved<Values> {
   values: Values;
-  over: number;
+  over: number | object | undefined;
 }
 
 /**
@@ -36,13 +38,17 @@ interface Saved<Values> {
 export function useVersionedForm<
   Values extends object,
   Answer extends Promise<unknown> = Promise<unknown>,
->(record: VersionedFormOptions<Values, Answer>) {
-  const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
-  const { changes, madeTo }: Edits<Values> = edits ?? { changes: {} };
+  Version extends number | undefined = number,
+>(
+  record: VersionedFormOptions<Values, Answer, Version> &
+    (undefined extends Version ? { loaded: object } : unknown),
+) {
+  const [edits, setEdits] = useKeptState<Edits<Values, Version>>(record.keptAs);
+  const { changes, madeTo }: Edits<Values, Version> = edits ?? { changes: {} };
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
-  const { keyFor } = useRetryKeys();
-  const isCatchingUp = saved?.over === record.version;
+  const { keyFor, forget } = useRetryKeys();
+  const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...changes };
   const isDirty = Object.keys(changes).length > 0;
@@ -64,7 +70,8 @@ export function useVersionedForm<
       const answer = await record.save(values, version, retry);
       // What was typed since stays. Here, because the form itself may have gone meanwhile.
       setEdits((now) => now && { changes: differences(now.changes, values) });
-      setSaved({ values, over: version });
+      setSaved({ values, over: version ?? record.loaded });
+      forget();
       return answer;
     });
   }
