@@ -9,7 +9,9 @@ import type {
 import type { SignBrand } from './sign.ts';
 import type { SignWebhookEvent } from './sign-enterprise.ts';
 
-export interface SignSettingsView extends SignSettings {
+export interface SignSettingsView extends Omit<SignSettings, 'version'> {
+  /** Missing or 0 until somebody has saved them. */
+  version?: number;
   email: { enabled: boolean };
   evidence: EvidenceSettings;
 }

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { VerificationTrust } from './evidence.ts';
 import type { AttachmentKind, LinkChannel } from './identity.ts';
-import type { DeliveryState, EnvelopeStatus, FilledField, PageSize, SignBrand } from './sign.ts';
+import type { DeliveryState, EnvelopeStatus, FilledField, SignBrand } from './sign.ts';
 
 export const DISCLOSURE_VERSION = '2026-10-18.1';
 
@@ -64,7 +64,8 @@ export interface SigningSession {
 export interface SessionDocument {
   id: string;
   name: string;
-  pages: PageSize[];
+  /** One entry for each page. Their shapes are read from the document itself. */
+  pages: readonly unknown[];
 }
 
 export interface RequestedFile {

@@ -167,11 +167,11 @@ export interface EnvelopeAnswer {
   envelope: Envelope;
 }
 
-/** In points, as the page is shown: cropped, and already turned by `rotation`. */
+/** In points, before the page is turned by `rotate` degrees. */
 export interface PageSize {
-  width: number;
-  height: number;
-  rotation: number;
+  w: number;
+  h: number;
+  rotate: number;
 }
 
 export interface EnvelopeDocument {
@@ -231,9 +231,20 @@ export interface SignField {
     maxLength?: number;
     min?: number;
     max?: number;
-  };
+  } | null;
   /** Radio buttons that share it are one group. */
-  groupKey?: string;
+  groupKey?: string | null;
+}
+
+/** As a field is saved: nothing in it may be null, and nothing be left over. */
+export function fieldToSave({ validation, groupKey, ...field }: SignField) {
+  const { id, documentId, recipientId, type, page, x, y, width, height } = field;
+  const { required, label, options } = field;
+  return {
+    ...{ id, documentId, recipientId, type, page, x, y, width, height, required, label, options },
+    validation: validation ?? {},
+    ...(groupKey && { groupKey }),
+  };
 }
 
 export interface FilledField extends SignField {

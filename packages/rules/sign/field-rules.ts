@@ -38,18 +38,19 @@ export function progressOf(fields: readonly FilledField[]) {
 }
 
 export function maxLengthOf({ validation }: SignField): number {
-  return validation.maxLength ?? DEFAULT_MAX_LENGTH;
+  return validation?.maxLength ?? DEFAULT_MAX_LENGTH;
 }
 
 /** An Arabic keypad types digits of its own. */
-export function tidyValue({ type, validation: { format } }: SignField, typed: string): string {
+export function tidyValue({ type, validation }: SignField, typed: string): string {
+  const format = validation?.format;
   const isNumeric = type === 'number' || format === 'digits' || format === 'phone';
   return (isNumeric ? toLatinDigits(typed).replace('٫', '.') : typed).trim();
 }
 
 export function findValueFault(field: SignField, value: string) {
   const { type, validation, options } = field;
-  const { format, min = -Infinity, max = Infinity } = validation;
+  const { format, min = -Infinity, max = Infinity } = validation ?? {};
   if (type === 'signature' || type === 'initials' || type === 'date_signed') return 'INVALID';
   if (type === 'checkbox' || type === 'radio')
     return value === 'true' || value === 'false' ? null : 'INVALID';

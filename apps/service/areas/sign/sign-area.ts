@@ -30,7 +30,7 @@ export const signArea: Area = {
   recordKinds: [envelopeRecords],
   assistant: agreementHelp,
   aboutCustomer: agreementsOfCustomer,
-  edition: 5,
+  edition: 6,
   jobs: [
     sealing,
     expiring,

@@ -1,5 +1,5 @@
 import { type ComponentProps, type RefObject, useEffect, useRef, useState } from 'react';
-import type { PageSize, SignField } from '#contracts/sign/sign.ts';
+import type { SignField } from '#contracts/sign/sign.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { cancelRender, type PdfDocument, renderPdfPage } from './pdf.ts';
@@ -12,21 +12,30 @@ interface PdfSheetProps extends ComponentProps<'div'> {
   pdf: PdfDocument | null;
   /** From 0. */
   index: number;
-  size: Pick<PageSize, 'width' | 'height'>;
+  /** Width to height. */
+  aspect: number;
 }
 
 /**
  * One page, as wide as its place. Its children lie over it (`fieldBoxStyle`) and are always there;
  * the picture only while the page is near the screen, so that 500 pages cost no more than three.
  */
-export function PdfSheet({ pdf, index, size, className, style, children, ...rest }: PdfSheetProps) {
+export function PdfSheet({
+  pdf,
+  index,
+  aspect,
+  className,
+  style,
+  children,
+  ...rest
+}: PdfSheetProps) {
   const paper = useRef<HTMLDivElement>(null);
   const width = useWidthWhenNear(paper);
   return (
     <div
       dir="ltr"
       className={classNames('sign-pdf-sheet', className)}
-      style={{ aspectRatio: size.width / size.height, ...style }}
+      style={{ aspectRatio: aspect, ...style }}
       {...rest}
     >
       <div ref={paper} className="sign-pdf-paper">

@@ -34,11 +34,11 @@ test('the caller keeps its bytes, and a second render takes the canvas from the 
 });
 
 function Pages() {
-  const { pdf } = usePdf('red', async () => redPages());
+  const { pdf, aspects } = usePdf('red', async () => redPages());
   return (
     <div dir="rtl" style={{ width: 400, height: 300, overflow: 'auto' }}>
       {Array.from({ length: PAGES }, (_, index) => (
-        <PdfSheet key={index} pdf={pdf} index={index} size={{ width: 200, height: 100 }}>
+        <PdfSheet key={index} pdf={pdf} index={index} aspect={aspects[index] ?? 1}>
           <b style={fieldBoxStyle({ x: 0.25, y: 0.5, width: 0.1, height: 0.1 })} />
         </PdfSheet>
       ))}

@@ -3,6 +3,8 @@ import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
 export type PdfDocument = PDFDocumentProxy;
 
 const MAX_PIXEL_RATIO = 2;
+/** Of an A4 page: for one whose shape is not known yet. */
+export const UPRIGHT_ASPECT = 210 / 297;
 
 let engine: Promise<typeof import('./pdf-engine.ts')> | undefined;
 const renders = new WeakMap<HTMLCanvasElement, RenderTask>();
@@ -27,6 +29,19 @@ export async function loadPdf(bytes: Uint8Array | ArrayBuffer): Promise<PdfDocum
 
 export function destroyPdf(document: PdfDocument | null | undefined): void {
   void document?.loadingTask.destroy();
+}
+
+/** Width to height of every page as it is shown. One that is damaged counts as upright. */
+export function pageAspects(document: PdfDocument): Promise<number[]> {
+  const aspectOf = async (index: number) => {
+    const { width, height } = (await document.getPage(index + 1)).getViewport({ scale: 1 });
+    return width / height;
+  };
+  return Promise.all(
+    Array.from({ length: document.numPages }, (_, index) =>
+      aspectOf(index).catch(() => UPRIGHT_ASPECT),
+    ),
+  );
 }
 
 /** Widths are in CSS pixels. Fails with a cancellation when a newer render takes the canvas. */

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { destroyPdf, loadPdf, loadPdfEngine, type PdfDocument } from './pdf.ts';
+import { destroyPdf, loadPdf, loadPdfEngine, type PdfDocument, pageAspects } from './pdf.ts';
 
 type Opening =
   | { state: 'loading' }
-  | { state: 'ready'; pdf: PdfDocument }
+  | { state: 'ready'; pdf: PdfDocument; aspects: readonly number[] }
   | { state: 'failed'; failure: unknown };
 
 const LOADING: Opening = { state: 'loading' };
@@ -15,17 +15,18 @@ export function usePdf(documentId: string, fetchBytes: () => Promise<Uint8Array 
   const [last, setLast] = useState<{ key: string; opening: Opening } | null>(null);
   const open = useEffectEvent(async () => {
     const [bytes] = await Promise.all([fetchBytes(), loadPdfEngine()]);
-    return loadPdf(bytes);
+    const pdf = await loadPdf(bytes);
+    return { pdf, aspects: await pageAspects(pdf) };
   });
 
   useEffect(() => {
     const visit = new AbortController();
     const { signal } = visit;
     open().then(
-      (pdf) => {
-        if (signal.aborted) return destroyPdf(pdf);
-        signal.addEventListener('abort', () => destroyPdf(pdf));
-        setLast({ key, opening: { state: 'ready', pdf } });
+      (opened) => {
+        if (signal.aborted) return destroyPdf(opened.pdf);
+        signal.addEventListener('abort', () => destroyPdf(opened.pdf));
+        setLast({ key, opening: { state: 'ready', ...opened } });
       },
       (failure) => signal.aborted || setLast({ key, opening: { state: 'failed', failure } }),
     );
@@ -39,6 +40,8 @@ export function usePdf(documentId: string, fetchBytes: () => Promise<Uint8Array 
   return {
     state: opening.state,
     pdf: opening.state === 'ready' ? opening.pdf : null,
+    /** Width to height of each page; none until `pdf` is there. */
+    aspects: opening.state === 'ready' ? opening.aspects : [],
     failure: opening.state === 'failed' ? opening.failure : null,
     retry: () => setAttempt((count) => count + 1),
   };

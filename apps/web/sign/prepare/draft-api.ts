@@ -1,7 +1,7 @@
 import type { input } from 'zod';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
-import type { EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
+import { type EnvelopeAnswer, fieldToSave, type SignField } from '#contracts/sign/sign.ts';
 import { type SignApi, signUploadOf } from '#sign/sign-api.ts';
 import { fileIdentity } from './pdf-choice.tsx';
 
@@ -27,7 +27,7 @@ export function draftApi(
     allowDelegation: (allowDelegation: boolean) =>
       call('PUT sign/envelopes/:id/options')(id, { version, allowDelegation }),
     saveFields: (fields: SignField[]) =>
-      call('PUT sign/envelopes/:id/fields')(id, { version, fields }),
+      call('PUT sign/envelopes/:id/fields')(id, { version, fields: fields.map(fieldToSave) }),
     send: (senderLocale: DraftChanges['locale']) =>
       call('POST sign/envelopes/:id/send')(id, { version, senderLocale }),
 

@@ -6,7 +6,7 @@ import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
-import type { AgreementView } from '#contracts/sign/sign.ts';
+import { type AgreementView, fieldToSave } from '#contracts/sign/sign.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { readLink } from '#service/areas/sign/sending/tokens.ts';
@@ -180,9 +180,9 @@ test('a contract is signed by the person, then the sender, and filed for those t
     [false, 1],
     [true, 2],
   ]);
-  const fields = envelope.fields.map((field) =>
-    field.type === 'date_signed' ? { ...field, type: 'title' as const } : field,
-  );
+  const fields = envelope.fields
+    .map(fieldToSave)
+    .map((field) => (field.type === 'date_signed' ? { ...field, type: 'title' as const } : field));
   const { version } = envelope;
   await owner.call('PUT sign/envelopes/:id/fields')(envelope.id, { version, fields });
   await owner.call('POST sign/envelopes/:id/send')(envelope.id, { version: version + 1 });

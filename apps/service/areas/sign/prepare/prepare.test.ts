@@ -1,7 +1,7 @@
 import { degrees, PDFDocument, PDFName } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
-import type { Envelope } from '#contracts/sign/sign.ts';
+import { type Envelope, fieldToSave } from '#contracts/sign/sign.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { resumeSigningSession } from '#service/areas/sign/sending/tokens.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
@@ -30,12 +30,12 @@ async function start() {
   return { ...sign, owner: (await sign.service.signIn('owner')).calls<DraftCalls>() };
 }
 
-test('a page is measured as it is shown: cropped and turned', async () => {
+test('a page is measured as it is cropped, before it is turned', async () => {
   const turned = await pdfWith((pdf) => {
     pdf.getPage(0).setCropBox(20, 20, 400, 600);
     pdf.getPage(0).setRotation(degrees(-90));
   });
-  expect(await readPdf(turned)).toEqual([{ width: 600, height: 400, rotation: 270 }]);
+  expect(await readPdf(turned)).toEqual([{ w: 400, h: 600, rotate: 270 }]);
 });
 
 test.each([
@@ -86,7 +86,7 @@ test('a company file starts a request only for who may read it, and is marked on
 test('fields keep their ids, stay on real pages, and go with their recipient or document', async () => {
   const { draft, owner } = await start();
   const { id, version, fields: stored } = await draft([{ name: 'ann' }, { name: 'bob' }]);
-  const fields = stored.map(({ value: _v, signed: _s, locked: _l, ...field }) => field);
+  const fields = stored.map(fieldToSave);
   const save = owner('PUT sign/envelopes/:id/fields');
   for (const fault of [{ page: 1 }, { recipientId: id }, { documentId: id }, { id }]) {
     const faulty = fields.map((field) => ({ ...field, ...fault }));

@@ -25,13 +25,12 @@ export async function readPdf(
   // On first use, so that the service starts quickly.
   const { PDFDocument, EncryptedPDFError, ParseSpeeds } = await import('@cantoo/pdf-lib');
   const pages = await PDFDocument.load(content, { parseSpeed: ParseSpeeds.Fastest })
-    .then((pdf) => allPagesOf(pdf).map(shownSize))
+    .then((pdf) => allPagesOf(pdf).map(sizeOf))
     .catch((cause: unknown) => {
       if (!(cause instanceof EncryptedPDFError)) throw malformed(cause);
       throw refusal('ENCRYPTED', 'The PDF is password-protected.', cause);
     });
-  if (pages.length === 0 || pages.some(({ width, height }) => !(width > 0 && height > 0)))
-    throw malformed();
+  if (pages.length === 0 || pages.some(({ w, h }) => !(w > 0 && h > 0))) throw malformed();
   if (pages.length > SIGN_LIMITS.maxPdfPages)
     throw refusal('TOO_MANY_PAGES', 'The PDF has too many pages.');
   return pages;
@@ -47,9 +46,7 @@ function allPagesOf(pdf: PDFDocument): PDFPage[] {
   return pages;
 }
 
-function shownSize(page: PDFPage): PageSize {
-  const { width, height, rotation } = shownPartOf(page);
-  return rotation === 90 || rotation === 270
-    ? { width: height, height: width, rotation }
-    : { width, height, rotation };
+function sizeOf(page: PDFPage): PageSize {
+  const { width: w, height: h, rotation: rotate } = shownPartOf(page);
+  return { w, h, rotate };
 }

@@ -4,7 +4,7 @@ import type { StoredDocument } from '#service/areas/sign/envelopes.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 
-const A4 = { width: 595, height: 842, rotation: 0 };
+const A4 = { w: 595, h: 842, rotate: 0 };
 /** In lines of `samplePdf`, whose first stands 122 points from the top and which are 20 apart. */
 const FIRST_BLOCK_LINE = 14;
 const BLOCK_LINES = 5;
@@ -87,10 +87,10 @@ export function paperWithFields(
       recipientId,
       type,
       page: 0,
-      x: left / A4.width,
-      y: (rule - height) / A4.height,
-      width: width / A4.width,
-      height: height / A4.height,
+      x: left / A4.w,
+      y: (rule - height) / A4.h,
+      width: width / A4.w,
+      height: height / A4.h,
       required: true,
       label: '',
       options: [],

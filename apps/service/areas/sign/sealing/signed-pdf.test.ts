@@ -50,7 +50,9 @@ test.each([
 ] as const)('a value stands upright in its field on a page that is %s', async (_what, change) => {
   const source = await paperWith(change);
   const { size, words } = await signAndRead(source);
-  expect(await readPdf(source)).toMatchObject([size]);
+  const [{ w = 0, h = 0, rotate = 0 } = {}] = await readPdf(source);
+  const [width, height] = rotate % 180 === 0 ? [w, h] : [h, w];
+  expect(size).toEqual({ width, height });
   expect(words).toMatchObject([
     { x: expect.closeTo(0.2, 3), y: expect.closeTo(0.135, 2), size: expect.closeTo(11) },
   ]);

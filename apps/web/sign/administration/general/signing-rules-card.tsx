@@ -27,10 +27,9 @@ const CREATION_POLICIES = ['permission', 'admins_only'] as const;
 export function SigningRulesCard(props: { settings: SignSettingsView; reload(): void }) {
   const { s } = useSignText();
   const api = useAdministrationApi();
-  const { version, email: _email, evidence: _evidence, ...stored } = props.settings;
   const form = useVersionedForm<Rules>({
-    values: stored,
-    version,
+    values: rulesOf(props.settings),
+    version: props.settings.version ?? 0,
     reload: props.reload,
     describe: signErrorMessage,
     save(rules, seen, retry) {
@@ -66,6 +65,18 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
       </div>
     </Card>
   );
+}
+
+/** Without what only tells of the company: a save that sent it back would be refused. */
+function rulesOf(settings: SignSettingsView): Rules {
+  const { externalSigningEnabled, defaultExpiryDays, reminders, declineReasonRequired } = settings;
+  const { allowedAuthMethods, defaultAuthMethod, completedDownload } = settings;
+  const { defaultLocale, creationPolicy, manualLinkEnabled } = settings;
+  return {
+    ...{ externalSigningEnabled, defaultExpiryDays, reminders, declineReasonRequired },
+    ...{ allowedAuthMethods, defaultAuthMethod, completedDownload },
+    ...{ defaultLocale, creationPolicy, manualLinkEnabled },
+  };
 }
 
 function Authentication({ values, change }: PartProps) {

@@ -4,6 +4,7 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { isFieldDone } from '#rules/sign/field-rules.ts';
+import { UPRIGHT_ASPECT } from '#sign/pdf/pdf.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
 import { signPublicClient } from '#sign/public-sign-api.ts';
@@ -42,10 +43,11 @@ export function CeremonyDocument({ document, state, token, onPress }: CeremonyDo
           </SecondaryButton>
         </>
       )}
-      {document.pages.map((size, index) => (
+      {document.pages.map((_, index) => (
         <PdfSheet
           key={index}
-          {...{ pdf: opened.pdf, index, size }}
+          {...{ pdf: opened.pdf, index }}
+          aspect={opened.aspects[index] ?? UPRIGHT_ASPECT}
           role="group"
           aria-label={s('page', { n: index + 1 })}
         >

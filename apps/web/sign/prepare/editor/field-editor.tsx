@@ -15,14 +15,12 @@ import { useSignText } from '#sign/texts/sign-texts.ts';
 import { FieldBox } from './field-box.tsx';
 import { FieldPalette } from './field-palette.tsx';
 import { FieldProperties } from './field-properties.tsx';
-import { newField } from './field-rules.ts';
+import { newField, pageAspect } from './field-rules.ts';
 import { PageStage, PlacingLayer } from './page-stage.tsx';
 import { PageThumbnails } from './page-thumbnails.tsx';
 import { useFieldEditing } from './use-field-editing.ts';
 import { type PdfSource, useOpenPdfs } from './use-open-pdfs.ts';
 import './field-editor.css';
-
-const UNKNOWN_PAGE = { width: 0.7, height: 1 };
 
 export interface FieldEditorProps {
   documents: readonly EnvelopeDocument[];
@@ -57,7 +55,7 @@ function DocumentEditor(props: DocumentEditorProps) {
   const recipients = props.recipients.filter(takesFields);
   const recipientId = (recipients.find(({ id }) => id === chosenId) ?? recipients[0])?.id ?? '';
   const pdf = (opened.state === 'ready' || opened.isRefreshing ? opened.data?.pdf : null) ?? null;
-  const size = document.pages[page] ?? UNKNOWN_PAGE;
+  const aspect = pageAspect(document.pages[page]);
   const shown = fields.filter((field) => field.documentId === document.id && field.page === page);
 
   function showDocument(id: string) {
@@ -68,7 +66,7 @@ function DocumentEditor(props: DocumentEditorProps) {
 
   function place(type: SignFieldType, centre: { x: number; y: number }) {
     const where = { documentId: document.id, recipientId, page, type };
-    editing.add(newField(where, centre, size.width / size.height));
+    editing.add(newField(where, centre, aspect));
     setArmed(null);
   }
 
@@ -93,7 +91,7 @@ function DocumentEditor(props: DocumentEditorProps) {
         <PageThumbnails {...{ document, pdf, fields }} current={page} onShow={setPage} />
       </div>
       <PageStage {...{ note, problem, editing }}>
-        <PdfSheet pdf={pdf} index={page} size={size}>
+        <PdfSheet pdf={pdf} index={page} aspect={aspect}>
           {armed && (
             <PlacingLayer
               key={armed}

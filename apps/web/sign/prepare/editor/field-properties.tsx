@@ -100,7 +100,7 @@ function TypeProperty({ field, edit }: TypePropertyProps) {
   return (
     <Field label={s('format')}>
       <Select
-        value={field.validation.format ?? 'none'}
+        value={field.validation?.format ?? 'none'}
         onChange={(format) => edit({ validation: { ...field.validation, format } })}
         options={SIGN_VALIDATION_FORMATS.map((value) => ({ value, label: s(`fmt_${value}`) }))}
       />

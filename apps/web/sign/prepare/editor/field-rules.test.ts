@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { groupKeyFrom, newField, optionsFrom, withBox } from './field-rules.ts';
+import { groupKeyFrom, newField, optionsFrom, pageAspect, withBox } from './field-rules.ts';
 
 const box = { x: 0.5, y: 0.5, width: 0.2, height: 0.1 };
 
@@ -19,6 +19,11 @@ test.each([
 ] as const)('a new %s pressed at %d lies around the press, inside the page', (type, x, result) => {
   const place = { documentId: 'd', recipientId: 'r', page: 0, type };
   expect(newField(place, { x, y: 0.5 }, 595 / 842)).toMatchObject(result);
+});
+
+test('a page that lies on its side is as wide as it was high', () => {
+  const pages = [0, 90, 180, -90].map((rotate) => ({ w: 300, h: 600, rotate }));
+  expect([...pages, undefined].map(pageAspect)).toEqual([0.5, 2, 0.5, 2, 0.7]);
 });
 
 test('typed options and groups become what the service takes', () => {

@@ -1,12 +1,18 @@
-import type { SignField, SignFieldType } from '#contracts/sign/sign.ts';
+import type { PageSize, SignField, SignFieldType } from '#contracts/sign/sign.ts';
 
 export type Box = Pick<SignField, 'x' | 'y' | 'width' | 'height'>;
 
 const SMALLEST = { width: 0.015, height: 0.012 };
+const UNKNOWN_ASPECT = 0.7;
 const MAX_OPTIONS = 30;
 const MAX_OPTION_LENGTH = 80;
 
-/** `aspect` is the shown page's width over its height. */
+/** The shown page's width over its height. */
+export function pageAspect(page: PageSize | undefined): number {
+  if (!page) return UNKNOWN_ASPECT;
+  return page.rotate % 180 === 0 ? page.w / page.h : page.h / page.w;
+}
+
 function defaultFieldSize(type: SignFieldType, aspect: number) {
   if (type === 'signature') return { width: 0.26, height: 0.06 };
   if (type === 'initials') return { width: 0.1, height: 0.05 };

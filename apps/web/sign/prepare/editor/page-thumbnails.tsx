@@ -1,8 +1,9 @@
 import { memo } from 'react';
-import type { EnvelopeDocument, PageSize, SignField } from '#contracts/sign/sign.ts';
+import type { EnvelopeDocument, SignField } from '#contracts/sign/sign.ts';
 import type { PdfDocument } from '#sign/pdf/pdf.ts';
 import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
+import { pageAspect } from './field-rules.ts';
 
 interface PageThumbnailsProps {
   document: EnvelopeDocument;
@@ -19,10 +20,11 @@ export function PageThumbnails({ document, pdf, fields, current, onShow }: PageT
   }
   return (
     <div className="sign-thumbnails">
-      {document.pages.map((size, index) => (
+      {document.pages.map((page, index) => (
         <PageThumbnail
           key={index}
-          {...{ pdf, index, size, onShow }}
+          {...{ pdf, index, onShow }}
+          aspect={pageAspect(page)}
           fieldCount={counts.get(index) ?? 0}
           isCurrent={index === current}
         />
@@ -33,14 +35,14 @@ export function PageThumbnails({ document, pdf, fields, current, onShow }: PageT
 
 interface PageThumbnailProps extends Pick<PageThumbnailsProps, 'pdf' | 'onShow'> {
   index: number;
-  size: PageSize;
+  aspect: number;
   fieldCount: number;
   isCurrent: boolean;
 }
 
 /** Memoised: there may be hundreds, and the list of fields changes with every move of a drag. */
 const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailProps) {
-  const { pdf, index, size, fieldCount, isCurrent, onShow } = props;
+  const { pdf, index, aspect, fieldCount, isCurrent, onShow } = props;
   const { s } = useSignText();
   const counted = fieldCount > 0 ? ` · ${s('fieldCount', { n: fieldCount })}` : '';
   return (
@@ -49,7 +51,7 @@ const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailProps) {
       aria-current={isCurrent ? 'page' : undefined}
       onClick={() => onShow(index)}
     >
-      <PdfSheet aria-hidden {...{ pdf, index, size }} />
+      <PdfSheet aria-hidden {...{ pdf, index, aspect }} />
       <span className="vk-visually-hidden">{s('page', { n: index + 1 }) + counted}</span>
       <span aria-hidden>{index + 1}</span>
       {fieldCount > 0 && <b aria-hidden>{fieldCount}</b>}
