@@ -121,8 +121,6 @@ export interface Customer360 {
     last_message_at: string | null;
     status: string;
   }[];
-  /** The open ones first. */
-  deals: Pick<DealRecord, 'id' | 'name' | 'status' | 'amount' | 'currency'>[];
   agreements: { id: string; name: string; status: string; completed_at: string | null }[];
   timeline: TimelineEvent[];
 }

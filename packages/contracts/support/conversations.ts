@@ -111,22 +111,22 @@ export interface ConversationDetail {
   ticket: SupportTicket | null;
   customer: {
     identity: SupportIdentity;
-    blocked: boolean;
-    erased: boolean;
-    lastSeenAt: string;
+    blocked?: boolean;
+    erased?: boolean;
+    lastSeenAt?: string;
     /** The linked customer, for those who may read customers. */
-    record: { id: string; name: string } | null;
+    record?: { id: string; name: string } | null;
     /** Those that were merged into this one. */
-    otherIdentities: SupportIdentity[];
+    otherIdentities?: SupportIdentity[];
     /** The latest of this person and their customer record, this one among them. */
-    conversations: SupportConversation[];
+    conversations?: SupportConversation[];
   };
   abilities: ConversationAbilities;
   /** Oldest first. */
   messages: SupportMessage[];
   events: TicketEvent[];
   /** Those made from its ticket, for those who may read tasks. */
-  tasks: { id: string; name: string; status: string }[];
+  tasks?: { id: string; name: string; status: string }[];
   hasEarlier: boolean;
 }
 

@@ -1,8 +1,10 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { WeeklyHours } from '#contracts/weekly-hours.ts';
 import type { ChannelType } from './support.ts';
 import type { Priority } from './tickets.ts';
 
 export const ROUTING_MODES = ['manual', 'round_robin', 'least_busy'] as const;
+export type RoutingMode = Open<(typeof ROUTING_MODES)[number]>;
 
 interface SetupRecord {
   id: string;
@@ -27,7 +29,7 @@ export interface SupportQueue extends SetupRecord {
   defaultSlaId: string | null;
   /** Null for always open. */
   businessHoursId: string | null;
-  routingMode: (typeof ROUTING_MODES)[number];
+  routingMode: RoutingMode;
   capacityPerAgent: number;
   routingPriority: number;
   isDefault: boolean;

@@ -1,3 +1,5 @@
+import type { Open } from '#contracts/open-set.ts';
+
 export const CONTENT_LANGUAGES = ['any', 'ar', 'en'] as const;
 export const ARTICLE_STATUSES = ['draft', 'published'] as const;
 export const ARTICLE_POSITIONS = { min: 0, max: 10_000 } as const;
@@ -24,7 +26,7 @@ export interface KnowledgeGap {
   id: string;
   question: string;
   language: ContentLanguage;
-  status: 'open' | 'answered' | 'dismissed';
+  status: Open<'open' | 'answered' | 'dismissed'>;
   occurrences: number;
   lastSeenAt: string;
   articleId: string | null;

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
+import { memberOf } from '#contracts/open-set.ts';
 import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
 import { ROUTING_MODES, SETUP_LENGTHS, SETUP_RANGES, type SupportSettings } from './desk-setup.ts';
 import { PRIORITIES } from './tickets.ts';
@@ -31,7 +32,7 @@ const QueueBody = z.object({
   teamId: reference,
   defaultSlaId: reference,
   businessHoursId: reference,
-  routingMode: z.enum(ROUTING_MODES),
+  routingMode: memberOf(ROUTING_MODES),
   capacityPerAgent: whole('capacityPerAgent'),
   routingPriority: whole('routingPriority'),
   isDefault: z.boolean(),
@@ -73,7 +74,7 @@ const SettingsBody = z.object({
 });
 
 export type InboxValues = z.output<typeof InboxBody>;
-export type QueueValues = z.output<typeof QueueBody>;
+export type QueueValues = z.input<typeof QueueBody>;
 export type SlaValues = z.output<typeof SlaBody>;
 export type HoursValues = z.output<typeof HoursBody>;
 

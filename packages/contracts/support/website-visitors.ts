@@ -1,3 +1,5 @@
+import type { Open } from '#contracts/open-set.ts';
+
 export interface WebsiteVisitor {
   /** The visit's. */
   id: string;
@@ -7,9 +9,9 @@ export interface WebsiteVisitor {
   visitNumber: number;
   online: boolean;
   /** The website's tab is in the background. */
-  hidden: boolean;
+  hidden?: boolean;
   blocked: boolean;
-  device: 'mobile' | 'tablet' | 'desktop';
+  device?: Open<'mobile' | 'tablet' | 'desktop'>;
   pageUrl: string | null;
   pageTitle: string | null;
   pageCount: number;
@@ -18,8 +20,8 @@ export interface WebsiteVisitor {
   language: string | null;
   widget: { id: string; name: string };
   conversationId: string | null;
-  startedAt: string;
-  endedAt: string | null;
+  startedAt?: string;
+  endedAt?: string | null;
 }
 
 export interface VisitorList {

@@ -33,7 +33,6 @@ export function customer360For(caller: MemberContext, customerId: string): Custo
   return {
     summary: Object.assign({}, NOTHING_SHOWN, ...facts.map(({ summary }) => summary)),
     support: facts.flatMap(({ support = [] }) => support),
-    deals: facts.flatMap((known) => known.deals ?? []),
     agreements: facts.flatMap(({ agreements = [] }) => agreements),
     timeline: newestFirst(events, (event) => event.timestamp).slice(0, MOST_EVENTS),
   };
@@ -46,9 +45,6 @@ export function contactsAndDealsOf(caller: MemberContext, customerId: string): C
   const ids = [...contactsFor(caller, customerId), ...own].map(({ id }) => id);
   return {
     summary: seesSales ? { openPipeline: total('open'), wonTotal: total('won') } : {},
-    deals: own
-      .toSorted((one, other) => Number(other.status === 'open') - Number(one.status === 'open'))
-      .map(({ id, name, status, amount, currency }) => ({ id, name, status, amount, currency })),
     timeline: timelineOf(caller, customerId, ...ids),
   };
 }

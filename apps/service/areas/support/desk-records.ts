@@ -46,7 +46,7 @@ export interface StoredEvent extends TicketEvent {
 
 export interface StoredVisit
   extends Pick<
-    WebsiteVisitor,
+    Required<WebsiteVisitor>,
     | 'id'
     | 'country'
     | 'visitNumber'

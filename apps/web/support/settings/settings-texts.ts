@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { AGENT_WORDS } from './texts/agent-words.ts';
@@ -51,7 +51,7 @@ export function useSupportAdminText() {
   }
 
   const err = (failure: unknown) => describeSettingsFailure(failure, language);
-  return { sa, s, err, codeText, language };
+  return { sa, word: useWords(SETTINGS_TEXTS), s, err, codeText, language };
 }
 
 /** Why an AI Employee takes no conversations; nothing for a reason that has no sentence. */

@@ -1,4 +1,5 @@
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
+import { labelOf } from '#core/administration/label-maps.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { countryName } from '#rules/texts/formats.ts';
@@ -48,7 +49,7 @@ export function useVisitorColumns(
     {
       key: 'device',
       label: s('viDevice'),
-      render: ({ device, ip }) => <TwoLines first={s(DEVICE_TEXTS[device])} second={ip} />,
+      render: ({ device, ip }) => <TwoLines first={labelOf(s, DEVICE_TEXTS, device)} second={ip} />,
     },
     {
       key: 'from',

@@ -1,5 +1,6 @@
 import { MessageSquare } from 'lucide-react';
 import type { VisitAnswer, WebsiteVisitor } from '#contracts/support/website-visitors.ts';
+import { labelOf } from '#core/administration/label-maps.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
@@ -79,7 +80,7 @@ export function VisitorDrawer({ visitId, onClose, onChanged }: VisitorDrawerProp
           <div className="sup-stack">
             <p className="sup-line">
               <b>
-                <VisitClock visitor={visitor} />
+                <VisitClock visitor={{ startedAt: pages[0]?.at, ...visitor }} />
               </b>
               <VisitorState visitor={visitor} />
               <span className="app-note">{visitLabel(visitor, s)}</span>
@@ -121,7 +122,7 @@ function VisitorFacts({ visitor }: { visitor: WebsiteVisitor }) {
       value: countryName(visitor.country, language) ?? s('viUnknownCountry'),
     },
     { label: s('viIp'), value: ip && <bdi>{ip}</bdi> },
-    { label: s('viDevice'), value: s(DEVICE_TEXTS[visitor.device]) },
+    { label: s('viDevice'), value: labelOf(s, DEVICE_TEXTS, visitor.device) },
     { label: s('viFrom'), value: referrer && <bdi>{referrer}</bdi> },
     { label: s('viLanguage'), value: visitor.language },
     { label: s('ch_web'), value: <bdi>{visitor.widget.name}</bdi> },

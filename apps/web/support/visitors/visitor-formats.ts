@@ -33,6 +33,7 @@ export function shortAddress(address: string | null): string {
 }
 
 export function formatVisitClock(totalSeconds: number): string {
+  if (Number.isNaN(totalSeconds)) return '—';
   const seconds = Math.max(0, Math.floor(totalSeconds));
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
   const two = (value: number) => String(value).padStart(2, '0');

@@ -14,10 +14,12 @@ export function Flag({ country }: { country: string | null }) {
   );
 }
 
-export function VisitClock({ visitor: { startedAt, endedAt } }: { visitor: WebsiteVisitor }) {
+export function VisitClock({ visitor }: { visitor: WebsiteVisitor }) {
+  const { startedAt = '', endedAt, online } = visitor;
   const [now, setNow] = useState(Date.now);
-  useInterval(() => setNow(Date.now()), endedAt ? null : 1000);
-  const ms = (endedAt ? Date.parse(endedAt) : now) - Date.parse(startedAt);
+  const isRunning = online && !endedAt;
+  useInterval(() => setNow(Date.now()), isRunning ? 1000 : null);
+  const ms = (isRunning ? now : Date.parse(endedAt ?? '')) - Date.parse(startedAt);
   return (
     <span className="sup-visit-clock" dir="ltr">
       {formatVisitClock(ms / 1000)}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
-import { useCustomer360 } from '#business/customers/customer-hooks.ts';
+import { useCustomer360, useDealsApi } from '#business/customers/customer-hooks.ts';
 import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
 import {
   useCurrencySettings,
@@ -10,7 +10,7 @@ import {
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { currencyExponent, formatMoney, type MoneyItem } from '#rules/finance/money.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
@@ -45,15 +45,9 @@ export function CustomerRecords({
   return (
     <>
       <Invoices customerId={customerId} money={money} />
-      <RecordSection customerId={customerId} title={s('ixDeals')} error={error}>
-        {data?.deals.map((deal) => (
-          <RecordLink key={deal.id} path={recordPath('customers', customerId)} title={deal.name}>
-            {money(deal)} · {s(`ibDeal_${deal.status}`)}
-          </RecordLink>
-        ))}
-      </RecordSection>
+      <Deals customerId={customerId} money={money} />
       <Bookings key={bookingsMade} customerId={customerId} />
-      <RecordSection customerId={customerId} title={s('ixAgreements')}>
+      <RecordSection customerId={customerId} title={s('ixAgreements')} error={error}>
         {data?.agreements.map(({ id, name, status }) => (
           <RecordLink key={id} path={recordPath('sign_envelopes', id)} title={name}>
             {s(supportTextKey('ibSign', status))}
@@ -83,6 +77,29 @@ function Invoices({ customerId, money }: WithMoney) {
             : s('ixDueOn', { date: formatMediumDate(invoice.due_on, language) })}
         </RecordLink>
       ))}
+    </RecordSection>
+  );
+}
+
+/** The open ones, and those that were closed this month. */
+function Deals({ customerId, money }: WithMoney) {
+  const { s } = useSupportText();
+  const api = useDealsApi();
+  const visible = useMay()('sales.read');
+  const { data, error } = useSupportResource(
+    async () => (visible ? api.board() : null),
+    [api, visible],
+  );
+  const deals = data && [...data.stages.flatMap((stage) => stage.deals), ...data.won, ...data.lost];
+  return (
+    <RecordSection customerId={customerId} title={s('ixDeals')} error={error}>
+      {deals
+        ?.filter((deal) => deal.customer_id === customerId)
+        .map((deal) => (
+          <RecordLink key={deal.id} path={recordPath('customers', customerId)} title={deal.name}>
+            {money(deal)} · {s(`ibDeal_${deal.status}`)}
+          </RecordLink>
+        ))}
     </RecordSection>
   );
 }

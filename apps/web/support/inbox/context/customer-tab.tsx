@@ -21,15 +21,20 @@ import { RecordLink } from './record-link.tsx';
 export function CustomerTab(props: ContextTabProps) {
   const { s } = useSupportText();
   const { customer, conversation } = props.detail;
-  const { identity, otherIdentities, record } = customer;
+  const { identity, otherIdentities = [], lastSeenAt } = customer;
+  const record = linkedCustomer(props.detail);
   const [bookingsMade, setBookingsMade] = useState(0);
   return (
     <>
       <PanelSection title={<bdi>{customerDisplayName(conversation, s)}</bdi>}>
         <p className="app-note">
-          {s(`ibId_${identity.kind}`)} · {s('ibLastSeen')}{' '}
-          <RelativeTime time={customer.lastSeenAt} />{' '}
-          {customer.blocked && <Chip tone="danger">{s('ibBlocked')}</Chip>}
+          {s(`ibId_${identity.kind}`)}{' '}
+          {lastSeenAt && (
+            <>
+              · {s('ibLastSeen')} <RelativeTime time={lastSeenAt} />{' '}
+            </>
+          )}
+          {isBlocked(props.detail) && <Chip tone="danger">{s('ibBlocked')}</Chip>}
         </p>
         {[identity, ...otherIdentities].map((one) => (
           <IdentityFacts key={one.id} identity={one} />
@@ -47,6 +52,16 @@ export function CustomerTab(props: ContextTabProps) {
       {!customer.erased && <Privacy {...props} />}
     </>
   );
+}
+
+/** A ticket names the linked customer too. */
+function linkedCustomer({ customer: { record }, ticket }: ConversationDetail) {
+  if (record !== undefined || !ticket?.customerId) return record;
+  return { id: ticket.customerId, name: ticket.customerName ?? '—' };
+}
+
+function isBlocked({ customer, abilities }: ConversationDetail): boolean {
+  return customer.blocked ?? abilities.replyBlockedReason === 'identity_blocked';
 }
 
 function IdentityFacts({
@@ -75,7 +90,7 @@ function CustomerRecord({ detail, onDialog }: ContextTabProps) {
   const { s } = useSupportText();
   const { membership } = useWorkspace();
   const { crm, update } = useSupportPermissions();
-  const { record } = detail.customer;
+  const record = linkedCustomer(detail);
   if (!crm) return null;
   if (record) {
     return (
@@ -105,7 +120,7 @@ function CustomerRecord({ detail, onDialog }: ContextTabProps) {
   );
 }
 
-function Tasks({ detail: { tasks } }: { detail: ConversationDetail }) {
+function Tasks({ detail: { tasks = [] } }: { detail: ConversationDetail }) {
   const { s } = useSupportText();
   if (tasks.length === 0) return null;
   return (
@@ -121,7 +136,8 @@ function Tasks({ detail: { tasks } }: { detail: ConversationDetail }) {
 
 function Conversations({ detail }: { detail: ConversationDetail }) {
   const { s } = useSupportText();
-  const others = detail.customer.conversations.filter(({ id }) => id !== detail.conversation.id);
+  const { conversations = [] } = detail.customer;
+  const others = conversations.filter(({ id }) => id !== detail.conversation.id);
   if (others.length === 0) return null;
   return (
     <PanelSection title={s('ixConversations')}>
@@ -139,7 +155,8 @@ function Privacy({ detail, onDialog, onChanged }: ContextTabProps) {
   const api = useSupportApi();
   const { manage, erase, export: canExport } = useSupportPermissions();
   const { run, busy, error } = useConversationAction();
-  const { identity, blocked } = detail.customer;
+  const { identity } = detail.customer;
+  const blocked = isBlocked(detail);
   if (!manage && !erase && !canExport) return null;
   return (
     <PanelSection title={s('ixPrivacy')}>

@@ -2,12 +2,13 @@ import type { ReactNode } from 'react';
 import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { splitGaps } from './article-forms.ts';
 
 const LABEL_LENGTH = 60;
-const TONES = { open: 'warning', answered: 'success', dismissed: 'muted' } as const;
+const TONES: Readonly<Record<string, Tone>> = { open: 'warning', answered: 'success' };
 
 interface GapListProps {
   gaps: readonly KnowledgeGap[];
@@ -64,7 +65,7 @@ function GapRow({
   articles,
   children,
 }: Pick<GapListProps, 'articles'> & { gap: KnowledgeGap; children?: ReactNode }) {
-  const { sa, language } = useSupportAdminText();
+  const { sa, word, language } = useSupportAdminText();
   const facts = [
     sa('gapAsked', { n: gap.occurrences }),
     sa('gapLastAsked', { time: formatDateTime(gap.lastSeenAt, language) }),
@@ -77,7 +78,7 @@ function GapRow({
           <bdi>{gap.question}</bdi>
         </b>
         <span className="sups-inline">
-          <Chip tone={TONES[gap.status]}>{sa(`gap_${gap.status}`)}</Chip>
+          <Chip tone={TONES[gap.status]}>{word('gap_', gap.status)}</Chip>
           <small className="app-note">{facts.filter(Boolean).join(' · ')}</small>
         </span>
       </span>

@@ -1,6 +1,11 @@
-import { ROUTING_MODES, type SupportQueue } from '#contracts/support/desk-setup.ts';
+import {
+  ROUTING_MODES,
+  type RoutingMode,
+  type SupportQueue,
+} from '#contracts/support/desk-setup.ts';
 import type { QueueValues } from '#contracts/support/setup-calls.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
+import { labelOf } from '#core/administration/label-maps.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
@@ -122,18 +127,23 @@ function References({ form: { field }, lookups }: SectionProps & { lookups: Sett
 
 function Routing({ form: { values, field, change } }: SectionProps) {
   const { sa } = useSupportAdminText();
-  const modes = ROUTING_MODES.map((value) => ({ value, label: sa(MODE_LABELS[value]) }));
+  const { routingMode } = values;
+  const modes = [...new Set<RoutingMode>([...ROUTING_MODES, routingMode])].map((value) => ({
+    value,
+    label: labelOf(sa, MODE_LABELS, value),
+  }));
+  const known = ROUTING_MODES.find((mode) => mode === routingMode);
   return (
     <>
-      <Field label={sa('routingMode')} hint={sa(`${MODE_LABELS[values.routingMode]}Hint`)}>
+      <Field label={sa('routingMode')} hint={known && sa(`${MODE_LABELS[known]}Hint`)}>
         <Select
           label={sa('routingMode')}
           options={modes}
-          value={values.routingMode}
-          onChange={(routingMode) => change({ routingMode })}
+          value={routingMode}
+          onChange={(mode) => change({ routingMode: mode })}
         />
       </Field>
-      {values.routingMode === 'manual' && <Callout tone="warning">{sa('queueManualWarn')}</Callout>}
+      {routingMode === 'manual' && <Callout tone="warning">{sa('queueManualWarn')}</Callout>}
       <div className="sups-field-row">
         <NumberField
           label={sa('capacityPerAgent')}

@@ -1,6 +1,7 @@
 import { ListOrdered, TriangleAlert } from 'lucide-react';
 import type { SupportQueue } from '#contracts/support/desk-setup.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
+import { labelOf } from '#core/administration/label-maps.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -71,7 +72,7 @@ function useColumns(
   );
   const mode = ({ routingMode }: SupportQueue) => (
     <div className="sups-wrapping">
-      {sa(MODE_LABELS[routingMode])}
+      {labelOf(sa, MODE_LABELS, routingMode)}
       {routingMode === 'manual' && <small className="app-note">{sa('modeManualHint')}</small>}
     </div>
   );
