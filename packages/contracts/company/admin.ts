@@ -1,6 +1,7 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
+import type { Open } from '#contracts/open-set.ts';
 
 /** How people sign in to a company and how long they stay, as the service enforces it. */
 export interface SecurityPolicy {
@@ -71,8 +72,8 @@ export interface WorldStructure {
 }
 
 export interface AttentionPoint {
-  code: 'noOffice' | 'channelsStopped' | 'invitationsExpired' | 'domainsUnverified';
-  severity: 'critical' | 'warning';
+  code: Open<'noOffice' | 'channelsStopped' | 'invitationsExpired' | 'domainsUnverified'>;
+  severity: Open<'critical' | 'warning'>;
   count?: number;
   /** Below the administration's base. */
   link: string;

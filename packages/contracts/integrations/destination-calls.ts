@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
+import { memberOf } from '#contracts/open-set.ts';
 import {
   CHANNEL_EVENTS,
   CHANNEL_PROVIDERS,
@@ -15,7 +16,7 @@ import {
 const Settings = z.object({
   name: visibleName({ max: 80 }),
   channelLabel: z.string().trim().max(120),
-  events: z.array(z.enum(Object.values(CHANNEL_EVENTS).flat())),
+  events: z.array(memberOf(Object.values(CHANNEL_EVENTS).flat())),
   detailLevel: z.enum(['standard', 'minimal']),
   locale: z.enum(['en', 'ar']),
   maxPerHour: z.int().min(POSTS_PER_HOUR.min).max(POSTS_PER_HOUR.max),

@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { ConnectionProvider, ConnectionState } from './integrations.ts';
 
 export const CHANNEL_PROVIDERS = ['slack', 'teams'] as const;
@@ -10,7 +11,7 @@ export const CHANNEL_EVENTS = {
 } as const;
 
 export type ChannelEventGroup = keyof typeof CHANNEL_EVENTS;
-export type ChannelEvent = (typeof CHANNEL_EVENTS)[ChannelEventGroup][number];
+export type ChannelEvent = Open<(typeof CHANNEL_EVENTS)[ChannelEventGroup][number]>;
 
 export const WEBHOOK_URL_LENGTH = { min: 20, max: 2048 };
 export const POSTS_PER_HOUR = { min: 1, max: 600, usual: 60 };
@@ -30,7 +31,7 @@ export interface ChannelDestination extends DestinationSettings {
   provider: ChannelProvider;
   /** All that is ever told of the webhook's address, which is the channel's secret. */
   endpointHost: string;
-  status: 'active' | 'paused' | 'error';
+  status: Open<'active' | 'paused' | 'error'>;
   state: ConnectionState;
   lastAcceptedAt: string | null;
   lastErrorCode: string | null;
@@ -38,7 +39,7 @@ export interface ChannelDestination extends DestinationSettings {
 }
 
 export interface DestinationTestResult {
-  outcome: 'accepted' | 'failed';
+  outcome: Open<'accepted' | 'failed'>;
   errorCode?: string | undefined;
   statusCode?: number | undefined;
 }
@@ -53,7 +54,7 @@ export interface DestinationDelivery {
   errorCode?: string | undefined;
   nextAttemptAt?: string | undefined;
   /** "held" was not tried: the hour's posts were used up, or the destination was not active. */
-  status: 'queued' | 'retrying' | 'accepted' | 'failed' | 'held';
+  status: Open<'queued' | 'retrying' | 'accepted' | 'failed' | 'held'>;
   canRetry: boolean;
 }
 
@@ -70,8 +71,8 @@ export interface IntegrationCard {
 export interface IntegrationHubSummary {
   cards: IntegrationCard[];
   legacy: {
-    key: 'google_sign_in' | 'email' | 'push';
+    key: Open<'google_sign_in' | 'email' | 'push'>;
     count?: number;
-    state: 'configured' | 'not_configured' | 'local';
+    state: Open<'configured' | 'not_configured' | 'local'>;
   }[];
 }

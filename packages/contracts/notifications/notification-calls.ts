@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { memberOf } from '#contracts/open-set.ts';
 import { PageQuery } from '#contracts/records/record-calls.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -24,23 +25,23 @@ const Channels = z.object({ inApp: z.boolean(), email: z.boolean(), push: z.bool
 
 const PreferencesBody = z
   .strictObject({
-    categories: z.partialRecord(z.enum(NOTIFICATION_CATEGORIES), Channels),
+    categories: z.partialRecord(memberOf(NOTIFICATION_CATEGORIES), Channels),
     digest: z.object({ enabled: z.boolean(), hour: z.int().min(0).max(23) }),
     timezone: z.string().refine(isValidTimeZone).nullable(),
   })
   .partial();
 
-export type PreferencesChange = z.infer<typeof PreferencesBody>;
+export type PreferencesChange = z.input<typeof PreferencesBody>;
 
 const RuleBody = z.object({
   /** Null for everyone. */
   userId: z.string().nullable(),
-  category: z.enum(NOTIFICATION_CATEGORIES),
+  category: memberOf(NOTIFICATION_CATEGORIES),
   /** Null takes the rule away. */
   delivery: z.enum(['email', 'app', 'off']).nullable(),
 });
 
-export type RuleChange = z.infer<typeof RuleBody>;
+export type RuleChange = z.input<typeof RuleBody>;
 
 export const NOTIFICATION_CALLS = {
   'GET notification-policies': gives<NotificationRouting>(),

@@ -1,3 +1,5 @@
+import type { Open } from '#contracts/open-set.ts';
+
 /** In the order in which they are shown. */
 export const NOTIFICATION_CATEGORIES = [
   'tasks',
@@ -7,7 +9,7 @@ export const NOTIFICATION_CATEGORIES = [
   'support',
 ] as const;
 
-export type NotificationCategory = (typeof NOTIFICATION_CATEGORIES)[number];
+export type NotificationCategory = Open<(typeof NOTIFICATION_CATEGORIES)[number]>;
 
 export interface ChannelChoice {
   inApp: boolean;
@@ -22,7 +24,7 @@ export interface NotificationPreferences {
   available: NotificationCategory[];
   /** The member's own choices, also where the company overrules them. */
   categories: Record<NotificationCategory, ChannelChoice>;
-  policy?: Partial<Record<NotificationCategory, Delivery>>;
+  policy?: DeliveryRules;
   channels: {
     email: { configured: boolean; address: string };
     /** `subscriptions` counts the member's browsers; `publicKey` is in URL-safe Base64. */

@@ -5,8 +5,12 @@ import type {
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
+const STATES = { active: 'connected', paused: 'paused_by_company', error: 'error' } as const;
+
 /** Nothing is posted outside, so of the webhook's secret address only the host is kept. */
-export type StoredDestination = Omit<ChannelDestination, 'state'>;
+export interface StoredDestination extends Omit<ChannelDestination, 'state'> {
+  status: keyof typeof STATES;
+}
 
 export interface StoredDelivery extends Omit<DestinationDelivery, 'canRetry'> {
   destinationId: string;
@@ -21,8 +25,6 @@ export const deliveriesOf = companyCollection<StoredDelivery>('channel-deliverie
     ['destinationId', 'acceptedAt'],
   ],
 });
-
-const STATES = { active: 'connected', paused: 'paused_by_company', error: 'error' } as const;
 
 export function destinationView(stored: StoredDestination): ChannelDestination {
   return { ...stored, state: STATES[stored.status] };

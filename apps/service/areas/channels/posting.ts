@@ -53,7 +53,7 @@ function deliver(company: CompanyContext, id: string): void {
     return;
   }
 
-  const subject = POSTS.text(destination.locale, `e_${delivery.eventKey}`);
+  const subject = POSTS.word(destination.locale, 'e_', delivery.eventKey);
   const {
     outcome,
     errorCode,

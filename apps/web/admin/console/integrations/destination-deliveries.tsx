@@ -4,7 +4,7 @@ import {
   useIntegrationRunner,
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
-import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
 import type {
   ChannelDestination,
   DestinationDelivery,
@@ -13,16 +13,18 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 
-const TONES = {
+const TONES: Readonly<Record<string, Tone>> = {
   queued: 'info',
   retrying: 'warning',
   accepted: 'success',
   failed: 'danger',
   held: 'muted',
-} as const;
+};
 
 interface DestinationDeliveriesProps {
   destination: ChannelDestination;
@@ -36,6 +38,7 @@ export function DestinationDeliveries({
   onClose,
 }: DestinationDeliveriesProps) {
   const { ti } = useIntegrationText();
+  const word = useWords(INTEGRATION_TEXTS);
   const api = useIntegrationsApi().destinations;
   const recent = useResource(() => api.deliveries(destination.id), [api, destination.id]);
   const { run, busy, error } = useIntegrationRunner();
@@ -59,7 +62,7 @@ export function DestinationDeliveries({
                 <li key={delivery.id}>
                   <DeliveryFacts {...delivery} />
                   <Chip dot tone={TONES[delivery.status]}>
-                    {ti(`ds_${delivery.status}`)}
+                    {word('ds_', delivery.status)}
                   </Chip>
                   {canManage && delivery.canRetry && (
                     <SecondaryButton
@@ -88,9 +91,10 @@ function DeliveryFacts({
   ...delivery
 }: DestinationDelivery) {
   const { ti } = useIntegrationText();
+  const word = useWords(INTEGRATION_TEXTS);
   const dateTime = useIntegrationDateTime();
   return (
-    <NameCell name={title || ti(`e_${eventKey}`)}>
+    <NameCell name={title || word('e_', eventKey)}>
       {`${dateTime(delivery.createdAt)} · ${ti('attempts')}: ${delivery.attempts}`}
       {statusCode !== null && ` · HTTP ${statusCode}`}
       {errorCode && (

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
 import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
 import {
@@ -17,6 +18,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 import { type DestinationDraft, destinationBody } from './destination-rules.ts';
 
 const describe = errorDescriber(INTEGRATION_TEXTS);
@@ -118,25 +120,33 @@ function useDestinationForm({ provider, destination, reload }: DestinationFormPr
 function EventChoice(props: { value: ChannelEvent[]; onChange(events: ChannelEvent[]): void }) {
   const { value: chosen, onChange } = props;
   const { ti } = useIntegrationText();
+  const word = useWords(INTEGRATION_TEXTS);
   const groups = Object.keys(CHANNEL_EVENTS) as ChannelEventGroup[];
+  // Chosen already, and nothing that this page offers: it can only be kept or taken off.
+  const [others] = useState(() => {
+    const known: readonly ChannelEvent[] = Object.values(CHANNEL_EVENTS).flat();
+    return chosen.filter((event) => !known.includes(event));
+  });
+  const toggle = (event: ChannelEvent) => (
+    <Toggle
+      key={event}
+      label={word('e_', event)}
+      checked={chosen.includes(event)}
+      onChange={(isOn) =>
+        onChange(isOn ? [...chosen, event] : chosen.filter((one) => one !== event))
+      }
+    />
+  );
   return (
     <fieldset className="ad-events">
       <legend>{ti('events')}</legend>
       {groups.map((group) => (
         <fieldset key={group}>
           <legend>{ti(`g_${group}`)}</legend>
-          {CHANNEL_EVENTS[group].map((event) => (
-            <Toggle
-              key={event}
-              label={ti(`e_${event}`)}
-              checked={chosen.includes(event)}
-              onChange={(isOn) =>
-                onChange(isOn ? [...chosen, event] : chosen.filter((one) => one !== event))
-              }
-            />
-          ))}
+          {CHANNEL_EVENTS[group].map(toggle)}
         </fieldset>
       ))}
+      {others.map(toggle)}
       {chosen.length === 0 && <p className="app-note">{ti('eventsNone')}</p>}
     </fieldset>
   );

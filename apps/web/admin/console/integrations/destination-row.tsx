@@ -7,13 +7,14 @@ import {
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
 import { ConnectionStateChip, LastError } from '#business/integrations/integration-kit.tsx';
-import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
 import type {
   ChannelDestination,
   DestinationTestResult,
 } from '#contracts/integrations/destinations.ts';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useWords } from '#core/texts/use-texts.ts';
 
 export type DestinationDialog = 'edit' | 'recent' | 'remove';
 
@@ -29,6 +30,7 @@ export function DestinationRow(props: DestinationRowProps) {
   const { destination, canManage, runner, onChanged } = props;
   const { id, name, channelLabel, endpointHost, status, state, lastErrorCode } = destination;
   const { ti } = useIntegrationText();
+  const word = useWords(INTEGRATION_TEXTS);
   const api = useIntegrationsApi().destinations;
   const dateTime = useIntegrationDateTime();
   // A result says nothing about the settings that were saved after it.
@@ -52,7 +54,7 @@ export function DestinationRow(props: DestinationRowProps) {
               <bdi>{channelLabel}</bdi> ·{' '}
             </>
           )}
-          <bdi dir="ltr">{endpointHost}</bdi> · {ti(`cs_${status}`)}
+          <bdi dir="ltr">{endpointHost}</bdi> · {word('cs_', status)}
         </span>
         <span>
           {`${ti('lastSuccess')}: ${dateTime(destination.lastAcceptedAt, ti('never'))}`}
@@ -61,7 +63,7 @@ export function DestinationRow(props: DestinationRowProps) {
         {status === 'error' && <span>{ti('stoppedHint')}</span>}
         {tested?.version === destination.version && (
           <span role="status">
-            {ti(`t_${tested.outcome}`, { code: tested.errorCode ?? tested.statusCode })}
+            {word('t_', tested.outcome, { code: tested.errorCode ?? tested.statusCode })}
           </span>
         )}
       </NameCell>

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
 import { GithubSettingsCard } from '#business/integrations/github-settings-card.tsx';
 import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
-import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
 import { StorageConnectionsCard } from '#business/integrations/storage-connections-card.tsx';
 import type {
   IntegrationCard,
@@ -14,13 +14,18 @@ import { useAdminText } from '#core/administration/admin-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 import { DestinationsPanel } from './destinations-panel.tsx';
 import { ServiceTile } from './service-tile.tsx';
 import { SignWebhooksHubCard } from './sign-webhooks-hub-card.tsx';
 
-const LEGACY_TONES = { configured: 'info', not_configured: 'muted', local: 'outline' } as const;
+const LEGACY_TONES: Readonly<Record<string, Tone>> = {
+  configured: 'info',
+  not_configured: 'muted',
+};
 
 export function IntegrationsPage() {
   const { ta } = useAdminText();
@@ -96,17 +101,18 @@ function ProviderPanel({ card, onChanged }: { card: IntegrationCard; onChanged()
 
 function OtherIntegrations({ legacy }: Pick<IntegrationHubSummary, 'legacy'>) {
   const { ti } = useIntegrationText();
+  const word = useWords(INTEGRATION_TEXTS);
   return (
     <Card flush title={ti('otherIntegrations')}>
       <ul className="app-list ad-lines">
         {legacy.map(({ key, count, state }) => (
           <li key={key}>
             <Link2 />
-            <NameCell name={ti(`l_${key}`)}>
+            <NameCell name={word('l_', key)}>
               {count !== undefined && `${ti('count')}: ${count}`}
             </NameCell>
-            <Chip dot tone={LEGACY_TONES[state]}>
-              {ti(`ls_${state}`)}
+            <Chip dot tone={LEGACY_TONES[state] ?? 'outline'}>
+              {word('ls_', state)}
             </Chip>
           </li>
         ))}

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { SETTINGS_TEXTS } from '#admin/settings/settings-texts.ts';
 import type { RuleChange } from '#contracts/notifications/notification-calls.ts';
 import type {
   Delivery,
@@ -22,6 +22,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { useWords } from '#core/texts/use-texts.ts';
 import { fallbackFor } from './routing-rules.ts';
 
 const DELIVERIES = ['email', 'app', 'off'] as const;
@@ -130,23 +131,27 @@ interface RuleRowsProps extends Changing {
 
 function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: RuleRowsProps) {
   const { ta } = useConsoleText();
-  const { s } = useSettingsText();
+  const nameOf = useWords(SETTINGS_TEXTS);
   const options = DELIVERIES.map((value) => ({ value, label: ta(DELIVERY_LABELS[value]) }));
   return (
     <ul className="app-list">
-      {categories.map((category) => (
-        <li key={category} className="ad-rule">
-          <NameCell name={s(`npCategory_${category}`)}>{ta(`tnAbout_${category}`)}</NameCell>
-          <Select<Delivery | ''>
-            label={s(`npCategory_${category}`)}
-            placeholder={withoutRule(category)}
-            options={options}
-            value={rules[category] ?? ''}
-            disabled={busy}
-            onChange={(delivery) => onChange({ userId, category, delivery: delivery || null })}
-          />
-        </li>
-      ))}
+      {categories.map((category) => {
+        const name = nameOf('npCategory_', category);
+        const about = `tnAbout_${category}`;
+        return (
+          <li key={category} className="ad-rule">
+            <NameCell name={name}>{CONSOLE_TEXTS.has(about) && ta(about)}</NameCell>
+            <Select<Delivery | ''>
+              label={name}
+              placeholder={withoutRule(category)}
+              options={options}
+              value={rules[category] ?? ''}
+              disabled={busy}
+              onChange={(delivery) => onChange({ userId, category, delivery: delivery || null })}
+            />
+          </li>
+        );
+      })}
     </ul>
   );
 }

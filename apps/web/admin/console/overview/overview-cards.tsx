@@ -1,7 +1,7 @@
 import { ArrowRight, Circle, CircleCheck, Clock, Globe, TriangleAlert } from 'lucide-react';
 import { Link } from 'react-router';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
 import { WorldStatusChip } from '#admin/console/offices/office-parts.tsx';
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import {
@@ -11,6 +11,7 @@ import {
 } from '#core/administration/label-maps.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { useWords } from '#core/texts/use-texts.ts';
 import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import type { SetupItem } from './setup-rules.ts';
 
@@ -41,6 +42,7 @@ export function SetupCard({ items, base }: { items: readonly SetupItem[]; base: 
 
 export function AttentionCard({ points, base }: { points: AttentionPoint[]; base: string }) {
   const { ta } = useConsoleText();
+  const meaningOf = useWords(CONSOLE_TEXTS);
   return (
     <Card flush title={ta('attentionTitle')}>
       {points.length === 0 && <p className="app-note ad-card-note">{ta('allClear')}</p>}
@@ -49,7 +51,7 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
           <li key={code}>
             <TriangleAlert data-tone={severity === 'critical' ? 'danger' : 'warning'} />
             <span>
-              {ta(code)}
+              {meaningOf('', code)}
               {count !== undefined && ` (${count})`}
             </span>
             <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${base}/${link}`}>

@@ -19,10 +19,13 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { BrowserPush } from './browser-push.tsx';
 import '#admin/settings/settings.css';
 import './notification-form.css';
+
+const NOT_CHOSEN: ChannelChoice = { inApp: false, email: false, push: false };
 
 interface FormProps {
   initial: NotificationPreferences;
@@ -89,10 +92,11 @@ function CategoryChoice({
   save,
 }: PartProps & { category: NotificationCategory }) {
   const { s } = useSettingsText();
+  const nameOf = useWords(SETTINGS_TEXTS);
   const titleId = useId();
   const { email, push } = preferences.channels;
   const rule = preferences.policy?.[category];
-  const choice = effectiveChoice(preferences.categories[category], rule);
+  const choice = effectiveChoice(preferences.categories[category] ?? NOT_CHOSEN, rule);
   const hasBrowser = push.configured && push.subscriptions > 0;
   const bind = (channel: keyof ChannelChoice, isLocked: boolean) => ({
     checked: choice[channel],
@@ -103,7 +107,7 @@ function CategoryChoice({
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div className="st-category" role="group" aria-labelledby={titleId}>
       <h3>
-        <span id={titleId}>{s(`npCategory_${category}`)}</span>
+        <span id={titleId}>{nameOf('npCategory_', category)}</span>
         {rule && <Chip>{s('npByCompany')}</Chip>}
       </h3>
       <Toggle label={s('npInApp')} {...bind('inApp', !!rule)} />
