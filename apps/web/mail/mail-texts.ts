@@ -1,5 +1,5 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type TextTable } from '#rules/texts/text-table.ts';
 import { MAIL_COMMON_WORDS } from './texts/common-words.ts';
 import { MAIL_NAVIGATION_WORDS } from './texts/navigation-words.ts';
@@ -18,11 +18,12 @@ export function useMailText(): MailText<MailTextKey>;
 export function useMailText<Key extends string>(table: TextTable<Key>): MailText<Key>;
 export function useMailText(table: TextTable<string> = MAIL_TEXTS): MailText<string> {
   const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(table), language, rtl: language === 'ar' };
+  return { t: useTexts(table), word: useWords(table), language, rtl: language === 'ar' };
 }
 
 interface MailText<Key extends string> {
   t: ReturnType<typeof useTexts<Key>>;
+  word: ReturnType<typeof useWords>;
   language: 'en' | 'ar';
   rtl: boolean;
 }

@@ -21,7 +21,7 @@ interface ConnectorDetailsDialogProps {
 }
 
 export function ConnectorDetailsDialog({ view, onClose }: ConnectorDetailsDialogProps) {
-  const { t } = useIntegrationText();
+  const { t, word } = useIntegrationText();
   const { provider, availability, blockedReason } = view;
   const name = t(`intProvider_${provider}`);
   const steps = isStore(provider) ? STEPS[provider] : [];
@@ -50,7 +50,7 @@ export function ConnectorDetailsDialog({ view, onClose }: ConnectorDetailsDialog
           </section>
         )}
         {availability === 'blocked_external' && blockedReason && (
-          <p className="app-note">{t(`intBlockedReason_${blockedReason}`)}</p>
+          <p className="app-note">{word('intBlockedReason_', blockedReason)}</p>
         )}
         {isStore(provider) && <p className="app-note">{t('intConsentNote')}</p>}
       </div>

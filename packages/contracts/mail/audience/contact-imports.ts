@@ -1,3 +1,5 @@
+import type { Open } from '#contracts/open-set.ts';
+
 export const IMPORT_LENGTHS = { fileName: 180, consentSource: 200 } as const;
 
 /** What a column of the file can become. A custom attribute is `attr:` with its key. */
@@ -36,11 +38,11 @@ export interface ImportJob {
   id: string;
   /** In the file's order; each name stands once. */
   columns: string[];
-  suggestedMapping: Record<string, ImportTarget>;
-  /** The first rows, by position. */
-  preview: string[][];
-  totalRows: number;
-  status: 'uploaded' | 'running' | 'completed' | 'failed';
+  suggestedMapping?: Record<string, ImportTarget>;
+  /** The first rows, by position or by the column's name. */
+  preview: (string[] | Record<string, string>)[];
+  totalRows?: number;
+  status: Open<'uploaded' | 'running' | 'completed' | 'failed'>;
   totals?: Record<ImportCount, number> | undefined;
   gaps?: ImportGaps | undefined;
   /** The code of what ended it early. */

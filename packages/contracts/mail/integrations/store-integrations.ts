@@ -1,5 +1,7 @@
 /** Shops and sites that feed the audience of marketing mail. */
 
+import type { Open } from '#contracts/open-set.ts';
+
 export const STORE_PROVIDERS = ['shopify', 'woocommerce', 'wordpress'] as const;
 export type StoreProvider = (typeof STORE_PROVIDERS)[number];
 
@@ -18,7 +20,7 @@ export interface MailConnector {
   provider: StoreProvider;
   /** Blocked until the platform's owner has set the connector up. */
   availability: 'ready' | 'blocked_external';
-  blockedReason: 'provider_not_configured' | null;
+  blockedReason: Open<'provider_not_configured'> | null;
   integration: StoreIntegration | null;
 }
 

@@ -29,15 +29,11 @@ const BrandChange = z
       .array(z.object({ network: z.enum(BRAND_SOCIAL_KINDS), url: WebAddress }))
       .max(12),
   })
-  .partial()
-  .extend({ version: z.int() });
-
-export interface VersionedMailBrand extends MailBrand {
-  version: number;
-}
+  .extend({ version: z.int() })
+  .partial();
 
 export const BRAND_CALLS = {
-  'GET mail/brand': gives<VersionedMailBrand>(),
-  'PUT mail/brand': takes(BrandChange).gives<VersionedMailBrand>(),
+  'GET mail/brand': gives<MailBrand>(),
+  'PUT mail/brand': takes(BrandChange).gives<MailBrand>(),
 };
 export type BrandCalls = typeof BRAND_CALLS;

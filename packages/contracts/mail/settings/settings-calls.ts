@@ -16,16 +16,11 @@ const SettingsChange = z
     footerText: z.string().trim().max(1000),
     poweredByBadge: z.boolean(),
   })
-  .partial()
-  .extend({ version: z.int() });
-
-export interface VersionedMailSettings extends MailSettings {
-  /** Of what the settings page shows, the default sender included. */
-  version: number;
-}
+  .extend({ version: z.int() })
+  .partial();
 
 export const MAIL_SETTINGS_CALLS = {
-  'GET mail/settings': gives<VersionedMailSettings>(),
-  'PUT mail/settings': takes(SettingsChange).gives<VersionedMailSettings>(),
+  'GET mail/settings': gives<MailSettings>(),
+  'PUT mail/settings': takes(SettingsChange).gives<MailSettings>(),
 };
 export type MailSettingsCalls = typeof MAIL_SETTINGS_CALLS;

@@ -2,6 +2,8 @@ import type { Language } from '#contracts/language.ts';
 
 /** What follows where a campaign says nothing of its own. */
 export interface MailSettings {
+  /** Where it is missing, the last save wins. */
+  version?: number;
   defaultSenderId: string | null;
   replyTo: string | null;
   /** Marketing mail must show it. */

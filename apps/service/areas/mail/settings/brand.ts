@@ -1,5 +1,4 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import type { VersionedMailBrand } from '#contracts/mail/settings/brand-calls.ts';
 import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -7,6 +6,10 @@ import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const BRAND_ID = 'brand';
+
+interface VersionedMailBrand extends MailBrand {
+  version: number;
+}
 
 const storedOf = companyCollection<Partial<VersionedMailBrand> & { id: string }>('mail/brand');
 

@@ -1,9 +1,13 @@
-import type { VersionedMailSettings } from '#contracts/mail/settings/settings-calls.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { preferredSender } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const SETTINGS_ID = 'settings';
+
+interface VersionedMailSettings extends MailSettings {
+  version: number;
+}
 
 /** Which sender is the default is told by the senders. */
 type StoredSettings = Omit<VersionedMailSettings, 'defaultSenderId'>;

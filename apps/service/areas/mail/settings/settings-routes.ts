@@ -15,7 +15,8 @@ export function serveMailSettings({ company }: AreaHost): void {
 
   serve('PUT mail/settings', requires('marketing.admin'), (c, { input }) => {
     const { defaultSenderId, version: seen, ...changes } = input;
-    const { version, ...before } = revise(mailSettingsOf(c.var), seen, {});
+    const stored = mailSettingsOf(c.var);
+    const { version, ...before } = revise(stored, seen ?? stored.version, {});
     const isNewSender = defaultSenderId !== before.defaultSenderId;
     if (defaultSenderId !== undefined && isNewSender) preferSender(c.var, defaultSenderId);
     changeMailSettings(c.var, { ...changes, version });

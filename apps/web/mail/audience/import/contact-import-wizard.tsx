@@ -88,7 +88,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           upload && (
             <>
               <bdi>{upload.fileName}</bdi>
-              {` · ${t('importRows', { rows: count(upload.job.totalRows) })}`}
+              {` · ${t('importRows', { rows: count(upload.job.totalRows ?? 0) })}`}
             </>
           )
         }

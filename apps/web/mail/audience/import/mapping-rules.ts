@@ -10,7 +10,7 @@ export type Mapping = Readonly<Record<string, ImportTarget>>;
 const SAMPLE_ROWS = 3;
 
 /** What the service suggests. Columns that it says nothing of are skipped. */
-export function initialMapping({ columns, suggestedMapping }: ImportJob): Mapping {
+export function initialMapping({ columns, suggestedMapping = {} }: ImportJob): Mapping {
   return Object.fromEntries(columns.map((column) => [column, suggestedMapping[column] ?? 'skip']));
 }
 
@@ -32,7 +32,9 @@ export function countMapped(mapping: Mapping): number {
   return Object.values(mapping).filter((target) => target !== 'skip').length;
 }
 
-export function samplesOf({ preview }: ImportJob, place: number): string {
-  const values = preview.slice(0, SAMPLE_ROWS).map((row) => row[place]?.trim());
+export function samplesOf({ columns, preview }: ImportJob, place: number): string {
+  const cellOf = (row: ImportJob['preview'][number]) =>
+    Array.isArray(row) ? row[place] : row[columns[place] ?? ''];
+  const values = preview.slice(0, SAMPLE_ROWS).map((row) => cellOf(row)?.trim());
   return values.filter(Boolean).join(' · ') || '—';
 }

@@ -1,5 +1,4 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import type { VersionedMailBrand } from '#contracts/mail/settings/brand-calls.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
@@ -25,15 +24,15 @@ export function BrandKit() {
   );
 }
 
-function BrandKitForm({ loaded, reload }: { loaded: VersionedMailBrand; reload(): void }) {
+function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void }) {
   const { t } = useSettingsText();
   const api = useSettingsApi();
   const editable = useMay()('marketing.update');
-  const { version, ...stored } = loaded;
-  const form = useVersionedForm<MailBrand>({
-    values: stored,
-    version,
-    save: (values, seen, retry) => api.saveBrand({ ...brandToSave(values), version: seen }, retry),
+  const form = useVersionedForm({
+    values: loaded,
+    version: loaded.version,
+    loaded,
+    save: (values, version, retry) => api.saveBrand({ ...brandToSave(values), version }, retry),
     reload,
   });
   const { values, change } = form;
@@ -76,8 +75,10 @@ function BrandKitForm({ loaded, reload }: { loaded: VersionedMailBrand; reload()
 }
 
 function brandToSave({ logoUrl, website, socialLinks, ...brand }: MailBrand): MailBrand {
+  const { companyName, logoMediaId, primaryColor, secondaryColor } = brand;
+  const { buttonStyle, fontStack, address } = brand;
   return {
-    ...brand,
+    ...{ companyName, logoMediaId, primaryColor, secondaryColor, buttonStyle, fontStack, address },
     logoUrl: logoUrl?.trim() || null,
     website: website?.trim() || null,
     socialLinks: socialLinks

@@ -1,5 +1,5 @@
 import type { Sender } from '#contracts/mail/sending/sending.ts';
-import type { VersionedMailSettings } from '#contracts/mail/settings/settings-calls.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -26,7 +26,7 @@ export function GeneralSettings() {
 }
 
 interface GeneralFormProps {
-  loaded: VersionedMailSettings;
+  loaded: MailSettings;
   senders: readonly Sender[];
   reload(): void;
 }
@@ -34,12 +34,12 @@ interface GeneralFormProps {
 function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
   const { t } = useSettingsText();
   const api = useSettingsApi();
-  const { version, onboarding: _, ...stored } = loaded;
   const form = useVersionedForm({
-    values: stored,
-    version,
-    save: ({ replyTo, ...values }, seen, retry) =>
-      api.saveSettings({ ...values, replyTo: replyTo?.trim() || null, version: seen }, retry),
+    values: loaded,
+    version: loaded.version,
+    loaded,
+    save: (values, version, retry) =>
+      api.saveSettings({ ...settingsToSave(values), version }, retry),
     reload,
   });
   const { values, change } = form;
@@ -80,4 +80,14 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
       </Card>
     </SettingsFormView>
   );
+}
+
+function settingsToSave(values: MailSettings) {
+  const { defaultSenderId, replyTo, companyAddress, defaultLanguage, footerText } = values;
+  const { openTracking, clickTracking, unsubscribeBehavior, poweredByBadge } = values;
+  return {
+    ...{ defaultSenderId, companyAddress, defaultLanguage, footerText },
+    ...{ openTracking, clickTracking, unsubscribeBehavior, poweredByBadge },
+    replyTo: replyTo?.trim() || null,
+  };
 }

@@ -19,7 +19,7 @@ async function openImport() {
       base64: Buffer.from(csv as string).toString('base64'),
       fileName: 'people.csv',
     });
-  const run = async (id: string, mapping: Record<string, ImportTarget>, options = {}) => {
+  const run = async (id: string, mapping: Record<string, ImportTarget> = {}, options = {}) => {
     const usual = { listId: null, updateExisting: 'update', source: 'import' } as const;
     await call('POST mail/imports/:id/commit')(id, { ...usual, mapping, ...options });
     await service.clock.advance(0);
