@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 
 export const MAX_FILE_BYTES = 10 * 1024 * 1024;
@@ -15,9 +16,9 @@ export interface CompanyFile extends CompanyRecord {
   mime_type: string;
   size_bytes: number;
   folder_id: string | null;
-  classification: Classification;
-  uploader_name: string | null;
-  links: FileLink[];
+  classification: Open<Classification>;
+  uploader_name?: string | null;
+  links?: FileLink[];
   /** Where set, only these people see it, whatever rights others hold. */
   reader_ids?: string[];
 }

@@ -32,23 +32,16 @@ export interface Invoice extends CompanyRecord {
   status: InvoiceStatus;
   number: string;
   customer_id: string;
-  deal_id: string | null;
   currency: string;
-  subtotal: MinorAmount;
-  discount: MinorAmount;
-  tax_rate_bp: number;
-  tax_amount: MinorAmount;
   total: MinorAmount;
   paid: MinorAmount;
-  notes: string | null;
   due_on: string;
-  /** An account id. */
-  created_by: string | null;
   issued_at?: string;
   sent_at?: string;
   viewed_at?: string;
   overdue_at?: string;
-  void_reason?: string;
+  discount?: MinorAmount;
+  tax_amount?: MinorAmount;
 }
 
 export interface InvoiceLine {

@@ -6,7 +6,12 @@ import { may } from '#service/frame/route.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-export const files = defineRecordKind<CompanyFile>({
+interface StoredFile extends CompanyFile {
+  classification: Classification;
+  links: FileLink[];
+}
+
+export const files = defineRecordKind<StoredFile>({
   collection: 'files',
   noun: 'file',
   toRead: 'files.read',

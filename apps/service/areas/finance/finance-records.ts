@@ -1,11 +1,29 @@
-import type { Expense, Invoice, InvoiceLine, Payment } from '#contracts/finance/finance.ts';
+import type {
+  Expense,
+  Invoice,
+  InvoiceLine,
+  MinorAmount,
+  Payment,
+} from '#contracts/finance/finance.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-export const invoices = defineRecordKind<Invoice>({
+export interface StoredInvoice extends Invoice {
+  deal_id: string | null;
+  subtotal: MinorAmount;
+  discount: MinorAmount;
+  tax_rate_bp: number;
+  tax_amount: MinorAmount;
+  notes: string | null;
+  /** An account id. */
+  created_by: string | null;
+  void_reason?: string;
+}
+
+export const invoices = defineRecordKind<StoredInvoice>({
   collection: 'invoices',
   noun: 'invoice',
   toRead: 'sales.read',

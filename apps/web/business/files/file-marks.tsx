@@ -13,8 +13,9 @@ import type { CompanyFile } from '#contracts/files/files.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 import { type FileKind, fileAge, fileKind, isConfidential } from './file-rules.ts';
-import { useFilesText } from './files-texts.ts';
+import { FILES_TEXTS, useFilesText } from './files-texts.ts';
 import './file-marks.css';
 
 const KIND_LOOKS: Record<FileKind, { Icon: LucideIcon; tone: Tone }> = {
@@ -27,7 +28,10 @@ const KIND_LOOKS: Record<FileKind, { Icon: LucideIcon; tone: Tone }> = {
   other: { Icon: File, tone: 'muted' },
 };
 
-const CLASS_TONES = { internal: 'muted', confidential: 'warning', restricted: 'danger' } as const;
+const CLASS_TONES: Readonly<Record<string, Tone>> = {
+  confidential: 'warning',
+  restricted: 'danger',
+};
 
 export function FileIcon({ file, size }: { file: CompanyFile; size?: 'lg' }) {
   const { Icon, tone } = KIND_LOOKS[fileKind(file)];
@@ -39,11 +43,11 @@ export function FileIcon({ file, size }: { file: CompanyFile; size?: 'lg' }) {
 }
 
 export function ClassificationChip({ file }: { file: CompanyFile }) {
-  const f = useFilesText();
+  const word = useWords(FILES_TEXTS);
   return (
     <Chip tone={CLASS_TONES[file.classification]} className="fl-class">
       {isConfidential(file) && <Lock />}
-      {f(`class_${file.classification}`)}
+      {word('class_', file.classification)}
     </Chip>
   );
 }

@@ -23,7 +23,7 @@ const KIND_SIGNS: readonly { kind: FileKind; type: RegExp; extensions?: string[]
 ];
 
 export function fileKind(file: Pick<CompanyFile, 'name' | 'mime_type'>): FileKind {
-  const mimeType = file.mime_type.toLowerCase();
+  const mimeType = (file.mime_type ?? '').toLowerCase();
   const extension = file.name.slice(file.name.lastIndexOf('.') + 1).toLowerCase();
   const signs = KIND_SIGNS.find(
     ({ type, extensions }) => type.test(mimeType) || extensions?.includes(extension),

@@ -1,8 +1,13 @@
-import type { Invoice, Metric, MetricKey } from '#contracts/finance/finance.ts';
+import type { Metric, MetricKey } from '#contracts/finance/finance.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { type MoneyItem, sumByCurrency } from '#rules/finance/money.ts';
 import { deals } from '#service/areas/customers/deals.ts';
-import { expenses, invoices, payments } from '#service/areas/finance/finance-records.ts';
+import {
+  expenses,
+  invoices,
+  payments,
+  type StoredInvoice,
+} from '#service/areas/finance/finance-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /** Both days are included, and are days of that time zone. */
@@ -42,7 +47,7 @@ export function receivedIn(company: CompanyContext, period: Period) {
   );
 }
 
-function issuedIn(company: CompanyContext, period: Period): Invoice[] {
+function issuedIn(company: CompanyContext, period: Period): StoredInvoice[] {
   return invoices
     .all(company)
     .filter(({ status }) => status !== 'void')

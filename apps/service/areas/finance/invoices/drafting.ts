@@ -1,13 +1,19 @@
-import type { Invoice } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { invoiceTotals } from '#rules/finance/invoice-rules.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
-import { invoiceLinesOf, invoices } from '#service/areas/finance/finance-records.ts';
+import {
+  invoiceLinesOf,
+  invoices,
+  type StoredInvoice,
+} from '#service/areas/finance/finance-records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 /** Checks no rights. A company's default tax rate is zero here: nothing sets another. */
-export function draftInvoice(actor: ActorContext, input: NewInvoice & { id?: string }): Invoice {
+export function draftInvoice(
+  actor: ActorContext,
+  input: NewInvoice & { id?: string },
+): StoredInvoice {
   const { currency, taxRateBp = 0 } = input;
   demandCurrency(actor, currency);
   const items = input.items.map(({ description, quantity, unitAmount }) => ({

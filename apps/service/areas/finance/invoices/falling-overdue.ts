@@ -1,8 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { Invoice } from '#contracts/finance/finance.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { isInvoiceOpen } from '#rules/finance/invoice-rules.ts';
-import { invoices } from '#service/areas/finance/finance-records.ts';
+import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
@@ -19,12 +18,12 @@ export const fallingOverdue = defineJob({
 });
 
 /** For an invoice that was just issued: it falls overdue when its due day ends for the company. */
-export function watchDueDay(company: CompanyContext, { id, due_on }: Invoice): void {
+export function watchDueDay(company: CompanyContext, { id, due_on }: StoredInvoice): void {
   const at = zonedLocalToIso(`${addDays(due_on, 1)}T00:00`, companyCalendar(company).timezone);
   if (at) fallingOverdue.schedule(company, { id }, { at, key: id });
 }
 
-function tellAuthor(company: CompanyContext, { id, number, created_by }: Invoice): void {
+function tellAuthor(company: CompanyContext, { id, number, created_by }: StoredInvoice): void {
   const author = created_by && findMember(company, created_by);
   if (!author || !permissionsOf(company, author).includes('sales.read')) return;
   const link = `finance?tab=invoices&invoice=${id}`;

@@ -1,7 +1,7 @@
-import type { Invoice, Payment } from '#contracts/finance/finance.ts';
+import type { Payment } from '#contracts/finance/finance.ts';
 import type { NewPayment } from '#contracts/finance/finance-calls.ts';
 import { isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
-import { invoices, payments } from '#service/areas/finance/finance-records.ts';
+import { invoices, payments, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -9,7 +9,7 @@ import { fixAddressee } from './addressee.ts';
 
 // The steps from draft to paid. None of them checks a right.
 
-export function issue(actor: ActorContext, invoice: Invoice): Invoice {
+export function issue(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   if (invoice.status !== 'draft') throw conflict('INVALID_TRANSITION', 'Only a draft is issued.');
   fixAddressee(actor, invoice);
   // No payment could ever close an invoice that is discounted to nothing.
@@ -17,26 +17,26 @@ export function issue(actor: ActorContext, invoice: Invoice): Invoice {
   return invoices.change(actor, invoice, 'issued', { status, issued_at: timestamp(actor.clock) });
 }
 
-export function markSent(actor: ActorContext, invoice: Invoice): Invoice {
+export function markSent(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   const status = invoice.status === 'issued' ? 'sent' : invoice.status;
   return invoices.change(actor, invoice, 'sent', { status, sent_at: timestamp(actor.clock) });
 }
 
-export function markViewed(actor: ActorContext, invoice: Invoice): Invoice {
+export function markViewed(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   if (invoice.viewed_at) return invoice;
   const status = invoice.status === 'sent' ? 'viewed' : invoice.status;
   return invoices.change(actor, invoice, 'viewed', { status, viewed_at: timestamp(actor.clock) });
 }
 
 /** A partly paid invoice keeps saying so; its due day tells the rest. */
-export function markOverdue(actor: ActorContext, invoice: Invoice): Invoice {
+export function markOverdue(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   const status = invoice.status === 'partially_paid' ? invoice.status : 'overdue';
   return invoices.change(actor, invoice, 'overdue', { status, overdue_at: timestamp(actor.clock) });
 }
 
 export function pay(
   actor: ActorContext,
-  invoice: Invoice,
+  invoice: StoredInvoice,
   { amount, currency, reference }: Omit<NewPayment, 'invoiceId'>,
 ): Payment {
   if (!isInvoiceOpen(invoice)) throw conflict('INVOICE_NOT_PAYABLE', 'The invoice is not open.');
@@ -60,11 +60,15 @@ export function pay(
   });
 }
 
-export function isVoidable(invoice: Invoice): boolean {
+export function isVoidable(invoice: StoredInvoice): boolean {
   return invoice.paid === '0' && (invoice.status === 'draft' || isInvoiceOpen(invoice));
 }
 
-export function voidInvoice(actor: ActorContext, invoice: Invoice, reason: string): Invoice {
+export function voidInvoice(
+  actor: ActorContext,
+  invoice: StoredInvoice,
+  reason: string,
+): StoredInvoice {
   if (invoice.paid !== '0') throw conflict('INVOICE_HAS_PAYMENTS', 'The invoice has payments.');
   if (!isVoidable(invoice)) throw conflict('INVOICE_NOT_VOIDABLE', 'The invoice is closed.');
   const isDraft = invoice.status === 'draft';

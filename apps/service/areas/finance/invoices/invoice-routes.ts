@@ -1,8 +1,7 @@
 import type { Hono } from 'hono';
-import type { Invoice } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS, type NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { customers } from '#service/areas/customers/customers.ts';
-import { invoices } from '#service/areas/finance/finance-records.ts';
+import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv, requires, type ServiceEnv } from '#service/frame/route.ts';
@@ -60,7 +59,7 @@ export function servePublicInvoices(api: Hono<PublicEnv>): void {
 }
 
 /** With the version that the caller saw, so that its first change refuses a stale one. */
-function asSeen(caller: MemberContext, id: string, version: number): Invoice {
+function asSeen(caller: MemberContext, id: string, version: number): StoredInvoice {
   return { ...openRecord(caller, invoices, id), version };
 }
 

@@ -1,4 +1,4 @@
-import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
+import type { InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import {
   isInvoiceOpen,
   isInvoiceSendable,
@@ -6,7 +6,11 @@ import {
 } from '#rules/finance/invoice-rules.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
-import { invoiceLinesOf, payments } from '#service/areas/finance/finance-records.ts';
+import {
+  invoiceLinesOf,
+  payments,
+  type StoredInvoice,
+} from '#service/areas/finance/finance-records.ts';
 import { paymentInstructionsOf } from '#service/areas/finance/settings/payment-instructions.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
@@ -15,11 +19,11 @@ import { addresseeOf } from './addressee.ts';
 import { isVoidable } from './invoice-life.ts';
 
 /** A void or cancelled invoice asks for nothing. */
-export function amountDue(invoice: Invoice): string {
+export function amountDue(invoice: StoredInvoice): string {
   return isInvoiceSendable(invoice) ? String(outstandingMinor(invoice)) : '0';
 }
 
-export function invoiceDetail(caller: MemberContext, invoice: Invoice): InvoiceDetail {
+export function invoiceDetail(caller: MemberContext, invoice: StoredInvoice): InvoiceDetail {
   return {
     invoice,
     items: invoiceLinesOf(caller).get(invoice.id).items,
@@ -33,7 +37,7 @@ export function invoiceDetail(caller: MemberContext, invoice: Invoice): InvoiceD
   };
 }
 
-function paymentsOn(company: CompanyContext, { id }: Invoice) {
+function paymentsOn(company: CompanyContext, { id }: StoredInvoice) {
   return payments
     .all(company)
     .filter(({ invoice_id }) => invoice_id === id)
@@ -41,7 +45,7 @@ function paymentsOn(company: CompanyContext, { id }: Invoice) {
 }
 
 /** Field by field: whatever else the records hold stays inside the company. */
-export function publicView(company: CompanyContext, invoice: Invoice): PublicInvoiceView {
+export function publicView(company: CompanyContext, invoice: StoredInvoice): PublicInvoiceView {
   const issuer = companiesIn(company).get(company.organizationId);
   const { number, status, currency, subtotal, discount, total, paid } = invoice;
   return {

@@ -1,10 +1,11 @@
-import type { Invoice, SentInvoice } from '#contracts/finance/finance.ts';
+import type { SentInvoice } from '#contracts/finance/finance.ts';
 import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
 import { formatMoney } from '#rules/finance/money.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { billingEmailOf } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
+import type { StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -20,7 +21,7 @@ export const invoiceLinks = defineTokens<{ organizationId: string; invoiceId: st
 });
 
 const MAIL = defineTexts({
-  subject: ['Invoice {number} from {company}', 'الفاتورة {number} من {company}'],
+  subject: ['StoredInvoice {number} from {company}', 'الفاتورة {number} من {company}'],
   text: [
     '{amount} is due by {date}. Open the link to view and print the invoice.',
     'المبلغ المستحق {amount} حتى {date}. افتح الرابط لعرض الفاتورة وطباعتها.',
@@ -28,7 +29,7 @@ const MAIL = defineTexts({
 });
 
 /** Each sending makes a new link, and ends the one before. */
-export function send(caller: MemberContext, seen: Invoice, address?: string): SentInvoice {
+export function send(caller: MemberContext, seen: StoredInvoice, address?: string): SentInvoice {
   if (!isInvoiceSendable(seen)) throw conflict('INVOICE_NOT_SENDABLE', 'The invoice is closed.');
   const isDraft = seen.status === 'draft';
   const invoice = markSent(caller, isDraft ? issue(caller, seen) : seen);
@@ -43,7 +44,7 @@ export function send(caller: MemberContext, seen: Invoice, address?: string): Se
   return { emailed: to !== null, to, link };
 }
 
-function mailWords(caller: MemberContext, invoice: Invoice) {
+function mailWords(caller: MemberContext, invoice: StoredInvoice) {
   const { name, locale } = caller.company;
   const { number, currency, due_on } = invoice;
   const amount = formatMoney(amountDue(invoice), currency, locale, exponentOf(caller, currency));

@@ -118,7 +118,7 @@ export function projectFiles(
 ): ProjectFile[] {
   const found = new Map<string, ProjectFile>();
   function add(
-    { id, name, mime_type, size_bytes, uploader_name, updated_at }: CompanyFile,
+    { id, name, mime_type, size_bytes, uploader_name = null, updated_at }: CompanyFile,
     task?: Task,
   ) {
     const place = { task_id: task?.id ?? null, task_name: task?.name ?? null };

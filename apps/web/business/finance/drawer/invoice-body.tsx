@@ -24,20 +24,21 @@ export function InvoiceBody({ detail, onSetInstructions }: InvoiceBodyProps) {
   const { f } = useFinanceText();
   const { invoice, exponent } = detail;
   const money = { currency: invoice.currency, exponent };
+  const { discount = '0', tax_amount = '0' } = invoice;
   return (
     <>
       <InvoiceFacts invoice={invoice} />
       <PanelSection title={f('lineItems')}>
         <InvoiceLines items={detail.items} {...money} />
         <Totals>
-          {invoice.discount !== '0' && (
+          {discount !== '0' && (
             <Total deducted label={f('discount')}>
-              <Money amount={invoice.discount} {...money} />
+              <Money amount={discount} {...money} />
             </Total>
           )}
-          {invoice.tax_amount !== '0' && (
+          {tax_amount !== '0' && (
             <Total label={f('tax')}>
-              <Money amount={invoice.tax_amount} {...money} />
+              <Money amount={tax_amount} {...money} />
             </Total>
           )}
           <Total bold label={f('total')}>
