@@ -71,7 +71,11 @@ export interface Booking {
   typeId?: string;
   typeName?: string;
   color: string | null;
-  host: { name: string; userId?: string };
+  host: {
+    name: string;
+    /** @ours */
+    userId?: string;
+  };
   /** Null where the visitor's details are withheld from the viewer. */
   guest: BookingGuestView | null;
   source: string;

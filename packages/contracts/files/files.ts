@@ -17,7 +17,9 @@ export interface CompanyFile extends CompanyRecord {
   size_bytes: number;
   folder_id: string | null;
   classification: Open<Classification>;
+  /** @ours */
   uploader_name?: string | null;
+  /** @ours */
   links?: FileLink[];
   /** Where set, only these people see it, whatever rights others hold. */
   reader_ids?: string[];

@@ -40,7 +40,9 @@ export interface Invoice extends CompanyRecord {
   sent_at?: string;
   viewed_at?: string;
   overdue_at?: string;
+  /** @ours */
   discount?: MinorAmount;
+  /** @ours */
   tax_amount?: MinorAmount;
 }
 

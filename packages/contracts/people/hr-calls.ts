@@ -53,7 +53,7 @@ export const MonthQuery = z.object({
 });
 
 /** Without `people`, only the corrections that wait: a month of a large company takes its time. */
-const TeamQuery = MonthQuery.extend({ people: z.stringbool().default(true) });
+const TeamQuery = MonthQuery.extend({ people: z.stringbool().default(true).meta({ ours: true }) });
 export type TeamQuery = z.output<typeof TeamQuery>;
 
 export const NewDepartment = z.object({ name: Name });

@@ -89,7 +89,7 @@ export interface Absence extends LeaveSpan {
 }
 
 export interface LeaveView {
-  /** That of the balances. Without it, every day is held against them. */
+  /** @ours That of the balances. Without it, every day is held against them. */
   year?: string;
   types: LeaveType[];
   requests: LeaveRequest[];

@@ -86,8 +86,12 @@ export interface VerificationRecord extends VerificationTrust {
   completedAt?: string | null;
   documentCount?: number;
   recipientCount?: number;
-  /** Only the local service names its `provider`. */
-  seal?: { valid: boolean; keyFingerprint?: string; provider?: 'local_test' };
+  seal?: {
+    valid: boolean;
+    keyFingerprint?: string;
+    /** @ours */
+    provider?: 'local_test';
+  };
   brand?: SignBrand;
 }
 

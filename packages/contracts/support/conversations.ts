@@ -111,21 +111,24 @@ export interface ConversationDetail {
   ticket: SupportTicket | null;
   customer: {
     identity: SupportIdentity;
+    /** @ours */
     blocked?: boolean;
+    /** @ours */
     erased?: boolean;
+    /** @ours */
     lastSeenAt?: string;
-    /** The linked customer, for those who may read customers. */
+    /** @ours The linked customer, for those who may read customers. */
     record?: { id: string; name: string } | null;
-    /** Those that were merged into this one. */
+    /** @ours Those that were merged into this one. */
     otherIdentities?: SupportIdentity[];
-    /** The latest of this person and their customer record, this one among them. */
+    /** @ours The latest of this person and their customer record, this one among them. */
     conversations?: SupportConversation[];
   };
   abilities: ConversationAbilities;
   /** Oldest first. */
   messages: SupportMessage[];
   events: TicketEvent[];
-  /** Those made from its ticket, for those who may read tasks. */
+  /** @ours Those made from its ticket, for those who may read tasks. */
   tasks?: { id: string; name: string; status: string }[];
   hasEarlier: boolean;
 }

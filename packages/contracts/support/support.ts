@@ -87,6 +87,6 @@ export interface SupportAgent extends SupportHandler, AgentAvailability {
   queues: string[];
   /** Why an AI Employee is unavailable. */
   aiReason: string | null;
-  lastSeenAt?: string | null;
+  lastSeenAt: string | null;
   lastActivityAt: string | null;
 }

@@ -8,9 +8,10 @@ export interface WebsiteVisitor {
   /** 1 for this browser's first visit. */
   visitNumber: number;
   online: boolean;
-  /** The website's tab is in the background. */
+  /** @ours The website's tab is in the background. */
   hidden?: boolean;
   blocked: boolean;
+  /** @ours */
   device?: Open<'mobile' | 'tablet' | 'desktop'>;
   pageUrl: string | null;
   pageTitle: string | null;
@@ -20,7 +21,9 @@ export interface WebsiteVisitor {
   language: string | null;
   widget: { id: string; name: string };
   conversationId: string | null;
+  /** @ours */
   startedAt?: string;
+  /** @ours */
   endedAt?: string | null;
 }
 

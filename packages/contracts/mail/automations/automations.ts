@@ -64,7 +64,7 @@ export interface Automation {
   steps: AutomationStep[];
   /** Null: the company's own limit. */
   frequencyLimit: FrequencyLimit | null;
-  runs: { active: number; completed: number; failed: number; paused: number };
+  runs: { active: number; completed: number; failed: number; paused?: number };
   version: number;
 }
 

@@ -29,7 +29,7 @@ interface AppliedDesign {
 export const AI_DESIGNER_CALLS = {
   'GET mail/ai/status': gives<AiDesignerStatus>(),
   'GET mail/ai/capabilities': takes(
-    z.object({ lang: z.enum(LANGUAGES).default('en') }),
+    z.object({ lang: z.enum(LANGUAGES).default('en').meta({ ours: true }) }),
   ).gives<AiDesignerCapabilities>(),
   'POST mail/ai/propose': takes(DesignRequest).gives<DesignProposal>(),
   'POST mail/ai/proposals/:id/apply': takes(

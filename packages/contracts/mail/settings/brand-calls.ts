@@ -29,8 +29,8 @@ const BrandChange = z
       .array(z.object({ network: z.enum(BRAND_SOCIAL_KINDS), url: WebAddress }))
       .max(12),
   })
-  .extend({ version: z.int() })
-  .partial();
+  .partial()
+  .extend({ version: z.int().optional().meta({ ours: true }) });
 
 export const BRAND_CALLS = {
   'GET mail/brand': gives<MailBrand>(),

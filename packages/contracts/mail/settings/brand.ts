@@ -14,7 +14,7 @@ type BrandSocialKind = (typeof BRAND_SOCIAL_KINDS)[number];
 
 /** The company's look, which a design can take on in one step. */
 export interface MailBrand {
-  /** Where it is missing, the last save wins. */
+  /** @ours Where it is missing, the last save wins. */
   version?: number;
   companyName: string;
   logoMediaId: string | null;

@@ -16,8 +16,8 @@ const SettingsChange = z
     footerText: z.string().trim().max(1000),
     poweredByBadge: z.boolean(),
   })
-  .extend({ version: z.int() })
-  .partial();
+  .partial()
+  .extend({ version: z.int().optional().meta({ ours: true }) });
 
 export const MAIL_SETTINGS_CALLS = {
   'GET mail/settings': gives<MailSettings>(),

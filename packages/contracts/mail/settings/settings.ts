@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 
 /** What follows where a campaign says nothing of its own. */
 export interface MailSettings {
-  /** Where it is missing, the last save wins. */
+  /** @ours Where it is missing, the last save wins. */
   version?: number;
   defaultSenderId: string | null;
   replyTo: string | null;

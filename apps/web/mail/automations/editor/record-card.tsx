@@ -35,7 +35,7 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
     [t('runsActive'), runs.active],
     [t('runsCompleted'), runs.completed],
     [t('runsFailed'), runs.failed],
-    [t('runsPaused'), runs.paused],
+    [t('runsPaused'), runs.paused ?? 0],
   ] as const;
   const move = (act: 'activate' | 'pause') => () =>
     void run(() => once([act, version], (key) => api[act](id, { version }, { key })), {

@@ -1,4 +1,5 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
@@ -75,10 +76,9 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
 }
 
 function brandToSave({ logoUrl, website, socialLinks, ...brand }: MailBrand): MailBrand {
-  const { companyName, logoMediaId, primaryColor, secondaryColor } = brand;
-  const { buttonStyle, fontStack, address } = brand;
   return {
-    ...{ companyName, logoMediaId, primaryColor, secondaryColor, buttonStyle, fontStack, address },
+    ...fieldsOf(brand, 'companyName', 'logoMediaId', 'primaryColor', 'secondaryColor'),
+    ...fieldsOf(brand, 'buttonStyle', 'fontStack', 'address'),
     logoUrl: logoUrl?.trim() || null,
     website: website?.trim() || null,
     socialLinks: socialLinks

@@ -1,5 +1,6 @@
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -83,11 +84,9 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
 }
 
 function settingsToSave(values: MailSettings) {
-  const { defaultSenderId, replyTo, companyAddress, defaultLanguage, footerText } = values;
-  const { openTracking, clickTracking, unsubscribeBehavior, poweredByBadge } = values;
   return {
-    ...{ defaultSenderId, companyAddress, defaultLanguage, footerText },
-    ...{ openTracking, clickTracking, unsubscribeBehavior, poweredByBadge },
-    replyTo: replyTo?.trim() || null,
+    ...fieldsOf(values, 'defaultSenderId', 'companyAddress', 'defaultLanguage', 'footerText'),
+    ...fieldsOf(values, 'openTracking', 'clickTracking', 'unsubscribeBehavior', 'poweredByBadge'),
+    replyTo: values.replyTo?.trim() || null,
   };
 }

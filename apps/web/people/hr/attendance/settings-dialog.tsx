@@ -1,5 +1,6 @@
 import type { FormEvent } from 'react';
 import { type AttendancePolicy, POLICY_BOUNDS } from '#contracts/people/attendance.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -47,16 +48,17 @@ interface SettingsFormProps {
   onSaved(): void;
 }
 
-function AttendanceSettingsForm({
-  policy: { version, ...saved },
-  onReload,
-  onSaved,
-}: SettingsFormProps) {
+function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
+  const { version, enabled } = policy;
   const form = useVersionedForm({
-    // Whoever opens it for the first time has come to turn it on.
-    values: { ...saved, enabled: saved.enabled || version === 0 },
+    values: {
+      ...fieldsOf(policy, 'worldAuto', 'graceMinutes', 'lateAllowance'),
+      ...fieldsOf(policy, 'earlyMinutes', 'correctionDays'),
+      // Whoever opens it for the first time has come to turn it on.
+      enabled: enabled || version === 0,
+    },
     version,
     save: (values, seen, retry) =>
       api.saveAttendanceSettings({ ...values, version: seen || undefined }, retry),

@@ -2,6 +2,7 @@ import type { SignSettingsView } from '#contracts/sign/administration.ts';
 import type { SignSettings } from '#contracts/sign/requests/settings-requests.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -67,15 +68,12 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
   );
 }
 
-/** Without what only tells of the company: a save that sent it back would be refused. */
 function rulesOf(settings: SignSettingsView): Rules {
-  const { externalSigningEnabled, defaultExpiryDays, reminders, declineReasonRequired } = settings;
-  const { allowedAuthMethods, defaultAuthMethod, completedDownload } = settings;
-  const { defaultLocale, creationPolicy, manualLinkEnabled } = settings;
   return {
-    ...{ externalSigningEnabled, defaultExpiryDays, reminders, declineReasonRequired },
-    ...{ allowedAuthMethods, defaultAuthMethod, completedDownload },
-    ...{ defaultLocale, creationPolicy, manualLinkEnabled },
+    ...fieldsOf(settings, 'externalSigningEnabled', 'defaultExpiryDays', 'reminders'),
+    ...fieldsOf(settings, 'allowedAuthMethods', 'defaultAuthMethod', 'completedDownload'),
+    ...fieldsOf(settings, 'defaultLocale', 'creationPolicy', 'declineReasonRequired'),
+    ...fieldsOf(settings, 'manualLinkEnabled'),
   };
 }
 

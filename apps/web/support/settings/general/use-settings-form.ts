@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { NOTICE_MS } from '#support/settings/kit/use-admin-action.ts';
 import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
@@ -11,7 +12,7 @@ export const FIRST_RETENTION_DAYS = 365;
 
 export type SettingsForm = ReturnType<typeof useSettingsForm>;
 
-export function useSettingsForm({ version, ...stored }: SupportSettings, reload: () => void) {
+export function useSettingsForm(stored: SupportSettings, reload: () => void) {
   const { sa } = useSupportAdminText();
   const { inRange } = useFieldProblems();
   const api = useSupportApi();
@@ -20,11 +21,12 @@ export function useSettingsForm({ version, ...stored }: SupportSettings, reload:
   const form = useVersionedForm({
     // Apart, since "no number" and "no limit" would both be written as null.
     values: {
-      ...stored,
+      ...fieldsOf(stored, 'defaultInboxId', 'defaultQueueId', 'defaultSlaId'),
+      ...fieldsOf(stored, 'autoCloseDays', 'csatEnabled', 'visitorRetentionDays'),
       keepMessages: stored.messageRetentionDays === null,
       messageRetentionDays: stored.messageRetentionDays ?? FIRST_RETENTION_DAYS,
     },
-    version,
+    version: stored.version,
     async save({ keepMessages, ...values }, seen, retry) {
       const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
       await api.saveSettings({ ...values, messageRetentionDays, version: seen }, retry);
