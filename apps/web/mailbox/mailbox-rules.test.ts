@@ -24,7 +24,8 @@ test.each([
 
 test.each([
   ['Re: Fwd: 2 عروض', 'rtl'],
-  ['Re: Offers عروض', 'auto'],
+  ['Re: Offers عروض', 'ltr'],
+  ['Souk: عروض نهاية الأسبوع!', 'rtl'],
 ])('%j reads %s', (subject, direction) => {
   expect(subjectDirection(subject)).toBe(direction);
 });

@@ -1,7 +1,7 @@
 import { contrastRatio, mixColours } from '#rules/texts/colour.ts';
 
-/** Pale footers are meant to be pale; below this, nobody reads them. */
-const MIN_CONTRAST = 2;
+/** Pale footers are meant to be pale; below this, nobody reads them. The dark needs more. */
+const MIN_CONTRAST = { onLight: 2, onDark: 3 };
 /** Smaller letters are a preview for the list of mails, and not for its reader. */
 const MIN_SIZE_PX = 5;
 const [WHITE, BLACK] = ['#ffffff', '#000000'];
@@ -23,8 +23,9 @@ export function keepLegible(body: HTMLElement): void {
     const background = backgroundOf(element);
     const colour = background && paint(webkitTextFillColor, background);
     if (!colour || Number.parseFloat(fontSize) < MIN_SIZE_PX) continue;
-    if (contrastRatio(colour, background) >= MIN_CONTRAST) continue;
     const isOnDark = contrastRatio(WHITE, background) > contrastRatio(BLACK, background);
+    const wanted = isOnDark ? MIN_CONTRAST.onDark : MIN_CONTRAST.onLight;
+    if (contrastRatio(colour, background) >= wanted) continue;
     for (const property of ['color', '-webkit-text-fill-color'])
       element.style.setProperty(property, isOnDark ? WHITE : BLACK, 'important');
   }

@@ -12,10 +12,11 @@ const POLICY =
 const STYLE = `:root{color-scheme:light!important;background:Canvas;color:CanvasText}
 body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
+/* What lay on a picture would cover the text. */body *{position:static!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
 @media(max-width:640px){table{table-layout:auto!important}div,table{min-width:0!important;max-width:100%!important}
-:is(table,td,th):not([width$="%"],[style*="%"]){width:auto!important}}`;
+table[data-wide]{width:100%!important}:is(td,th)[data-wide]{width:auto!important}}`;
 
 function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">
@@ -44,6 +45,8 @@ export function MessageFrame({
     if (!content?.documentElement) return;
     if (content.body) makeReadable(content.body);
     const measure = () => {
+      // Below a table that is wider than the frame.
+      const scrollbar = frame.clientHeight - content.documentElement.clientHeight;
       // A document is never shorter than its frame, so the frame gives way while it is measured.
       const before = frame.style.height;
       frame.style.height = '0';
@@ -52,7 +55,7 @@ export function MessageFrame({
         content.body?.scrollHeight ?? 0,
       );
       frame.style.height = before;
-      if (needed > 0) setHeight(Math.min(needed + 4, MAX_HEIGHT));
+      if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, MAX_HEIGHT));
     };
     measure();
     observer.current = new ResizeObserver(measure);

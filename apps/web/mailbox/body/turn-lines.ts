@@ -15,9 +15,13 @@ interface Line {
 
 /** Turns each line, list and quote of a mail as it reads, whatever the mail says around it. */
 export function turnLines(body: HTMLElement): void {
-  for (const group of body.querySelectorAll<HTMLElement>('ul, ol, blockquote')) {
-    const own = textDirection(group.textContent, directionOf(group));
-    if (own !== directionOf(group)) group.style.direction = own;
+  for (const group of body.querySelectorAll<HTMLElement>('table, ul, ol, blockquote')) {
+    const { textContent } = group;
+    const around = directionOf(group);
+    const own = textDirection(textContent, around);
+    // The columns of a bilingual table stay as they came.
+    const isSure = group.tagName !== 'TABLE' || lineDirection(textContent, around) === own;
+    if (isSure && own !== around) group.style.direction = own;
   }
   const lines = withDirections(linesIn(body));
   const turned = new Set(

@@ -1,4 +1,5 @@
 import { parseUrl } from '#core/browser/safe-address.ts';
+import { type Direction, textDirection } from '#rules/mailbox/line-direction.ts';
 
 export type TextPiece =
   { kind: 'text'; text: string } | { kind: 'link'; text: string; href: string };
@@ -16,9 +17,9 @@ export function escapeHtml(text: string): string {
 }
 
 /** For `dir`. An answer's "Re:" is Latin, and does not turn an Arabic subject round. */
-export function subjectDirection(subject: string): 'rtl' | 'auto' {
+export function subjectDirection(subject: string): Direction {
   const own = subject.replace(/^(?:(?:re|fwd?):\s*)+/i, '');
-  return /^\P{L}*\p{Script=Arabic}/u.test(own) ? 'rtl' : 'auto';
+  return /^\P{L}*\p{Script=Arabic}/u.test(own) ? 'rtl' : textDirection(own);
 }
 
 /** As the editor begins each line. An empty one needs a break to stand on. */

@@ -7,6 +7,7 @@ import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { formatListDate, formatMonth } from '#mailbox/kit/formats.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { textDirection } from '#rules/mailbox/line-direction.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { ActionButton } from './action-button.tsx';
@@ -109,7 +110,7 @@ const ThreadRow = memo(function ThreadRow(
           {snippet && (
             <>
               {' · '}
-              <span dir="auto">{snippet}</span>
+              <span dir={textDirection(snippet)}>{snippet}</span>
             </>
           )}
         </span>

@@ -10,6 +10,7 @@ import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { textDirection } from '#rules/mailbox/line-direction.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import { RecipientsLine } from './recipients-line.tsx';
 
@@ -63,7 +64,7 @@ export function MessageCard(props: MessageCardProps) {
         {message.hasAttachments && <Paperclip />}
         <time title={time}>{time}</time>
         {!expanded && (
-          <span className="mb-card-snippet" dir="auto">
+          <span className="mb-card-snippet" dir={textDirection(message.snippet)}>
             {message.snippet}
           </span>
         )}
