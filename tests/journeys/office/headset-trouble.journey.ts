@@ -72,6 +72,7 @@ test('Layla goes to a colleague at his desk, and with bare hands away from her o
 
   await goToRoom(layla, 'meeting');
   await expect.poll(async () => (await standsAt(layla)).x).toBeGreaterThan(1);
+  // At once, while others still see her run there.
   await pressButtonInVr(layla, 'right', 'a-button');
   await expect.poll(async () => (await standsAt(layla)).seated).toBe(true);
   await layla.evaluate(() => {
@@ -83,7 +84,7 @@ test('Layla goes to a colleague at his desk, and with bare hands away from her o
     .toMatchObject({ x: expect.closeTo(-2.5, 0), seated: false });
 });
 
-test('a pause ends every movement, and only walls darken the view', async () => {
+test('while Layla looks at the menu of her headset, colleagues see her stand', async () => {
   const layla = await computer('owner');
   const sent: string[] = [];
   layla.on('websocket', (socket) =>
@@ -92,27 +93,8 @@ test('a pause ends every movement, and only walls darken the view', async () => 
   await wear(layla);
   const gait = () =>
     sent.findLast((frame) => frame.includes('player.movement'))?.match(/"animation":"(\w+)"/)?.[1];
-  const see = (state: XRVisibilityState) =>
-    layla.evaluate((now) => headset.updateVisibilityState(now), state);
-
   await push(layla, 'left', 1);
   await expect.poll(gait).toBe('walk');
-  await see('visible-blurred');
+  await layla.evaluate(() => headset.updateVisibilityState('visible-blurred'));
   await expect.poll(gait).toBe('idle');
-  await push(layla, 'left', 0);
-  await see('visible');
-
-  // Aimed at the floor; let go only while the system's menu is open.
-  await layla.evaluate(() => headset.controllers.right?.quaternion.set(-0.38, 0, 0, 0.92));
-  await push(layla, 'right', -1);
-  await layla.waitForFunction(() => headsetMode?.inspect()?.teleport?.ok);
-  const before = await standsAt(layla);
-  await see('visible-blurred');
-  await push(layla, 'right', 0);
-  await see('visible');
-  await push(layla, 'left', 0.3);
-  console.log(before, await inspect(layla));
-  await layla.evaluate(() => {
-    headset.position.z -= 0;
-  });
 });

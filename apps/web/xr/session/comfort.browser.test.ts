@@ -49,14 +49,22 @@ test('a pause ends every movement', async () => {
   expect(player.position.z).toBeCloseTo(-3.5);
 });
 
-test('walls darken the view, but not the chair under a leaning head', async () => {
-  const { office, player, change, darkness } = await enter();
+test('walls darken the view, but not the chair that one leans over, sits on and leaves', async () => {
+  const { experience, office, player, change, darkness } = await enter();
   player.teleport({ x: -1.8, y: 0, z: -0.45 }, 'ground');
   await office.frames(30);
   expect(darkness()).toBe(0);
   await change(({ position }) => position.set(0, 1.6, -0.7));
   expect(player.position.z).toBeLessThan(-0.3);
   expect(darkness()).toBe(0);
+  await change(({ controllers }) => controllers.right?.updateButtonValue('a-button', 1));
+  expect(player.seated).toBe(true);
+  await office.frames(30);
+  expect(darkness()).toBe(0);
+  expect(experience.panelContext?.actions.walkTo({ x: 1.5, y: 0, z: -3 }, 'ground')).toBe(true);
+  await expect.poll(() => player.position.z).toBeLessThan(-2);
+  expect(player.seated).toBe(false);
+
   player.teleport({ x: 1.5, y: 0, z: -0.45 }, 'ground');
   await office.frames(30);
   await change(({ position }) => position.set(0, 1.6, -1.4));

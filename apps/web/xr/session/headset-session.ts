@@ -20,7 +20,7 @@ import { inspectSession } from './inspect-session.ts';
 import { ScenePreparation } from './layer/scene-preparation.ts';
 import { watchPlatform } from './layer/watch-platform.ts';
 import type { WebXrLayer } from './layer/webxr-layer.ts';
-import { interactOnCommand } from './movement/interacting.ts';
+import { interact } from './movement/interacting.ts';
 import { Jumps } from './movement/jumps.ts';
 import { MovingAbout } from './movement/moving-about.ts';
 import { Placement, type Wearer } from './movement/placement.ts';
@@ -60,6 +60,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const controllers = lifetime.own(new XrControllers(scene, xr.input, xr.pointerSelection));
   const recentre = () => {
     placement.recentre();
+    if (!placement.isFirstPerson) jumps.flash();
     panels.routing.bringHere(panels.manager.openIds);
     controllers.pulse(undefined, 0.3, 30);
   };
@@ -70,7 +71,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       controllers,
       owner,
       head: () => rig.headPose(),
-      interact: () => access.interact(),
+      interact: () => movement.interact(),
       actions: {
         walkTo: (point, floorId) => jumps.walkTo(point, floorId),
         safeSpot: () => jumps.toSafeSpot(),
@@ -108,7 +109,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const { notices, context } = panels;
   const connection = lifetime.own(new ConnectionWatch({ live: access.live(), notices, context }));
   const placement = new Placement({ rig, access, wearer });
-  const jumps = new Jumps({ rig, access, comfort, placement, connection, notify });
+  const jumps = new Jumps({ access, comfort, placement, connection, notify });
   const reveal = lifetime.own(
     new Reveal({
       scene,
@@ -137,9 +138,9 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     teleporting: new Teleporting({ controllers, teleport, jumps, notify }),
     turning: new Turning(rig),
     walking: new Walking({ rig, access, comfort, placement }),
-    interactOnCommand() {
+    interact() {
       const talkTo = (agentId: string) => panels.routing.open('ailune', { agentId });
-      interactOnCommand({ access, controllers, talkTo });
+      interact({ access, controllers, talkTo });
     },
   });
   const frame: HeadsetFrame = new HeadsetFrame({

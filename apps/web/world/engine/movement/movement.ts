@@ -90,16 +90,20 @@ export class Movement {
     safe(() => this.#walk(point, LINE_LIFT_M.toPoint, 'noRouteToPoint'));
   }
 
+  /** Where the player's ways begin: for somebody seated, where they get up to. */
+  get start(): Vec3 {
+    const { position, seated, standingPlace, floorId } = this.#parts.player;
+    return seated ? this.freeSpotNear(standingPlace, floorId) : position;
+  }
+
   /**
-   * The way to a free spot at the goal on the player's floor, for somebody seated from where they
-   * get up. Empty where there is none; throws a sentence when nobody can stand there.
+   * The way to a free spot at the goal on the player's floor. Empty where there is none; throws a
+   * sentence when nobody can stand there.
    */
   routeTo(goal: Vec3): Vec3[] {
     const { player, navigation } = this.#parts;
-    const { floorId, standingPlace } = player;
-    const target = this.#teleport.resolvePosition(goal, floorId);
-    const start = player.seated ? this.freeSpotNear(standingPlace, floorId) : standingPlace;
-    return navigation.pathThroughGaps(start, target, floorId);
+    const target = this.#teleport.resolvePosition(goal, player.floorId);
+    return navigation.pathThroughGaps(this.start, target, player.floorId);
   }
 
   /** At once, or when the live office lets the player get up: it keeps them in the seat until then. */

@@ -68,6 +68,7 @@ export function createXrAccess({ stage, live, agents, xr, office }: Parts) {
       office()?.quality.apply();
     },
     interact: () => office()?.interactions.current.interact(),
+    startOfWays: () => office()?.movement.start,
     /** Empty, too, where nobody can stand. */
     routeTo(point: Vec3, floorId: string): Vec3[] {
       const { systems, movement } = office() ?? {};

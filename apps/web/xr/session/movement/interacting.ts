@@ -5,15 +5,14 @@ import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 
 interface Parts {
   access: Pick<XrWorldAccess, 'player' | 'aiPeople' | 'interact'>;
-  controllers: Pick<XrControllers, 'commands' | 'pulse'>;
+  controllers: Pick<XrControllers, 'pulse'>;
   talkTo(agentId: string): void;
 }
 
 const TALKS_WITHIN_M = 3;
 
-/** The button A: talks to the AI employee in reach, or uses the thing that the wearer faces. */
-export function interactOnCommand({ access, controllers, talkTo }: Parts): void {
-  if (!controllers.commands.includes('interact')) return;
+/** Talks to the AI employee in reach, or uses the thing that the wearer faces. */
+export function interact({ access, controllers, talkTo }: Parts): void {
   const agentId = worldUiStore.getState().interactionId ? undefined : nearestAgent(access);
   if (agentId) talkTo(agentId);
   else access.interact();

@@ -4,13 +4,10 @@ import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { ConnectionWatch } from '#xr/session/notices/connection-watch.ts';
-import { shiftRig } from '#xr/session/rig/rig-pose.ts';
-import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
 import type { Placement } from './placement.ts';
 
 interface Parts {
-  rig: XrRig;
   access: Pick<XrWorldAccess, 'player' | 'world' | 'routeTo' | 'onceStanding'>;
   comfort: Pick<ComfortOverlay, 'setFade' | 'faded'>;
   placement: Placement;
@@ -93,19 +90,13 @@ export class Jumps {
   }
 
   #jump({ x, z }: Vec3, route: readonly Vec3[]): void {
-    const { rig, access, placement } = this.#parts;
+    const { access, placement } = this.#parts;
     const player = access.player();
     if (!player || !access.world()) return;
     if (player.seated) player.stand();
     const target = { x, y: placement.groundAt({ x, z }, player.floorId), z };
-    if (placement.isFirstPerson) {
-      const y = rig.rig.position.y + target.y - player.position.y;
-      rig.set(shiftRig(rig.rig, rig.head(), target, y));
-    } else {
-      rig.set({ position: placement.behind(target), yaw: rig.rig.yaw });
-    }
     player.setPose(target, player.rotation, false);
-    placement.remember(target);
+    placement.anchorOn(target);
     placement.proxy?.follow(route.map((point) => ({ ...point, y: target.y })));
   }
 }

@@ -28,8 +28,7 @@ interface Parts {
   teleporting: Teleporting;
   turning: Turning;
   walking: Walking;
-  /** The button A. */
-  interactOnCommand(): void;
+  interact(): void;
 }
 
 const MOVED_BY_OTHERS_M = 0.05;
@@ -40,6 +39,7 @@ export class MovingAbout {
   readonly #parts: Parts;
   #hasMoved = false;
   #isResting = false;
+  #wantsToInteract = false;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -55,7 +55,7 @@ export class MovingAbout {
     const isBuilding = panels.build.update();
     const isTaken = (hand: Hand) => isBuilding || panels.hands.scroll(hand, dt) || !isActive;
     const sticks = readSticks(controllers.hands, moveHand, isTaken);
-    if (isActive) this.#parts.interactOnCommand();
+    if (isActive) this.#interact();
     else this.#explainStanding();
     teleporting.update(sticks, isActive);
     turning.update(sticks.turn.x, frameSeconds, teleporting.isAiming);
@@ -65,10 +65,16 @@ export class MovingAbout {
     this.#isResting = false;
   }
 
+  /** As by the button A. */
+  interact(): void {
+    this.#wantsToInteract = true;
+  }
+
   /** The headset is off, or its own menu lies before the office: nothing goes on by itself. */
   rest(): void {
     const { comfort, teleporting, turning, walking } = this.#parts;
     this.#isResting = true;
+    this.#wantsToInteract = false;
     comfort.inside = 0;
     teleporting.rest();
     turning.rest();
@@ -86,6 +92,15 @@ export class MovingAbout {
   get vignette(): number {
     if (!xrStore.getState().preferences.comfort.vignette) return 0;
     return vignetteStrength(this.#parts.walking.speed, this.#parts.turning.speed);
+  }
+
+  /** After a jump the office still sees the wearer on the way, and lets nobody sit down from there. */
+  #interact(): void {
+    const { controllers, placement } = this.#parts;
+    this.#wantsToInteract ||= controllers.commands.includes('interact');
+    if (!this.#wantsToInteract || placement.proxy?.transiting) return;
+    this.#wantsToInteract = false;
+    this.#parts.interact();
   }
 
   #explainStanding(): void {

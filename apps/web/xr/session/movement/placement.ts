@@ -116,8 +116,11 @@ export class Placement {
   }
 
   recentre(): void {
-    const { rig } = this.#parts;
+    const { rig, access } = this.#parts;
     this.measureWearer();
-    if (!this.isFirstPerson) rig.set({ position: rig.rig.position, yaw: rig.headYaw() });
+    if (this.isFirstPerson) return;
+    rig.set({ position: rig.rig.position, yaw: rig.headYaw() });
+    const player = access.player();
+    if (player) this.anchorOn(player.position);
   }
 }

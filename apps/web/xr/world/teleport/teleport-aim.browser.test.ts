@@ -16,6 +16,7 @@ async function aimInOffice() {
     world: () => world,
     player: () => player,
     collision: () => collision,
+    startOfWays: () => undefined,
     navigation: () => new GridNavigator(world, collision),
   });
   const shown = () =>

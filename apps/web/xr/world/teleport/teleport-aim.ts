@@ -7,7 +7,7 @@ import { castArc } from './cast-arc.ts';
 import { teleportArc } from './teleport-arc.ts';
 import { type TeleportResult, validateTeleport } from './teleport-rules.ts';
 
-type Access = Pick<XrWorldAccess, 'world' | 'player' | 'collision' | 'navigation'>;
+type Access = Pick<XrWorldAccess, 'world' | 'player' | 'collision' | 'navigation' | 'startOfWays'>;
 
 /** The arc from the hand to the place where its owner would land. */
 export class TeleportAim {
@@ -45,7 +45,8 @@ export class TeleportAim {
 
     const { point, normalY, meshName, index } = hit;
     this.lastHit = { mesh: meshName, y: point.y, normalY };
-    const place = { hit: point, hitNormalY: normalY, floorId };
+    const start = this.#access.startOfWays();
+    const place = { start, hit: point, hitNormalY: normalY, floorId };
     this.result = validateTeleport({ world, collision, navigation, from, ...place });
     const { ok } = this.result;
     this.#marks.show([...arc.slice(0, index), point], ok ? this.result.target : point, {

@@ -51,6 +51,12 @@ test('nobody jumps through a wall: the way on foot must be short too', () => {
   expect([detour(3, 6), detour(3, 5), detour(0.5, 1.4)]).toEqual(['no_route', 'ok', 'ok']);
 });
 
+test('out of a chair the way begins beside it', () => {
+  const start = at(FROM.x, 1);
+  const path = (from: Vec3, target: Vec3) => (from === start ? [target] : []);
+  expect(jump({ navigation: { path }, start })).toBe('ok');
+});
+
 test('somebody wedged against a desk starts from the free spot beside them', () => {
   const isFree = ({ x }: { x: number }) => x > FROM.x + 0.3;
   const path = (start: { x: number }, target: Vec3) => (start.x > FROM.x ? [target] : []);

@@ -9,8 +9,10 @@ export interface TeleportRequest {
   world: Pick<WorldDocument, 'floors'>;
   collision: Pick<CollisionWorld, 'heightAt' | 'isFree'>;
   navigation: Pick<GridNavigator, 'path'>;
-  /** Where the avatar stands. */
+  /** Where the avatar is. */
   from: Vec3;
+  /** Where its way begins, if elsewhere: beside the chair on which it sits. */
+  start?: Vec3;
   /** Where the arc met a surface, and how far that surface faces upwards. */
   hit: Vec3;
   hitNormalY: number;
@@ -62,7 +64,8 @@ export function validateTeleport(
 
   const path = findRoute(request, target);
   const longest = Math.max(ALWAYS_ALLOWED_ROUTE_M, LONGEST_DETOUR * distance);
-  if (path.length === 0 || routeLength(from, path) > longest) return refused('no_route');
+  if (path.length === 0 || routeLength(request.start ?? from, path) > longest)
+    return refused('no_route');
   return { ok: true, target, path };
 }
 
@@ -70,7 +73,8 @@ function refused(reason: TeleportRefusal['reason']): TeleportRefusal {
   return { ok: false, reason };
 }
 
-function findRoute({ navigation, collision, from, floorId }: TeleportRequest, target: Vec3) {
+function findRoute(request: TeleportRequest, target: Vec3): Vec3[] {
+  const { navigation, collision, start: from = request.from, floorId } = request;
   const direct = navigation.path(from, target, floorId);
   if (direct.length > 0) return direct;
   // Too close to furniture, the avatar stands where no route can begin.
