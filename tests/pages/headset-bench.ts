@@ -1,7 +1,7 @@
 // The office's bench page, which can be entered in a headset.
 import './office-bench.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { XrExperience } from '#xr/session/xr-experience.ts';
+import { xrData } from '#xr/xr-data.ts';
 
 declare global {
   interface Window {

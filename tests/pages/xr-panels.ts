@@ -4,7 +4,7 @@ import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
-import { BUILD_PANELS } from '#xr/world/testing/build-panels.ts';
+import { BUILD_PANELS } from '#xr/surroundings/testing/build-panels.ts';
 
 const theme = new URLSearchParams(location.search).get('theme');
 setPanelTheme(theme === 'day' ? 'day' : 'night');

@@ -6,7 +6,7 @@ import { Engine } from '@babylonjs/core/Engines/engine.js';
 import { Color4 } from '@babylonjs/core/Maths/math.color.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { Scene } from '@babylonjs/core/scene.js';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';

@@ -1,14 +1,14 @@
 import type { XrPanel } from '#xr/panels/panel.ts';
 import { XrAilunePanel } from './assistant/ailune-panel.ts';
+import { XrCalendarPanel } from './calendar-and-alerts/calendar-panel.ts';
+import { XrNotificationsPanel } from './calendar-and-alerts/notifications-panel.ts';
 import { DockPanel, type DockSurroundings } from './dock/dock-panel.ts';
 import { LauncherPanel, type LauncherSurroundings } from './dock/launcher-panel.ts';
 import { WristButton } from './dock/wrist-button.ts';
-import { XrMailPanel } from './documents/mail-panel.ts';
-import { XrSignPanel } from './documents/sign-panel.ts';
+import { XrMailPanel } from './mail-and-contracts/mail-panel.ts';
+import { XrSignPanel } from './mail-and-contracts/sign-panel.ts';
 import { XrMeetingsPanel } from './meetings/meetings-panel.ts';
 import { XrMessagesPanel } from './messages/messages-panel.ts';
-import { XrCalendarPanel } from './news/calendar-panel.ts';
-import { XrNotificationsPanel } from './news/notifications-panel.ts';
 import { XrPeoplePanel } from './people/people-panel.ts';
 import { XrPlacesPanel } from './people/places-panel.ts';
 import { XrDiagnosticsPanel } from './settings/diagnostics-panel.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { startTestEngine } from '#world/engine/testing/test-engine.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { wearHeadset } from './testing/wear-headset.ts';
 
 /** The wearer stands at the entrance of the test office and looks north, at the meeting room. */

@@ -1,10 +1,10 @@
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import type { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
-import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
-import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
-import type { StaticFreezer } from '#xr/world/culling/static-freezer.ts';
-import type { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
+import type { SpatialAudioMixer } from '#xr/surroundings/audio/spatial-audio-mixer.ts';
+import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
+import type { EyeCulling } from '#xr/surroundings/culling/eye-culling.ts';
+import type { StaticFreezer } from '#xr/surroundings/culling/static-freezer.ts';
+import type { TeleportAim } from '#xr/surroundings/teleport/teleport-aim.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import type { Placement } from './movement/placement.ts';
 import type { Reveal } from './movement/reveal.ts';

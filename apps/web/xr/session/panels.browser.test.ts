@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { startTestEngine } from '#world/engine/testing/test-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import { wearHeadset } from './testing/wear-headset.ts';

@@ -2,8 +2,7 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { createAppPanels } from '#xr/apps/create-app-panels.ts';
-import { XrScreenPanel } from '#xr/entry/screen-panel.ts';
-import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
+import { XrScreenPanel } from '#xr/apps/meetings/screen-panel.ts';
 import { createPanelContext } from '#xr/panels/create-panel-context.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { toggleMicrophone } from '#xr/panels/microphone/toggle-microphone.ts';
@@ -11,9 +10,9 @@ import type { PanelActions, PanelUser } from '#xr/panels/panel-context.ts';
 import { WindowManager } from '#xr/panels/windows/window-manager.ts';
 import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
-import { BuildPanel } from '#xr/world/build/build-panel.ts';
-import { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
-import { ScreenVideo } from '#xr/world/screen-video.ts';
+import { BuildPanel } from '#xr/surroundings/build/build-panel.ts';
+import { XrBuildController } from '#xr/surroundings/build/xr-build-controller.ts';
+import { ScreenVideo } from '#xr/surroundings/screen-video.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import { InteractionHint } from './notices/interaction-hint.ts';
 import { Notices } from './notices/notices.ts';
@@ -24,6 +23,7 @@ import { PanelHands } from './routing/panel-hands.ts';
 import { PanelRouting } from './routing/panel-routing.ts';
 import { WINDOW_TITLES } from './routing/window-titles.ts';
 import { updateWristButton } from './routing/wrist-button.ts';
+import { XrKeyboardPanel } from './typing/keyboard-panel.ts';
 
 /** Who wears the headset, and whose office it is. Asked anew at every use. */
 export interface PanelOwner {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { mountTestEngine, startTestEngine } from '#world/engine/testing/test-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { wearHeadset } from './testing/wear-headset.ts';
 
 const phase = () => xrStore.getState().phase;

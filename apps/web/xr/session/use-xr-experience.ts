@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { logger } from '#core/kit/logger.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import { xrAvailability } from '#world/xr/xr-device.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrAvailability } from '#world/state/xr-device.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { XrAvailability } from '#xr/rules/availability.ts';
 import type { XrExperience, XrExperienceOptions } from './xr-experience.ts';
 

@@ -4,7 +4,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { XrAvailability } from '#xr/rules/availability.ts';
 import { xrText } from '#xr/rules/xr-texts.ts';
 import './enter-vr-button.css';

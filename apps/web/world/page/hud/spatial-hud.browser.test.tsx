@@ -23,7 +23,7 @@ import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { SpatialHud } from './spatial-hud.tsx';
 
 const engine = new WorldEngine(document.createElement('canvas'));

@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent } from '#contracts/assistant/assistant.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { XrAilunePanel } from './ailune-panel.ts';
 
 const context = testPanelContext();

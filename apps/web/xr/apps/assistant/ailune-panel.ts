@@ -2,13 +2,13 @@ import { endVoiceSession } from '#assistant/voice-session.ts';
 import { resetVoiceSession, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent, AssistantStatus } from '#contracts/assistant/assistant.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawConversation } from './conversation.ts';
 import { drawVoice } from './voice-controls.ts';
 

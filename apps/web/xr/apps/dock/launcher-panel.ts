@@ -1,4 +1,4 @@
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { BUILD_APP, XR_APPS } from '#xr/apps/app-list.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { XrMeetingsPanel } from './meetings-panel.ts';
 
 const context = testPanelContext();

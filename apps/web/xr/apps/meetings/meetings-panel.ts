@@ -3,7 +3,6 @@ import type { Meeting } from '#contracts/communications/meetings.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
@@ -12,6 +11,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawCall } from './call-view.ts';
 import { drawMeetings, isJoinable } from './meeting-rows.ts';
 

@@ -1,13 +1,13 @@
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import type { Outcome } from '#xr/apps/parts/outcome.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawConversations } from './conversation-list.ts';
 import { drawReplies, REPLIES_HEIGHT } from './replies.ts';
 import { drawThread } from './thread.ts';

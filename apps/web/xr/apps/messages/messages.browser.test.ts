@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { XrMessagesPanel } from './messages-panel.ts';
 
 const [sara, omar] = ['Sara', 'Omar'].map(

@@ -3,13 +3,13 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { decideVisit } from '#world/company/notifications/decide-visit.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { drawTabs } from '#xr/panels/widgets/tabs.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawEntryRequests } from './entry-requests.ts';
 import { drawColleagues, drawPeopleHere } from './people-lists.ts';
 

@@ -1,6 +1,6 @@
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { type XrMetrics, xrStore } from '#world/xr/xr-store.ts';
+import { type XrMetrics, xrStore } from '#world/state/xr-store.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 

@@ -1,5 +1,5 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';

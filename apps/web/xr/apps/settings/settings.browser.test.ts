@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { XR_PREFERENCE_DEFAULTS } from '#xr/rules/xr-preferences.ts';
 import { nearestValue } from './setting-row.ts';

@@ -7,17 +7,17 @@ import {
   type MeetingPeer,
 } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { type XrMetrics, xrStore } from '#world/xr/xr-store.ts';
+import { type XrMetrics, xrStore } from '#world/state/xr-store.ts';
 import { XrAilunePanel } from '#xr/apps/assistant/ailune-panel.ts';
+import { XrCalendarPanel } from '#xr/apps/calendar-and-alerts/calendar-panel.ts';
+import { XrNotificationsPanel } from '#xr/apps/calendar-and-alerts/notifications-panel.ts';
 import { DockPanel } from '#xr/apps/dock/dock-panel.ts';
 import { LauncherPanel } from '#xr/apps/dock/launcher-panel.ts';
 import { WristButton } from '#xr/apps/dock/wrist-button.ts';
-import { XrMailPanel } from '#xr/apps/documents/mail-panel.ts';
-import { XrSignPanel } from '#xr/apps/documents/sign-panel.ts';
+import { XrMailPanel } from '#xr/apps/mail-and-contracts/mail-panel.ts';
+import { XrSignPanel } from '#xr/apps/mail-and-contracts/sign-panel.ts';
 import { XrMeetingsPanel } from '#xr/apps/meetings/meetings-panel.ts';
 import { XrMessagesPanel } from '#xr/apps/messages/messages-panel.ts';
-import { XrCalendarPanel } from '#xr/apps/news/calendar-panel.ts';
-import { XrNotificationsPanel } from '#xr/apps/news/notifications-panel.ts';
 import { XrPeoplePanel } from '#xr/apps/people/people-panel.ts';
 import { XrPlacesPanel } from '#xr/apps/people/places-panel.ts';
 import { XrDiagnosticsPanel } from '#xr/apps/settings/diagnostics-panel.ts';

@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { MyWork, WorkTask } from '#contracts/work/work.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { nextTaskStep } from './task-steps.ts';
 import { XrWorkPanel } from './work-panel.ts';
 

@@ -6,13 +6,13 @@ import {
 } from '#contracts/work/work.ts';
 import { drawOutcome, type Outcome } from '#xr/apps/parts/outcome.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { drawTabs } from '#xr/panels/widgets/tabs.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawTask, TASK_HEIGHT } from './task-row.ts';
 
 const SECTIONS = ['today', 'overdue', 'blocked', 'upcoming'] as const;

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { ChooserPanel } from './chooser-panel.ts';
 import type { LoadingPanel } from './loading-panel.ts';
 import { XrLobbyFlow } from './lobby-flow.ts';

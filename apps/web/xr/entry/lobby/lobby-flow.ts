@@ -7,8 +7,8 @@ import { keepStatusFor } from '#world/engine/people/own-status.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { type WorldUiState, worldUiStore } from '#world/state/world-ui-store.ts';
 import { showCodes } from '#xr/entry/pairing/show-codes.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { errorText } from '#xr/panels/slot/async-slot.ts';
+import { xrData } from '#xr/xr-data.ts';
 import type { Choice } from './chooser-panel.ts';
 import { type Lobby, LobbyPanels } from './lobby-panels.ts';
 

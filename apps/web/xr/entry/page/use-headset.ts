@@ -4,7 +4,7 @@ import { logger } from '#core/kit/logger.ts';
 import { findMembership } from '#core/session/memberships.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { OfficeEntry, XrLobbyFlow } from '#xr/entry/lobby/lobby-flow.ts';
 import { useXrExperience } from '#xr/session/use-xr-experience.ts';
 import type { XrExperience } from '#xr/session/xr-experience.ts';

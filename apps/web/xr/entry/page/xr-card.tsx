@@ -6,8 +6,8 @@ import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { worldPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { xrAvailabilityKey } from '#world/xr/xr-device.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrAvailabilityKey } from '#world/state/xr-device.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { useXrText } from '#xr/entry/use-xr-text.ts';
 import type { useHeadset } from './use-headset.ts';
 

@@ -3,8 +3,8 @@ import type { PairingStart, PairingStatus } from '#contracts/accounts/headsets.t
 import { pause } from '#core/async/pause.ts';
 import { logger } from '#core/kit/logger.ts';
 import type { PairingPanel } from '#xr/entry/lobby/pairing-panel.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { errorText } from '#xr/panels/slot/async-slot.ts';
+import { xrData } from '#xr/xr-data.ts';
 
 const START_AGAIN_MS = 5000;
 

@@ -1,12 +1,12 @@
-import { ControlsGuidePanel } from '#xr/entry/controls-guide-panel.ts';
+import { XrScreenPanel } from '#xr/apps/meetings/screen-panel.ts';
 import { ChooserPanel } from '#xr/entry/lobby/chooser-panel.ts';
 import { LoadingPanel } from '#xr/entry/lobby/loading-panel.ts';
 import { PairingPanel } from '#xr/entry/lobby/pairing-panel.ts';
 import { SignInPanel } from '#xr/entry/lobby/sign-in-panel.ts';
-import { XrScreenPanel } from '#xr/entry/screen-panel.ts';
-import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
+import { ControlsGuidePanel } from '#xr/session/notices/controls-guide-panel.ts';
+import { XrKeyboardPanel } from '#xr/session/typing/keyboard-panel.ts';
 
 const showing = <Panel extends XrPanel>(panel: Panel, state: Partial<Panel>) =>
   Object.assign(panel, state);

@@ -1,6 +1,6 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { afterEach, expect, test, vi } from 'vitest';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import { scrollArea } from '#xr/panels/scroll-area.ts';

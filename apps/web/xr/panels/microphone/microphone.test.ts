@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { micBadge } from './mic-badge.ts';
 import { micStatus } from './mic-status.ts';
 import { toggleMicrophone } from './toggle-microphone.ts';

@@ -3,7 +3,7 @@ import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { showXrNotice } from '#world/xr/xr-store.ts';
+import { showXrNotice } from '#world/state/xr-store.ts';
 import { type XrTextKey, xrText } from '#xr/rules/xr-texts.ts';
 import { queryMicPermission } from './mic-permission.ts';
 import { isMicProblem, micStatus } from './mic-status.ts';

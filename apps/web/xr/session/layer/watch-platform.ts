@@ -1,7 +1,7 @@
 import type { IPointerEvent } from '@babylonjs/core/Events/deviceInputEvents.js';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 import type { WebXrLayer } from './webxr-layer.ts';
 

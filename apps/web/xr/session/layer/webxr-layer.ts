@@ -9,7 +9,7 @@ import { WebXRManagedOutputCanvasOptions } from '@babylonjs/core/XR/webXRManaged
 // Without the first no hand presses anything; without the second controllers have no buttons.
 import '@babylonjs/core/XR/motionController/webXRMotionControllerManager.js';
 import '@babylonjs/core/XR/motionController/webXROculusTouchMotionController.js';
-import { isQuestBrowser } from '#world/xr/xr-device.ts';
+import { isQuestBrowser } from '#world/state/xr-device.ts';
 
 const OPTIONAL_FEATURES = ['local-floor', 'bounded-floor', 'hand-tracking'];
 const LASER_REACH_M = 30;

@@ -4,7 +4,7 @@ import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { ConnectionWatch } from '#xr/session/notices/connection-watch.ts';
-import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
 import type { Placement } from './placement.ts';
 
 interface Parts {

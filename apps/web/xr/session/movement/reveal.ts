@@ -5,8 +5,8 @@ import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import type { ScenePreparation } from '#xr/session/layer/scene-preparation.ts';
 import { fromRig, worldToRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
-import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
-import type { LobbyDome } from '#xr/world/lobby-dome.ts';
+import type { EyeCulling } from '#xr/surroundings/culling/eye-culling.ts';
+import type { LobbyDome } from '#xr/surroundings/lobby-dome.ts';
 import type { Placement } from './placement.ts';
 
 interface Parts {

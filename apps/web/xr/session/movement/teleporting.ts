@@ -1,7 +1,7 @@
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { Hand } from '#xr/session/input/hand-state.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
-import type { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
+import type { TeleportAim } from '#xr/surroundings/teleport/teleport-aim.ts';
 import type { Jumps } from './jumps.ts';
 import type { Sticks } from './sticks.ts';
 

@@ -1,5 +1,5 @@
-import { SmoothTurner, SnapTurner } from '#world/xr/comfort.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
+import { SmoothTurner, SnapTurner } from '#xr/rules/comfort.ts';
 import { turnRigAbout } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 

@@ -3,10 +3,10 @@ import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { easedShare, shortestTurn } from '#world/scene/easing.ts';
 import type { LocalPlayer } from '#world/scene/play/player/local-player.ts';
-import { accelerateToward, stickMoveVelocity } from '#world/xr/comfort.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
+import { accelerateToward, stickMoveVelocity } from '#xr/rules/comfort.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
-import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
 import type { Placement } from './placement.ts';
 import type { Stick } from './sticks.ts';
 

@@ -7,7 +7,7 @@ import { productApi } from '#core/service/product-api.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { PanelActions, PanelContext } from '#xr/panels/panel-context.ts';
 import type { XrPreferences } from '#xr/rules/xr-preferences.ts';
 import { MeetingWatch } from './meeting-watch.ts';

@@ -1,8 +1,8 @@
-import { xrStore } from '#world/xr/xr-store.ts';
-import { ControlsGuidePanel } from '#xr/entry/controls-guide-panel.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
+import { ControlsGuidePanel } from './controls-guide-panel.ts';
 
 interface Parts {
   controllers: Pick<XrControllers, 'usingHands'>;

@@ -1,4 +1,4 @@
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { XrCommand } from '#xr/session/input/bindings.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 

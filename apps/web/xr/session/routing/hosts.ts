@@ -2,7 +2,7 @@
 import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { WindowManager } from '#xr/panels/windows/window-manager.ts';
-import type { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
+import type { XrBuildController } from '#xr/surroundings/build/xr-build-controller.ts';
 
 export type PanelHost = Pick<PanelManager, 'isOpen' | 'open' | 'moveTo' | 'close'>;
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
 import { fakePanels } from '#xr/session/testing/fake-panels.ts';
+import { XrKeyboardPanel } from '#xr/session/typing/keyboard-panel.ts';
 import { PanelRouting } from './panel-routing.ts';
 
 function openRouting({ canBuild = false } = {}) {

@@ -2,7 +2,7 @@ import type { XRDevice } from 'iwer';
 import { expect, onTestFinished, vi } from 'vitest';
 import { plugInHeadset } from '#tests/support/headset/headset.ts';
 import type { EngineOnPage } from '#world/engine/testing/engine-on-page.ts';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { XR_SESSION_INITIAL } from '#xr/rules/session-rules.ts';
 import { XR_PREFERENCE_DEFAULTS } from '#xr/rules/xr-preferences.ts';
 import { XrExperience, type XrExperienceOptions } from '#xr/session/xr-experience.ts';

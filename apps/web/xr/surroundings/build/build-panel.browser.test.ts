@@ -3,7 +3,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { onCanvas } from '#xr/panels/testing/on-canvas.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
-import { BUILD_PANELS, buildPanel, WITH_SELECTION } from '#xr/world/testing/build-panels.ts';
+import { BUILD_PANELS, buildPanel, WITH_SELECTION } from '#xr/surroundings/testing/build-panels.ts';
 
 beforeAll(loadXrFonts);
 

@@ -1,7 +1,7 @@
 import { Observable } from '@babylonjs/core/Misc/observable.js';
 import type { WebXRSessionManager } from '@babylonjs/core/XR/webXRSessionManager.js';
 import { afterEach, expect, test, vi } from 'vitest';
-import { xrStore } from '#world/xr/xr-store.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import { XrPerformance } from './xr-performance.ts';
 
 afterEach(() => xrStore.setState(xrStore.getInitialState()));

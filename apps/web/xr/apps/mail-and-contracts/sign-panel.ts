@@ -1,6 +1,5 @@
 import type { EnvelopeSummary, SignAreaOverview } from '#contracts/sign/sign.ts';
 import { areaBelow, drawRows, drawTwoLines } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -9,6 +8,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { drawFlatScreenButton, FLAT_BUTTON_ROOM, openOnFlatScreen } from './flat-screen-button.ts';
 import { drawFigures, type Figure } from './stat-tile.ts';
 

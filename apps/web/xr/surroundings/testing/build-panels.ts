@@ -1,6 +1,6 @@
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { BuildPanel } from '#xr/world/build/build-panel.ts';
-import type { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
+import { BuildPanel } from '#xr/surroundings/build/build-panel.ts';
+import type { XrBuildController } from '#xr/surroundings/build/xr-build-controller.ts';
 
 type State = { [Name in keyof XrBuildController]?: unknown };
 

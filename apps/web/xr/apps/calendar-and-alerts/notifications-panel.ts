@@ -3,7 +3,6 @@ import type {
   NotificationRecord,
 } from '#contracts/notifications/notifications.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
@@ -12,6 +11,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
+import { xrData } from '#xr/xr-data.ts';
 
 const ROW_HEIGHT = 104;
 const TIME_WIDTH = 260;

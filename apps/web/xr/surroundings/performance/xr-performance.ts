@@ -3,7 +3,7 @@ import { tolerate } from '#communications/media/tolerate.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { type XrMetrics, xrStore } from '#world/xr/xr-store.ts';
+import { type XrMetrics, xrStore } from '#world/state/xr-store.ts';
 import {
   adaptQuality,
   chooseRefreshRate,

@@ -4,7 +4,7 @@ import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { panelColours } from '#xr/panels/theme.ts';
-import type { ScreenPanel } from '#xr/world/screen-video.ts';
+import type { ScreenPanel } from '#xr/surroundings/screen-video.ts';
 
 /** A share that breaks off for a moment keeps its panel. */
 const STAYS_OPEN_S = 3;

@@ -1,7 +1,6 @@
 import type { CalendarEvents } from '#contracts/work/work.ts';
 import { isJoinable, JOIN_BUTTON } from '#xr/apps/meetings/meeting-rows.ts';
 import { areaBelow, drawRows, drawTwoLines } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
@@ -10,6 +9,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { type CalendarItem, calendarItems } from './calendar-items.ts';
 
 const DAYS = 7;

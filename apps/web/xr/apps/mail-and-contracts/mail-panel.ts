@@ -1,7 +1,6 @@
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { areaBelow, drawHeading, drawRows } from '#xr/apps/parts/rows.ts';
-import { xrData } from '#xr/entry/xr-data.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
@@ -9,6 +8,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { CAMPAIGN_HEIGHT, drawCampaign } from './campaign-row.ts';
 import { drawFlatScreenButton, FLAT_BUTTON_ROOM } from './flat-screen-button.ts';
 import { drawFigures, type Figure, formatRate } from './stat-tile.ts';
