@@ -1,4 +1,5 @@
 import type { Page } from 'playwright';
+import { ProductApiClient } from '#core/service/product-api.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 
@@ -22,6 +23,14 @@ export async function clientOf(origin: string, key: string): Promise<TestClient>
   await client.loadSession();
   return client;
 }
+
+/** The page's own client, in this browser. */
+export const pageApiIn = (browser: TestClient) =>
+  new ProductApiClient(undefined, (url, init) => {
+    const headers = new Headers(init.headers);
+    headers.delete('X-CSRF-Token');
+    return browser.send(url, { ...init, headers });
+  });
 
 /** The link in the newest message that the service would have sent to this address. */
 export async function mailedLink(origin: string, to: string): Promise<string> {

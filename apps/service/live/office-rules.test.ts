@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { TEST_OFFICE } from '#rules/office/test-office.ts';
 import { at, posed } from '#rules/office/testing/fixtures.ts';
@@ -26,8 +26,8 @@ function withEntity(id: string, fields: Partial<WorldEntity>) {
 }
 
 function decideKnock(client: LiveClient, accept: boolean): Promise<void> {
-  const knockId = client.state.knocks.at(-1)?.knockId ?? '';
-  client.connection.send('room.decide', { knockId, accept });
+  const knockId = client.received('room.knock').at(-1)?.knockId ?? '';
+  client.send('room.decide', { knockId, accept });
   return client.caughtUp();
 }
 
@@ -36,7 +36,6 @@ describe('movement', () => {
     const office = await openLiveOffice();
     const layla = await office.enter('owner', [-5, -4]);
     const yusuf = await office.enter('employee', [1.5, -0.4]);
-    const corrected = vi.spyOn(yusuf.connection, 'onCorrection');
     const stillThere = { position: { x: 1.5, y: 0, z: -0.4 }, floorId: 'ground' };
     const moves: Record<string, Waypoint> = {
       'through the wall': [1.5, 0.4],
@@ -47,15 +46,15 @@ describe('movement', () => {
     };
 
     for (const [what, waypoint] of Object.entries(moves)) {
-      corrected.mockClear();
+      const before = yusuf.received('player.corrected').length;
       await office.walk(yusuf, waypoint);
-      expect(corrected.mock.calls, what).toMatchObject([[stillThere]]);
+      expect(yusuf.received('player.corrected').slice(before), what).toMatchObject([stillThere]);
       expect(layla.others, what).toMatchObject([stillThere]);
     }
 
-    corrected.mockClear();
+    const before = yusuf.received('player.corrected');
     await office.walk(yusuf, BEFORE_DOOR, BEHIND_DOOR);
-    expect(corrected).not.toHaveBeenCalled();
+    expect(yusuf.received('player.corrected')).toEqual(before);
     expect(yusuf.self.roomId).toBe('meeting');
   });
 
@@ -103,7 +102,7 @@ describe('seats', () => {
     await office.settle();
     const [sitter, other] = layla.self.animation === 'sit' ? [layla, yusuf] : [yusuf, layla];
     expect(other.others).toMatchObject([{ animation: 'sit', seatHeight: expect.any(Number) }]);
-    expect(other.state.error).toBe('Someone is already using this seat.');
+    expect(other.refusals).toEqual(['DESK_OCCUPIED']);
     expect(other.self.animation).toBe('idle');
 
     await office.walk(sitter, [-1, -2]);
@@ -113,7 +112,7 @@ describe('seats', () => {
     await other.use('player.sit', 'chair-1');
     expect(other.self.animation).toBe('sit');
 
-    other.connection.disconnect();
+    other.leave();
     await expect.poll(() => sitter.others).toEqual([]);
     await sitter.use('player.sit', 'chair-1');
     expect(sitter.self.animation).toBe('sit');
@@ -167,28 +166,26 @@ describe('rooms', () => {
     const daniel = await office.enter('finance', ...INTO_MEETING);
     const nour = await office.enter('sales', [-4, -4]);
     const yusuf = await office.enter('employee', BEFORE_DOOR, BEHIND_DOOR, BEHIND_DOOR);
-    expect(yusuf.state).toMatchObject({
-      error: 'Room access is required.',
-      session: { roomId: null },
-    });
+    expect(yusuf.refusals.at(-1)).toBe('ROOM_ACCESS_DENIED');
+    expect(yusuf.self.roomId).toBeNull();
     expect(daniel.received('room.knock')).toMatchObject([
       { name: yusuf.self.name, roomId: 'meeting' },
     ]);
-    expect(nour.state.knocks).toEqual([]);
+    expect(nour.received('room.knock')).toEqual([]);
 
-    const knockId = daniel.state.knocks[0]?.knockId ?? '';
-    nour.connection.send('room.decide', { knockId, accept: true });
+    const knockId = daniel.received('room.knock')[0]?.knockId ?? '';
+    nour.send('room.decide', { knockId, accept: true });
     await office.settle();
     expect(yusuf.received('room.decision')).toEqual([]);
 
     await decideKnock(daniel, true);
     await office.walk(yusuf, BEHIND_DOOR);
-    expect(yusuf.state.error).toBe('Room access approved. You can enter.');
+    expect(yusuf.received('room.decision')).toEqual([{ accepted: true }]);
     expect(yusuf.self.roomId).toBe('meeting');
 
     await office.walk(yusuf, BEFORE_DOOR, BEHIND_DOOR);
     expect(yusuf.self.roomId).toBeNull();
-    expect(daniel.state.knocks).toHaveLength(2);
+    expect(daniel.received('room.knock')).toHaveLength(2);
   });
 
   test('at an empty room managers are asked; the first answer holds, and a no holds a while', async () => {
@@ -196,7 +193,7 @@ describe('rooms', () => {
     const layla = await office.enter('owner', [-4, -4]);
     const sarah = await office.enter('manager', [-2, -4]);
     const yusuf = await office.enter('employee', BEFORE_DOOR);
-    yusuf.connection.send('room.knock', { roomId: 'meeting' });
+    yusuf.send('room.knock', { roomId: 'meeting' });
     await office.settle();
 
     await decideKnock(sarah, false);
@@ -224,7 +221,6 @@ test('doors are shared, also with those who come later; doors and screens need r
   const { doorId, screenId } = TEST_OFFICE;
   const office = await openLiveOffice();
   const yusuf = await office.enter('employee', [-4, -4]);
-  const used = vi.spyOn(yusuf.connection, 'onInteraction');
   await yusuf.use('door.open', doorId);
   await yusuf.use('screen.activate', screenId);
   expect(yusuf.refusals).toEqual(['OUT_OF_REACH', 'OUT_OF_REACH']);
@@ -232,13 +228,15 @@ test('doors are shared, also with those who come later; doors and screens need r
   await office.walk(yusuf, BEFORE_DOOR);
   await yusuf.use('door.open', doorId);
   const layla = await office.enter('owner');
-  expect(layla.state.objects[doorId]?.state).toBe('open');
+  const [joined] = layla.received('session.joined');
+  expect(joined?.snapshot.objects).toEqual([{ entityId: doorId, state: 'open' }]);
   await yusuf.use('door.close', doorId);
   await office.walk(yusuf, BEHIND_DOOR, [3, 1.7]);
-  expect(layla.state.objects[doorId]?.state).toBe('closed');
+  expect(layla.received('player.action')).toEqual([{ entityId: doorId, state: 'closed' }]);
 
   await yusuf.use('screen.activate', screenId);
-  expect(used).toHaveBeenLastCalledWith('screen.activate', screenId);
+  const used = { action: 'screen.activate', entityId: screenId };
+  expect(yusuf.received('interaction.accepted').at(-1)).toMatchObject(used);
 });
 
 test('a portal leads to its spawn point, under the rules of the room there', async () => {
@@ -283,14 +281,14 @@ test('an agent holds its seat, comes when called, and is seen mid-walk by a newc
   const yusuf = await office.enter('employee', AT_CHAIR);
   await yusuf.use('player.sit', 'chair-1');
   await office.walk(yusuf, [4, -3]);
-  yusuf.connection.send('ai.summon', { agentId: crypto.randomUUID() });
-  yusuf.connection.send('ai.summon', { agentId });
+  yusuf.send('ai.summon', { agentId: crypto.randomUUID() });
+  yusuf.send('ai.summon', { agentId });
   await yusuf.caughtUp();
   expect(yusuf.refusals).toEqual(['DESK_OCCUPIED', 'AGENT_UNAVAILABLE']);
 
   await office.clock.advance(1000);
-  const plan = (await office.enter('owner')).state.ai[agentId];
-  expect(plan).toMatchObject({ from: desk.position, elapsedMs: 1000 });
+  const [plan] = (await office.enter('owner')).received('ai.presence');
+  expect(plan).toMatchObject({ agentId, from: desk.position, elapsedMs: 1000 });
   expect(plan && planarDistance(plan.to, { x: 4, z: -3 })).toBeCloseTo(1);
 });
 
@@ -300,7 +298,6 @@ test('a stale publication is refused; a new one is announced and people stay whe
   const yusuf = await office.enter('employee', [-3.5, -0.5]);
   await layla.use('player.sit', 'chair-1');
   await yusuf.use('player.sit', 'chair-2');
-  const announced = vi.spyOn(yusuf.connection, 'onPublished');
 
   await office.publish((document) => {
     document.entities = document.entities.filter(({ id }) => id !== 'chair-2');
@@ -308,10 +305,10 @@ test('a stale publication is refused; a new one is announced and people stay whe
   });
   await expect(office.publish(() => {}, 1)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
   await office.settle();
-  expect(announced.mock.calls).toEqual([[2]]);
+  expect(yusuf.received('world.published')).toMatchObject([{ version: 2 }]);
 
   for (const client of [layla, yusuf]) {
-    client.connection.reenter(2);
+    await client.join();
     await client.until('connected');
   }
   await office.settle();

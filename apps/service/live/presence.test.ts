@@ -2,7 +2,6 @@ import { once } from 'node:events';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { LIVE_PROTOCOL, type LiveTicket } from '#contracts/office/live.ts';
-import { writeFrame } from '#core/live/frames.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
@@ -12,7 +11,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { RESUME_WITHIN_MS } from './live-room.ts';
-import { BUSINESS_LOOK } from './testing/live-client.ts';
+import { BUSINESS_LOOK, writeFrame } from './testing/live-client.ts';
 import { GUEST, type LiveOffice, openLiveOffice } from './testing/live-office.ts';
 import { SOCKET_PATH, TICKET_LIFETIME_MS } from './tickets.ts';
 
@@ -28,9 +27,10 @@ test('two people see each other come, move, change their status, react and go', 
   expect(planarDistance(layla.self.position, yusuf.self.position)).toBeGreaterThan(0.64);
 
   const position = { x: -1, y: 0, z: -1 };
-  yusuf.connection.movement({ position, rotation: 1, floorId: 'ground', animation: 'walk' });
-  yusuf.connection.send('presence.update', { status: 'away' });
-  yusuf.connection.send('player.reaction', { reaction: 'wave' });
+  const walk = { position, rotation: 1, floorId: 'ground', animation: 'walk' } as const;
+  yusuf.send('player.movement', { ...walk, sequence: 1 });
+  yusuf.send('presence.update', { status: 'away' });
+  yusuf.send('player.reaction', { reaction: 'wave' });
   await office.settle();
   const now = { position, rotation: 1, animation: 'walk', roomId: 'open-area', status: 'away' };
   expect(layla.others).toMatchObject([now]);
@@ -40,7 +40,7 @@ test('two people see each other come, move, change their status, react and go', 
     { sessionId: yusuf.self.sessionId, reaction: 'wave' },
   ]);
 
-  yusuf.connection.disconnect();
+  yusuf.leave();
   await expect.poll(() => layla.others).toEqual([]);
 });
 
@@ -52,8 +52,9 @@ test('a cut connection resumes the same session, seat included, and catches up',
   const before = yusuf.self;
 
   yusuf.cutConnection();
-  await yusuf.until('reconnecting');
+  await yusuf.until('offline');
   await office.walk(layla, [0, -3]);
+  await yusuf.join();
   await yusuf.until('connected');
   await office.clock.advance(RESUME_WITHIN_MS);
   await office.settle();
@@ -73,7 +74,10 @@ test('whoever stays away too long is gone, and comes back as a new session', asy
   });
 
   yusuf.cutConnection();
+  await expect.poll(() => layla.others).toEqual([]);
+  await yusuf.join();
   await expect.poll(() => yusuf.refusals).toEqual(['RESUME_EXPIRED']);
+  await yusuf.join();
   await yusuf.until('connected');
   await office.settle();
 
@@ -88,10 +92,6 @@ test('a silent client is shown out and its seat is free; one whose browser answe
   const hidden = await office.enter('owner', [-1.8, -1.3]);
   const silent = await office.enter('employee', [-1.8, -0.5]);
   await silent.use('player.sit', 'chair-1');
-  // The service alone is to notice.
-  for (const { connection } of [hidden, silent]) {
-    vi.spyOn(connection, 'schedule').mockImplementation(() => {});
-  }
   silent.stopReading();
 
   for (let round = 0; round < 4; round++) {
@@ -128,9 +128,8 @@ test('a second join of the same person ends the first, even in a full office', a
   const first = await office.enter('employee', [0, -3]);
   const second = await office.enter('employee');
 
-  await first.until('failed');
+  await first.until('offline');
   expect(first.refusals).toEqual(['SESSION_REPLACED']);
-  expect(first.connection.attached).toBe(false);
   expect(layla.others).toEqual([second.self]);
   expect(second.self.position).toMatchObject({ x: 0, z: -3 });
 
@@ -161,7 +160,7 @@ test('signing out, being removed and an ended visit show people out; a new name 
   liveChannelOf(service).revoke(GUEST.credentialId);
 
   for (const client of leaving) {
-    await client.until('failed');
+    await client.until('offline');
     expect(client.refusals).toEqual(['ACCESS_REVOKED']);
   }
   await layla.caughtUp();
@@ -203,9 +202,9 @@ test('another area hears who comes, moves and goes, takes its own frames and ans
 
   const yusuf = await office.enter('employee', [-1, -1]);
   const interactionId = crypto.randomUUID();
-  yusuf.connection.send('office.decide', { interactionId, accept: true });
+  yusuf.send('office.decide', { interactionId, accept: true });
   await yusuf.caughtUp();
-  yusuf.connection.disconnect();
+  yusuf.leave();
 
   expect(yusuf.received('office.call_ended')).toEqual([{ interactionId }]);
   await expect

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import { callsIn } from '#contracts/calling/caller.ts';
 import type { CallTable } from '#contracts/calls.ts';
-import { ProductApiClient } from '#core/service/product-api.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 
@@ -26,12 +26,6 @@ interface Reached {
 export class TestClient {
   /** Sent with every request. */
   readonly headers = new Headers();
-  /** The page's own client, in this browser. It refuses with an `ApiError`. */
-  readonly api = new ProductApiClient(API_ROOT, (url, init) => {
-    const headers = new Headers(init.headers);
-    if (!headers.get('X-CSRF-Token')) headers.delete('X-CSRF-Token');
-    return this.send(url, { ...init, headers });
-  });
   readonly #service: Reached;
   readonly #cookies = new Map<string, string>();
 
@@ -39,9 +33,12 @@ export class TestClient {
     this.#service = service;
   }
 
-  /** The operations of a contract, through the page's own client. */
-  calls<Calls extends CallTable>(organizationId: string = SAMPLE_COMPANY_ID) {
-    return this.api.calls<Calls>(organizationId);
+  /** The operations of a contract, most of which lie below the sample company's path. */
+  calls<Calls extends CallTable>(below = `organizations/${SAMPLE_COMPANY_ID}/`) {
+    return callsIn<Calls>({
+      get: (path) => this.get(below + path),
+      send: (method, path, body, key) => this.#call(method, below + path, body, key),
+    });
   }
 
   get<Answer = unknown>(path: string): Promise<Answer> {
@@ -85,11 +82,20 @@ export class TestClient {
     return response;
   }
 
-  async #call<Answer>(method: string, path: string, body?: unknown): Promise<Answer> {
-    const action = { body: JSON.stringify(body), headers: { 'Idempotency-Key': randomUUID() } };
-    const response = await this.send(path, { method, ...(method !== 'GET' && action) });
-    const answer = JSON.parse(await response.text());
-    if (!response.ok) throw new RefusedCall(response.status, answer.error);
-    return answer;
+  /** The successful answer, unread. */
+  async answer(path: string, init?: RequestInit): Promise<Response> {
+    const response = await this.send(path, init);
+    if (!response.ok) throw new RefusedCall(response.status, (await response.json()).error);
+    return response;
+  }
+
+  async #call<Answer>(
+    method: string,
+    path: string,
+    body?: unknown,
+    key: string = randomUUID(),
+  ): Promise<Answer> {
+    const action = { body: JSON.stringify(body), headers: { 'Idempotency-Key': key } };
+    return (await this.answer(path, { method, ...(method !== 'GET' && action) })).json();
   }
 }

@@ -44,3 +44,5 @@ export const PUBLIC_SIGN_CALLS = {
   'POST product/sign/p/:slug/start': takes(PublicStartRequest).gives<PublicCodeRequest>(),
   'POST product/sign/p/:slug/verify': takes(PublicVerifyRequest).gives<SessionGrant>(),
 };
+
+export type PublicSignCalls = typeof PUBLIC_SIGN_CALLS;

@@ -6,7 +6,7 @@ import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { press, tileOf } from '#tests/journeys/meetings/steps.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
-import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
+import { clientOf, mailedLink, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 import { LAYLA } from './steps.ts';
 
@@ -15,7 +15,7 @@ const { app, url, computer } = prepareOffice();
 /** The owner's appointment that starts now. Its guest presses "Join" on the mailed page. */
 async function inviteAndJoin(guest: Page, email: string, place: Partial<NewBooking>) {
   const { origin, clock } = app();
-  const bookings = (await clientOf(origin, 'owner')).api.bookings(SAMPLE_COMPANY_ID);
+  const bookings = pageApiIn(await clientOf(origin, 'owner')).bookings(SAMPLE_COMPANY_ID);
   const { id } = await bookings.create({
     ...place,
     kind: 'appointment',

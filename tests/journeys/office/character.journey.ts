@@ -2,10 +2,9 @@ import sharp from 'sharp';
 import { expect, onTestFinished, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
-import type { PublishedWorld } from '#contracts/office/worlds.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
-import { BUSINESS_LOOK, LiveClient } from '#service/live/testing/live-client.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { LiveClient } from '#service/live/testing/live-client.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openConsole } from '#tests/support/areas/studio-console.ts';
 import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
@@ -21,12 +20,11 @@ const ON_STAGE = { perSecond: STANDING_FPS, whileShown: 'canvas' };
 
 async function colleagueInStudio(): Promise<LiveClient> {
   const browser = await clientOf(url(), 'admin');
-  const { version } = await browser.get<PublishedWorld>(
-    `live/organizations/${SAMPLE_COMPANY_ID}/worlds/${SAMPLE_STUDIO_ID}/snapshot`,
+  const colleague = new LiveClient(url(), SAMPLE_STUDIO_ID, () =>
+    browser.post(`live/${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/ticket`),
   );
-  const colleague = new LiveClient(url(), browser, () => Promise.reject(new Error('No guest')));
-  colleague.connection.connect(SAMPLE_COMPANY_ID, SAMPLE_STUDIO_ID, version, BUSINESS_LOOK);
-  onTestFinished(() => colleague.connection.disconnect());
+  onTestFinished(() => colleague.leave());
+  await colleague.join();
   await colleague.until('connected');
   return colleague;
 }

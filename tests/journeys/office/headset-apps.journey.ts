@@ -15,7 +15,7 @@ import {
   wearInOffice,
 } from '#tests/support/headset/in-headset.ts';
 import { seesPlace } from '#tests/support/in-office.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { workApi } from '#work/model/work-api.ts';
 import { press } from '../meetings/steps.ts';
 import { prepareOffice } from './stage.ts';
@@ -36,7 +36,7 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   const [layla, client] = await Promise.all([enterOffice(), clientOf(app().origin, 'owner')]);
   await toggleDock(layla);
 
-  const work = workApi(SAMPLE_COMPANY_ID, client.api);
+  const work = workApi(SAMPLE_COMPANY_ID, pageApiIn(client));
   const { today, counts } = await work.my();
   const task = today.find(({ status }) => status === 'in_progress');
   if (!task) return expect.unreachable();

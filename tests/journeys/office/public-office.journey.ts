@@ -12,7 +12,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 
 const { app, url, computer } = prepareOffice();
@@ -21,7 +21,7 @@ const AGENT = samplePerson('support');
 
 const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
 const administration = async () =>
-  (await clientOf(app().origin, 'owner')).api.visitors(SAMPLE_COMPANY_ID);
+  pageApiIn(await clientOf(app().origin, 'owner')).visitors(SAMPLE_COMPANY_ID);
 const card = (page: Page, text: string | RegExp) => page.locator('.office-card', { hasText: text });
 const press = (page: Page, onCard: string | RegExp, name: string) =>
   card(page, onCard).getByRole('button', { name, exact: true }).click();

@@ -7,7 +7,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { workApi } from '#work/model/work-api.ts';
 
@@ -22,7 +22,7 @@ const card = (within: Page | Locator, name: string) => within.getByRole('article
 const storedTasks = (name: string) =>
   tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
 const workOf = async (person: string) =>
-  workApi(SAMPLE_COMPANY_ID, (await clientOf(url(), person)).api);
+  workApi(SAMPLE_COMPANY_ID, pageApiIn(await clientOf(url(), person)));
 
 /** Ends once the page has loaded its tasks anew, and so knows their new versions. */
 async function andReload(page: Page, act: () => Promise<unknown>) {

@@ -8,6 +8,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';
 import type { Service } from '#service/service.ts';
 import { signInTo } from '#service/testing/test-service.ts';
+import { pageApiIn } from '#tests/support/sign-in.ts';
 
 export const MESSAGES = '/app/sample/messages';
 
@@ -43,7 +44,7 @@ export function postAs(service: Service, key: SampleKey, id: string, body: strin
 
 /** A group of the owner's, read to its end: "Note 1." to "Note {count}.", a hundred a day. */
 export async function addLongChat(service: Service, count: number) {
-  const owner = chatApi(SAMPLE_COMPANY_ID, (await signInTo(service, 'owner')).api);
+  const owner = chatApi(SAMPLE_COMPANY_ID, pageApiIn(await signInTo(service, 'owner')));
   const userIds = [samplePerson('manager').accountId];
   const { id } = await owner.createGroup({ title: `${count} notes`, userIds });
   const messages = await service.store.transaction(() =>

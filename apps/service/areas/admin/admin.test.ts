@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { openDesktopSession, refreshDesktopSession } from '#service/frame/credentials.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -14,7 +15,7 @@ test('the policy is for administrators only', async () => {
 test('no session outlives the stated age, however often the desktop renews it', async () => {
   const service = await startTestService();
   const owner = await service.signIn('owner');
-  const { sessions } = await owner.api.admin(service.organizationId).security();
+  const { sessions } = await owner.calls<AdminCalls>()('GET admin/security')();
   const { store, clock } = service;
   const renew = (tokens: { refreshToken: string }) =>
     store.transaction(() => refreshDesktopSession(service, tokens.refreshToken));

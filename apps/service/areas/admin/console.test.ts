@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { channelsFor } from '#service/areas/notifications/preferences.ts';
@@ -19,36 +21,44 @@ const refused = (status: number) => ({ status });
 async function startAs(key: SampleKey) {
   const service = await startTestService();
   const client = await service.signIn(key);
-  return { service, client, admin: client.api.admin(SAMPLE_COMPANY_ID) };
+  return { service, client, admin: client.calls<AdminCalls>() };
 }
 
 test('every permission stands in exactly one group', async () => {
-  const { groups } = await (await startAs('owner')).admin.permissions();
+  const { groups } = await (await startAs('owner')).admin('GET admin/permissions')();
   expect(groups.flatMap(({ keys }) => keys).sort()).toEqual([...PERMISSION_CATALOGUE].sort());
 });
 
 test('a role starts from a standard one, and a change leaves the other fields alone', async () => {
   const { admin } = await startAs('admin');
-  const made = await admin.createRole({ ...ROLE, description: 'Reads', presetKey: 'restricted' });
+  const made = await admin('POST admin/roles')({
+    ...ROLE,
+    description: 'Reads',
+    presetKey: 'restricted',
+  });
   expect(made.permissions).toContain('world.join');
 
-  const renamed = await admin.updateRole(made.id, { name: 'Reviewer' });
+  const renamed = await admin('PUT admin/roles/:id')(made.id, { name: 'Reviewer' });
   expect(renamed).toEqual({ ...made, name: 'Reviewer' });
-  const narrowed = await admin.updateRole(made.id, { permissions: ['audit.read'] });
+  const narrowed = await admin('PUT admin/roles/:id')(made.id, { permissions: ['audit.read'] });
   expect(narrowed).toEqual({ ...renamed, permissions: ['audit.read'] });
 });
 
 test('nobody grants a right that they lack, by any way', async () => {
   const { admin } = await startAs('admin');
-  const { id } = await admin.createRole(ROLE);
+  const { id } = await admin('POST admin/roles')(ROLE);
   const payroll = { permissions: ['payroll.read'] };
-  await expect(admin.createRole({ ...ROLE, ...payroll })).rejects.toMatchObject(refused(403));
-  await expect(admin.createRole({ ...ROLE, presetKey: 'owner' })).rejects.toMatchObject(
+  await expect(admin('POST admin/roles')({ ...ROLE, ...payroll })).rejects.toMatchObject(
     refused(403),
   );
-  await expect(admin.updateRole(id, payroll)).rejects.toMatchObject(refused(403));
-  await expect(admin.updateRole(id, { permissions: ['*'] })).rejects.toMatchObject(refused(400));
-  await expect(admin.updateRole('employee', { permissions: [] })).rejects.toMatchObject(
+  await expect(admin('POST admin/roles')({ ...ROLE, presetKey: 'owner' })).rejects.toMatchObject(
+    refused(403),
+  );
+  await expect(admin('PUT admin/roles/:id')(id, payroll)).rejects.toMatchObject(refused(403));
+  await expect(admin('PUT admin/roles/:id')(id, { permissions: ['*'] })).rejects.toMatchObject(
+    refused(400),
+  );
+  await expect(admin('PUT admin/roles/:id')('employee', { permissions: [] })).rejects.toMatchObject(
     refused(404),
   );
 });
@@ -58,22 +68,26 @@ test('the logo is a picture within the limit, and goes before a logo address', a
   const visitor = service.visitor();
   const brand = `product/brand/${SAMPLE_COMPANY_ID}`;
   const look = { displayName: 'C&P', logoUrl: 'https://cdn.example/logo.png', accent: null };
-  await admin.setBranding(look);
-  await expect(admin.setBranding({ ...look, logoUrl: 'javascript:1' })).rejects.toMatchObject(
-    refused(400),
-  );
-  await expect(admin.uploadLogo(btoa('<svg onload="x()"/>'))).rejects.toMatchObject(refused(400));
-  await expect(admin.uploadLogo(png(MAX_LOGO_BYTES + 1))).rejects.toThrow();
+  await admin('PUT admin/branding')(look);
+  await expect(
+    admin('PUT admin/branding')({ ...look, logoUrl: 'javascript:1' }),
+  ).rejects.toMatchObject(refused(400));
+  await expect(
+    admin('POST admin/branding/logo')({ base64: btoa('<svg onload="x()"/>') }),
+  ).rejects.toMatchObject(refused(400));
+  await expect(
+    admin('POST admin/branding/logo')({ base64: png(MAX_LOGO_BYTES + 1) }),
+  ).rejects.toThrow();
 
-  await admin.uploadLogo(png(MAX_LOGO_BYTES));
+  await admin('POST admin/branding/logo')({ base64: png(MAX_LOGO_BYTES) });
   const first = await visitor.get<{ logoUrl: string }>(brand);
   const answer = await service.fetch(new Request(service.origin + first.logoUrl));
   expect(answer.headers.get('Cache-Control')).toBe('no-cache');
   expect((await answer.arrayBuffer()).byteLength).toBe(MAX_LOGO_BYTES);
-  await admin.uploadLogo(png(100));
+  await admin('POST admin/branding/logo')({ base64: png(100) });
   expect(await visitor.get(brand)).not.toEqual(first);
 
-  await admin.removeLogo();
+  await admin('DELETE admin/branding/logo')();
   expect(await visitor.get(brand)).toEqual({ name: 'C&P', logoUrl: look.logoUrl });
 });
 
@@ -81,7 +95,7 @@ test('an office published in the company’s colour gets its own back when that 
   const { service, client, admin } = await startAs('owner');
   const published = () => publishedWorld(service, SAMPLE_STUDIO_ID);
   const paint = (accent: string | null) =>
-    admin.setBranding({ displayName: null, logoUrl: null, accent });
+    admin('PUT admin/branding')({ displayName: null, logoUrl: null, accent });
   const own = published().snapshot.companyTheme;
   await paint('#aa3366');
   await client.put(`${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/snapshot`, published());
@@ -92,14 +106,14 @@ test('an office published in the company’s colour gets its own back when that 
 test('the audit log names what was changed, and a repeated request is not logged twice', async () => {
   const { client, admin } = await startAs('owner');
   const { memberId, name } = samplePerson('employee');
-  const role = await admin.createRole(ROLE);
+  const role = await admin('POST admin/roles')(ROLE);
   await client.put(`${COMPANY}/members/${memberId}/role`, { role: role.id });
   const domain = await client.post<{ id: string }>(`${COMPANY}/domains`, { hostname: 'a.example' });
   for (const _ of ['first', 'again']) {
     await client.delete(`${COMPANY}/domains/${domain.id}`);
     await client.put(`${COMPANY}/company/automation/recipes/project_kickoff`, { enabled: true });
   }
-  const { items } = await admin.audit({ limit: 5 });
+  const { items } = await admin('GET admin/audit')({ limit: 5 });
   expect(items.map(({ action, reason }) => [action, reason]).sort()).toEqual([
     ['automation.enabled', undefined],
     ['domain.added', undefined],
@@ -113,27 +127,29 @@ test('deleting an office shows people out and closes every way into it', async (
   const office = await openLiveOffice();
   const inside = await office.enter('employee');
   const owner = await signInTo(office.service, 'owner');
-  const worlds = owner.api.worlds(SAMPLE_COMPANY_ID);
-  const admin = owner.api.admin(SAMPLE_COMPANY_ID);
-  expect((await admin.overview()).now.online).toBeGreaterThan(0);
-  await expect(worlds.remove(SAMPLE_STUDIO_ID, 'studio')).rejects.toMatchObject(refused(400));
+  const worlds = owner.calls<AdminCalls>();
+  const admin = owner.calls<AdminCalls>();
+  expect((await admin('GET admin/overview')()).now.online).toBeGreaterThan(0);
+  await expect(
+    worlds('DELETE worlds/:id')(SAMPLE_STUDIO_ID, { confirmation: 'studio' }),
+  ).rejects.toMatchObject(refused(400));
 
-  await worlds.remove(SAMPLE_OFFICE_ID, 'Cedar & Palm HQ');
+  await worlds('DELETE worlds/:id')(SAMPLE_OFFICE_ID, { confirmation: 'Cedar & Palm HQ' });
   expect(await owner.get(`${COMPANY}/address`)).toMatchObject({ defaultWorldId: SAMPLE_STUDIO_ID });
   const links = guestLinksOf(office.service).where({ worldId: SAMPLE_OFFICE_ID });
   expect([...new Set(links.map(({ isRevoked }) => isRevoked))]).toEqual([true]);
 
-  await worlds.remove(SAMPLE_STUDIO_ID, ' Studio ');
+  await worlds('DELETE worlds/:id')(SAMPLE_STUDIO_ID, { confirmation: ' Studio ' });
   await expect.poll(() => inside.refusals).toContain('ACCESS_REVOKED');
-  expect((await admin.overview()).attention[0]).toMatchObject({ code: 'noOffice' });
+  expect((await admin('GET admin/overview')()).attention[0]).toMatchObject({ code: 'noOffice' });
 });
 
 test('the overview follows invitations as they run out', async () => {
   const { service, admin } = await startAs('owner');
-  const before = await admin.overview();
+  const before = await admin('GET admin/overview')();
   expect(before.team.invited).toBeGreaterThan(0);
   await service.clock.advance(8 * DAY_MS);
-  const { team, attention } = await admin.overview();
+  const { team, attention } = await admin('GET admin/overview')();
   expect(team).toEqual({ members: before.team.members, invited: 0 });
   const expired = attention.find(({ code }) => code === 'invitationsExpired');
   expect(expired?.count).toBeGreaterThanOrEqual(before.team.invited);
@@ -144,7 +160,7 @@ test('a member’s notification rule goes before the one for everyone, until it 
   const { service, client } = await startAs('hr');
   const { accountId } = samplePerson('employee');
   const lay = (userId: string | null, delivery: 'email' | 'off' | null) =>
-    client.api.auth.setNotificationPolicy(SAMPLE_COMPANY_ID, {
+    client.calls<NotificationCalls>()('PUT notification-policies')({
       userId,
       category: 'tasks',
       delivery,

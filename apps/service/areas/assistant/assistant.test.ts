@@ -1,7 +1,7 @@
-import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
-import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import type { AskRequest } from '#contracts/assistant/assistant.ts';
+import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { files } from '#service/areas/files/files.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
@@ -17,19 +17,19 @@ import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { aiEmployeesOf } from './ai-employees.ts';
 import { assistantSettingsOf, storedSettingsOf } from './settings.ts';
+import { askAilune } from './testing/ask.ts';
 import { addOwnTask } from './testing/own-task.ts';
 
 async function chatOf(service: TestService, who: SampleKey) {
-  const api = (await service.signIn(who)).api.ailune(SAMPLE_COMPANY_ID);
+  const client = await service.signIn(who);
   async function ask(text: string, more: Partial<AskRequest> = {}) {
-    const events: AskEvent[] = [];
-    await api.ask({ text, requestId: randomUUID(), ...more }, (event) => events.push(event));
+    const events = await askAilune(client, { text, ...more });
     const [first, last] = [events[0], events.at(-1)];
     if (first?.type !== 'thread' || last?.type !== 'done') throw new Error('No whole answer');
     const streamed = events.map((event) => (event.type === 'delta' ? event.text : '')).join('');
     return { ...last.message, threadId: first.threadId, streamed };
   }
-  return { api, ask };
+  return { api: client.calls<AssistantCalls>(), ask };
 }
 
 test('an answer streams whole, is kept for its asker alone, and is given once', async () => {
@@ -42,12 +42,12 @@ test('an answer streams whole, is kept for its asker alone, and is given once', 
   expect(answer.citations[0]).toMatchObject({ href: `work/tasks/${task.id}` });
 
   expect((await ask('ما مهامي المتأخرة؟', { requestId: 'once' })).id).toBe(answer.id);
-  expect((await api.thread(answer.threadId)).messages).toHaveLength(2);
+  expect((await api('GET ailune/threads/:id')(answer.threadId)).messages).toHaveLength(2);
   const owner = await chatOf(service, 'owner');
   for (const trespass of [
-    () => owner.api.thread(answer.threadId),
-    () => owner.api.feedback(answer.id, 1),
-    () => owner.api.archive(answer.threadId),
+    () => owner.api('GET ailune/threads/:id')(answer.threadId),
+    () => owner.api('POST ailune/messages/:id/feedback')(answer.id, { value: 1 }),
+    () => owner.api('DELETE ailune/threads/:id')(answer.threadId),
     () => owner.ask('Again', { requestId: 'once' }),
     () => owner.ask('More', { threadId: answer.threadId }),
   ]) {
@@ -58,9 +58,12 @@ test('an answer streams whole, is kept for its asker alone, and is given once', 
 test('a meeting is followed up in a thread of its own', async () => {
   const { api } = await chatOf(await startTestService(), 'owner');
   const id = sampleId('meeting budget');
-  const { threadId } = await api.meetingFollowUp(id);
+  const { threadId } = await api('POST ailune/meetings/:id/follow-up')(id);
   const citations = [{ href: `meetings?meeting=${id}` }];
-  expect((await api.thread(threadId)).messages).toMatchObject([{ role: 'user' }, { citations }]);
+  expect((await api('GET ailune/threads/:id')(threadId)).messages).toMatchObject([
+    { role: 'user' },
+    { citations },
+  ]);
 });
 
 test('a task drafted from a meeting names the meeting', async () => {
@@ -69,7 +72,7 @@ test('a task drafted from a meeting names the meeting', async () => {
   const page = { entityType: 'meeting', entityId: sampleId('meeting budget') };
   const { actions } = await ask('Draft a follow-up task', { page });
   const { id = '' } = actions[0] ?? {};
-  await api.decide(id, 'approved');
+  await api('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
   const made = tasksOf(service)
     .where({})
     .filter(({ meetings }) => meetings.some((one) => one.id === page.entityId));
@@ -157,7 +160,7 @@ test('no area shows a record to who may change but not read it', async () => {
     expect([...citations, ...actions]).toEqual([]);
   }
   // The owner's proposals name tasks.
-  expect(await narrow.api.approvals()).toEqual([]);
+  expect(await narrow.api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
   expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
 });
 
@@ -188,46 +191,53 @@ test('an action is done once, and with the rights that its asker has by then', a
   const [first, second] = [await draft('Order samples'), await draft('Order more')];
   expect(count('Order samples')).toBe(0);
   const sales = await chatOf(service, 'sales');
-  await expect(sales.api.decide(first, 'approved')).rejects.toMatchObject({ status: 404 });
+  await expect(
+    sales.api('POST ailune/approvals/:id/decision')(first, { decision: 'approved', reason: '' }),
+  ).rejects.toMatchObject({ status: 404 });
 
   for (const _ of [1, 2])
-    expect(await api.decide(first, 'approved')).toEqual({ status: 'executed' });
-  await expect(api.decide(first, 'rejected')).rejects.toMatchObject({ code: 'ALREADY_DECIDED' });
+    expect(
+      await api('POST ailune/approvals/:id/decision')(first, { decision: 'approved', reason: '' }),
+    ).toEqual({ status: 'executed' });
+  await expect(
+    api('POST ailune/approvals/:id/decision')(first, { decision: 'rejected', reason: '' }),
+  ).rejects.toMatchObject({ code: 'ALREADY_DECIDED' });
   membersOf(service).update(samplePerson('employee').memberId, { status: 'removed' });
-  const { results } = await (await chatOf(service, 'owner')).api.decideAll(
-    [first, second],
-    'approved',
-  );
+  const { results } = await (await chatOf(service, 'owner')).api(
+    'POST ailune/approvals/decide-all',
+  )({ ids: [first, second], decision: 'approved' });
   expect(results.map(({ status }) => status)).toEqual(['executed', 'failed']);
   expect([count('Order samples'), count('Order more')]).toEqual([1, 0]);
 });
 
 test('a stopped answer is kept as stopped, and proposes nothing', async () => {
   const client = await (await startTestService()).signIn('hr');
-  const api = client.api.ailune(SAMPLE_COMPANY_ID);
+  const api = client.calls<AssistantCalls>();
   const body = JSON.stringify({ text: 'Draft a task: Never', requestId: 'stopped' });
   await (await client.send(`${COMPANY}/ailune/ask`, { method: 'POST', body })).body?.cancel();
-  const [thread] = await api.threads();
+  const [thread] = await api('GET ailune/threads')();
   await expect
-    .poll(async () => (await api.thread(thread?.id ?? '')).messages[1])
+    .poll(async () => (await api('GET ailune/threads/:id')(thread?.id ?? '')).messages[1])
     .toMatchObject({ status: 'stopped', actions: [] });
-  expect(await api.approvals()).toEqual([]);
+  expect(await api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
 });
 
 test('the briefing comes once a day, and says why when it cannot', async () => {
   const service = await startTestService();
   const { api } = await chatOf(service, 'finance');
-  await api.saveBriefing({ enabled: true, hour: 7 });
+  await api('PUT ailune/briefing')({ enabled: true, hour: 7 });
   await service.clock.advance(2 * DAY_MS);
-  const [pinned] = await api.threads();
-  expect((await api.thread(pinned?.id ?? '')).messages).toHaveLength(2);
+  const [pinned] = await api('GET ailune/threads')();
+  expect((await api('GET ailune/threads/:id')(pinned?.id ?? '')).messages).toHaveLength(2);
   const news = notificationsFor(service, samplePerson('finance').accountId);
   expect(news.find(({ kind }) => kind === 'ailune_briefing')?.link).toBe(`ailune/t/${pinned?.id}`);
 
   storedSettingsOf(service).save({ ...assistantSettingsOf(service), ailuneEnabled: false });
   await service.clock.advance(DAY_MS);
   const later = await chatOf(service, 'finance');
-  expect((await later.api.briefing()).last).toMatchObject({ reason: 'AI_DISABLED_BY_COMPANY' });
+  expect((await later.api('GET ailune/briefing')()).last).toMatchObject({
+    reason: 'AI_DISABLED_BY_COMPANY',
+  });
   await expect(later.ask('Hello')).rejects.toMatchObject({ code: 'AI_DISABLED_BY_COMPANY' });
 });
 

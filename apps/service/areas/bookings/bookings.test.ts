@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { input } from 'zod';
+import type { BookingCalls } from '#contracts/bookings/booking-calls.ts';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
+import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
@@ -14,8 +16,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { startTestService } from '#service/testing/test-service.ts';
-import { workApi } from '#work/model/work-api.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const PAGE = '/local/book/sample/tour';
 const SHIFT = { start: '09:00', end: '17:00' };
@@ -24,10 +25,10 @@ const refused = (code: string) => ({ code });
 /** A published type whose host, the owner, is free from nine to noon UTC on a day far ahead. */
 async function start(changes: Partial<input<typeof BookingType>> = {}) {
   const service = await startTestService();
-  const as = async (key: SampleKey) => (await service.signIn(key)).api.bookings(SAMPLE_COMPANY_ID);
+  const as = async (key: SampleKey) => (await service.signIn(key)).calls<BookingCalls>();
   const owner = await as('owner');
   const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
-  await owner.saveAvailability({ timezone: 'UTC', weekly });
+  await owner('PUT bookings/availability')({ timezone: 'UTC', weekly });
   const hostUserIds = [samplePerson('owner').accountId];
   const type = {
     name: 'Tour',
@@ -37,7 +38,7 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
     status: 'published',
     ...changes,
   } as const;
-  const { id: typeId } = await owner.createType(type);
+  const { id: typeId } = await owner('POST bookings/types')(type);
   const day = timestamp(service.clock, 30 * DAY_MS).slice(0, 10);
   const at = (time: string) => `${day}T${time}:00.000Z`;
   const visitor = service.visitor();
@@ -52,10 +53,11 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
     };
     return new URL((await visitor.post<{ url: string }>(PAGE, body)).url).pathname;
   }
-  const booked = async () => (await owner.list({ typeId, from: day, scope: 'all' })).items;
+  const booked = async () =>
+    (await owner('GET bookings')({ typeId, from: day, scope: 'all' })).items;
   /** In hours and minutes. The picker's answer covers the day as any visitor may have it. */
   async function free() {
-    const { slots } = await owner.slots(typeId, { from: day, to: day });
+    const { slots } = await owner('GET bookings/types/:id/slots')(typeId, { from: day, to: day });
     return slots.filter((start) => start.startsWith(day)).map((start) => start.slice(11, 16));
   }
   const moveTo = (time: string, offsetMs = 0) =>
@@ -105,9 +107,11 @@ test('a meeting that the host was asked to takes its time, until it is called of
   await book('09:00');
   const [{ id = '' } = {}] = await booked();
   const later = { action: 'reschedule', startsAt: at('09:30') } as const;
-  await expect(owner.act(id, later)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  await expect(owner('POST bookings/:id/action')(id, later)).rejects.toMatchObject(
+    refused('SLOT_UNAVAILABLE'),
+  );
   await manager('POST communications/meetings/:id/action')(meetingId, { action: 'end' });
-  expect((await owner.act(id, later)).startsAt).toBe(at('09:30'));
+  expect((await owner('POST bookings/:id/action')(id, later)).startsAt).toBe(at('09:30'));
 });
 
 test('approved leave takes the host’s own days, and a colleague is booked instead', async () => {
@@ -128,10 +132,17 @@ test('approved leave takes the host’s own days, and a colleague is booked inst
   await hr('POST company/hr/leave/:id/decision')(id, { version: 1, decision: 'approved' });
   expect(await free()).toEqual(['09:00']);
 
-  const { timezone: _, weekly } = await owner.availability(ownerId);
-  await owner.saveAvailability({ timezone: 'UTC', weekly }, managerId);
+  const { timezone: _, weekly } = await owner('GET bookings/availability')({ userId: ownerId });
+  const browser = await service.signIn('owner');
+  const week = { timezone: 'UTC', weekly };
+  await browser.put(`${COMPANY}/bookings/availability?userId=${managerId}`, week);
   const hostUserIds = [ownerId, managerId];
-  await owner.updateType(typeId, { ...type, hostUserIds, assignment: 'round_robin', version: 1 });
+  await owner('PUT bookings/types/:id')(typeId, {
+    ...type,
+    hostUserIds,
+    assignment: 'round_robin',
+    version: 1,
+  });
   await book('11:00');
   expect((await booked())[0]?.host.name).toBe(samplePerson('manager').name);
 });
@@ -142,7 +153,7 @@ test('a booking is not confirmed over what its host has planned since, but moved
   await book('09:00', { email: 'ben@mail.example' });
   await book('11:00');
   const [first, second, third] = (await booked()).map(({ id }) => id);
-  const confirm = (id = '') => owner.act(id, { action: 'confirm' });
+  const confirm = (id = '') => owner('POST bookings/:id/action')(id, { action: 'confirm' });
   expect((await confirm(first)).status).toBe('confirmed');
   expect((await confirm(second)).status).toBe('confirmed');
 
@@ -151,7 +162,10 @@ test('a booking is not confirmed over what its host has planned since, but moved
   );
   await plan({ title: 'Plans', type: 'scheduled', startsAt: at('11:30') });
   await expect(confirm(third)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
-  await owner.act(third ?? '', { action: 'reschedule', startsAt: at('10:30') });
+  await owner('POST bookings/:id/action')(third ?? '', {
+    action: 'reschedule',
+    startsAt: at('10:30'),
+  });
   expect((await confirm(third)).status).toBe('confirmed');
 });
 
@@ -162,13 +176,18 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   const link = await book('09:00');
   const [{ id = '', ...asked } = {}] = await booked();
   expect(asked).toMatchObject({ status: 'pending', meetingState: 'pending' });
-  const confirmed = await owner.act(id, { action: 'confirm' });
+  const confirmed = await owner('POST bookings/:id/action')(id, { action: 'confirm' });
   expect(conversionsOf(service).find(`booking ${id}`)?.email).toBe('ana@mail.example');
-  const moved = await owner.act(id, { action: 'reschedule', startsAt: at('09:30') });
+  const moved = await owner('POST bookings/:id/action')(id, {
+    action: 'reschedule',
+    startsAt: at('09:30'),
+  });
   expect(moved).toMatchObject({ endsAt: at('10:30'), rescheduleCount: 1, meetingState: 'ready' });
   expect(moved.meetingId).not.toBe(confirmed.meetingId);
   const attended = { action: 'attendance', attended: true } as const;
-  await expect(owner.act(id, attended)).rejects.toMatchObject(refused('BOOKING_STATE'));
+  await expect(owner('POST bookings/:id/action')(id, attended)).rejects.toMatchObject(
+    refused('BOOKING_STATE'),
+  );
   await expect(visitor.post(`${link}/join`)).rejects.toMatchObject(refused('NOT_NOW'));
 
   await moveTo('09:30');
@@ -181,7 +200,9 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   ]);
   expect(mails[0]?.text).toContain('6:30');
   expect(await visitor.post(`${link}/join`)).toEqual({ url: expect.stringContaining('#invite=') });
-  expect((await (await as('owner')).act(id, attended)).status).toBe('completed');
+  expect((await (await as('owner'))('POST bookings/:id/action')(id, attended)).status).toBe(
+    'completed',
+  );
   const about = (await service.signIn('owner')).calls<CustomerCalls>()(
     'GET company/crm/customers/:id/360',
   );
@@ -197,7 +218,7 @@ test('somebody new becomes a customer with a contact, to whom a later booking is
   await book('10:00');
   const [first, second] = await booked();
   expect([first?.customer?.name, second?.customer]).toEqual(['Dune Books', null]);
-  const { suggestedCustomers } = await owner.get(second?.id ?? '');
+  const { suggestedCustomers } = await owner('GET bookings/:id')(second?.id ?? '');
   expect(suggestedCustomers).toEqual([first?.customer]);
   const read = (await service.signIn('owner')).calls<CustomerCalls>()(
     'GET company/crm/customers/:id',
@@ -226,19 +247,23 @@ test('the follow-up of a booked meeting names it, and so does the project that t
   const { service, owner, book, booked } = await start();
   await book('09:00');
   const [{ id = '', meetingId = '' } = {}] = await booked();
-  const { taskId } = await owner.followUp(id, { name: 'Send the offer' });
-  const work = workApi(SAMPLE_COMPANY_ID, (await service.signIn('owner')).api);
-  const { meetings, version } = await work.task(taskId);
+  const { taskId } = await owner('POST bookings/:id/follow-up')(id, { name: 'Send the offer' });
+  const work = (await service.signIn('owner')).calls<WorkCalls>(`${COMPANY}/company/`);
+  const { meetings, version } = await work('GET work/tasks/:id')(taskId);
   expect(meetings).toMatchObject([{ id: meetingId }]);
   const projectId = sampleId('project marina');
-  await work.updateTask(taskId, { version, projectId });
-  expect((await work.project(projectId)).meetings).toEqual(meetings);
+  await work('POST work/tasks/:id')(taskId, { version, projectId });
+  expect((await work('GET work/projects/:id')(projectId)).meetings).toEqual(meetings);
 });
 
 test('pressing Join again makes no second guest, and cancelling shuts the office’s door', async () => {
   const { service, owner, visitor, type, typeId, book, booked, moveTo } = await start();
   const toMeeting = await book('09:00');
-  await owner.updateType(typeId, { ...type, locationKind: 'velkari_world', version: 1 });
+  await owner('PUT bookings/types/:id')(typeId, {
+    ...type,
+    locationKind: 'velkari_world',
+    version: 1,
+  });
   const toOffice = await book('10:00');
   const [first, second] = await booked();
   await moveTo('09:50');
@@ -257,11 +282,11 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
 test('where tomorrow has begun, a booking an hour ahead is upcoming and not past', async () => {
   const { as, owner, day, at, moveTo } = await start();
   const late = { title: 'Late call', startsAt: at('17:00'), endsAt: at('17:30') };
-  await owner.create({ kind: 'appointment', ...late });
+  await owner('POST bookings')({ kind: 'appointment', ...late });
   await moveTo('16:00');
   const inTokyo = await as('owner');
-  expect((await inTokyo.list({ from: addDays(day, 1) })).items).toMatchObject([late]);
-  expect((await inTokyo.list({ to: day, q: late.title })).items).toEqual([]);
+  expect((await inTokyo('GET bookings')({ from: addDays(day, 1) })).items).toMatchObject([late]);
+  expect((await inTokyo('GET bookings')({ to: day, q: late.title })).items).toEqual([]);
 });
 
 test('the page opens on the first days that have a free time', async () => {
@@ -270,22 +295,26 @@ test('the page opens on the first days that have a free time', async () => {
 });
 
 test('a colleague reaches a booking only through its customer, and never its visitor', async () => {
-  const { as, owner, book, booked } = await start();
+  const { service, owner, book, booked } = await start();
   await book('09:00');
   const [{ id = '' } = {}] = await booked();
-  await owner.act(id, { action: 'link_customer', customerId: null });
-  const sales = await as('sales');
-  await expect(sales.get(id)).rejects.toMatchObject(refused('NOT_FOUND'));
-  await owner.act(id, { action: 'link_customer', customerId: sampleId('customer rossi') });
-  expect((await sales.forCustomer(sampleId('customer rossi'))).items).toMatchObject([
-    { id, guest: null },
-  ]);
+  await owner('POST bookings/:id/action')(id, { action: 'link_customer', customerId: null });
+  const browser = await service.signIn('sales');
+  const sales = browser.calls<BookingCalls>();
+  await expect(sales('GET bookings/:id')(id)).rejects.toMatchObject(refused('NOT_FOUND'));
+  await owner('POST bookings/:id/action')(id, {
+    action: 'link_customer',
+    customerId: sampleId('customer rossi'),
+  });
+  expect(
+    (await sales('GET bookings/customers/:id')(sampleId('customer rossi'))).items,
+  ).toMatchObject([{ id, guest: null }]);
   const ownerId = samplePerson('owner').accountId;
   for (const attempt of [
-    () => sales.act(id, { action: 'cancel' }),
-    () => sales.visitorLink(id),
-    () => sales.list({ scope: 'all' }),
-    () => sales.resetAvailability(ownerId),
+    () => sales('POST bookings/:id/action')(id, { action: 'cancel' }),
+    () => sales('POST bookings/:id/link')(id),
+    () => sales('GET bookings')({ scope: 'all' }),
+    () => browser.post(`${COMPANY}/bookings/availability/reset?userId=${ownerId}`),
   ]) {
     await expect(attempt()).rejects.toMatchObject(refused('FORBIDDEN'));
   }
@@ -301,8 +330,10 @@ test('the page escapes what was typed, and only allowed websites may frame it', 
   expect(await (await visitor.send(PAGE)).text()).not.toContain('<b>');
   expect(await framers('')).toBe("'self'");
   expect(await framers('?embed=1')).toBe("'self' www.sample.example localhost:*");
-  const { embed: _, ...settings } = (await owner.overview()).settings;
-  await owner.saveSettings({ ...settings, widgetEnabled: false });
+  const { embed: _, ...settings } = (await owner('GET bookings/overview')()).settings;
+  await owner('PUT bookings/settings')({ ...settings, widgetEnabled: false });
   expect((await visitor.send(`${PAGE}?embed=1`)).status).toBe(404);
-  await expect(owner.saveSettings(settings)).rejects.toMatchObject(refused('VERSION_CONFLICT'));
+  await expect(owner('PUT bookings/settings')(settings)).rejects.toMatchObject(
+    refused('VERSION_CONFLICT'),
+  );
 });

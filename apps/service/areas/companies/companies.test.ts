@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { JoinedCompany } from '#contracts/accounts/account.ts';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
+import type { WorldCalls } from '#contracts/office/world-calls.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
@@ -26,7 +27,7 @@ async function signUp(service: TestService, changes = {}) {
 
 describe('signing up', () => {
   test('makes the founder the signed-in owner of a company whose first office is theirs to choose', async () => {
-    const { founder, organizationId } = await signUp(await startTestService());
+    const { founder, organizationId, path } = await signUp(await startTestService());
     const { memberships } = await founder.get<SignedInUser>('product/me');
     expect(memberships).toMatchObject([
       {
@@ -37,11 +38,11 @@ describe('signing up', () => {
         timezone: 'Asia/Baghdad',
       },
     ]);
-    const worlds = founder.api.worlds(organizationId);
-    expect(await worlds.list()).toEqual([]);
-    const first = await worlds.create({ templateId: 'empty', name: 'Tigris HQ' });
-    await worlds.create({ templateId: 'empty', name: 'Annex' });
-    expect(await founder.api.me.get()).toMatchObject({
+    const createWorld = founder.calls<WorldCalls>(`${path}/`)('POST worlds');
+    expect(await founder.get(`live/${path}/worlds`)).toEqual([]);
+    const first = await createWorld({ templateId: 'empty', name: 'Tigris HQ' });
+    await createWorld({ templateId: 'empty', name: 'Annex' });
+    expect(await founder.get('product/me')).toMatchObject({
       memberships: [{ defaultWorldId: first.id }],
     });
   });

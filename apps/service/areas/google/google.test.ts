@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
+import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import type { IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
@@ -69,7 +71,9 @@ test('the desktop gets a code on its port that only its verifier redeems, once',
   expect(tokens).toMatchObject({ next: '/sample' });
   desktop.headers.set('Authorization', `Bearer ${tokens.accessToken}`);
   expect(await desktop.get('product/me')).toMatchObject({ user: { email: OWNER } });
-  expect((await desktop.api.auth.security()).stepUpUntil).not.toBeNull();
+  expect(
+    (await desktop.calls<AccountCalls>('product/')('GET auth/security')()).stepUpUntil,
+  ).not.toBeNull();
 });
 
 test('a linked identity signs in until it is disconnected, and nobody links another’s', async () => {
@@ -84,7 +88,7 @@ test('a linked identity signs in until it is disconnected, and nobody links anot
   expect(await link()).toBe('/back?error=GOOGLE_CANCELLED');
   expect(await link(STRANGER)).toBe('/back?linked=google');
   expect(await signIn(STRANGER)).toBe('/');
-  await member.api.auth.disconnectGoogle();
+  await member.calls<AccountCalls>('product/')('POST auth/google/disconnect')();
   for (const email of [STRANGER, 'employee@sample.example']) {
     expect(await signIn(email)).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
   }
@@ -96,23 +100,27 @@ test('without a password, only a fresh sign-in sets one, and Google cannot be di
     const browser = service.visitor();
     await consent(browser, 'product/auth/google/start?intent=signup', STRANGER);
     await browser.loadSession();
-    return browser.api.auth;
+    return browser.calls<AccountCalls>('product/');
   };
   const password = { newPassword: 'a first password' };
   const old = await arrive();
-  await expect(old.disconnectGoogle()).rejects.toMatchObject({ code: 'LAST_SIGN_IN_METHOD' });
+  await expect(old('POST auth/google/disconnect')()).rejects.toMatchObject({
+    code: 'LAST_SIGN_IN_METHOD',
+  });
   await service.clock.advance(11 * MINUTE_MS);
-  expect((await old.security()).stepUpUntil).toBeNull();
+  expect((await old('GET auth/security')()).stepUpUntil).toBeNull();
   const fresh = await arrive();
-  await expect(old.changePassword(password)).rejects.toMatchObject({ code: 'STEP_UP_REQUIRED' });
-  await expect(fresh.changePassword(password)).resolves.toBeDefined();
+  await expect(old('POST auth/password')(password)).rejects.toMatchObject({
+    code: 'STEP_UP_REQUIRED',
+  });
+  await expect(fresh('POST auth/password')(password)).resolves.toBeDefined();
 });
 
 test('an old session gets no proof by handing itself on, nor by linking another identity', async () => {
   const service = await startTestService();
   const [owner, desktop, browser] = [service.visitor(), service.visitor(), service.visitor()];
   await consent(owner, 'product/auth/google/start?intent=signup', STRANGER);
-  const { user } = await owner.api.me.get();
+  const { user } = await owner.get<SignedInUser>('product/me');
   const { accessToken } = await service.store.transaction(() =>
     openDesktopSession(service, user.id),
   );
@@ -130,7 +138,7 @@ test('an old session gets no proof by handing itself on, nor by linking another 
   expect(await consent(browser, 'product/auth/google/start?intent=signin&next=/back')).toBe(
     '/back?error=GOOGLE_CANCELLED',
   );
-  expect(await browser.api.auth.security()).toMatchObject({
+  expect(await browser.calls<AccountCalls>('product/')('GET auth/security')()).toMatchObject({
     methods: { google: { email: STRANGER } },
     stepUpUntil: null,
   });

@@ -3,9 +3,10 @@ import type { Conversation } from '#contracts/communications/chat.ts';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
-import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
+import type { GuestCalls, GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { VisitRules } from '#contracts/visitors/guest-policy.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import type { EventRegistered, GuestVisitView } from '#contracts/visitors/visits.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
@@ -19,7 +20,6 @@ import {
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
@@ -34,7 +34,7 @@ const HOST_ID = samplePerson('owner').accountId;
 async function openReception() {
   const office = await openLiveOffice();
   const owner = await signInTo(office.service, 'owner');
-  const guests = owner.api.guests(SAMPLE_COMPANY_ID);
+  const guests = owner.calls<GuestCalls>(`live/${COMPANY}/`);
 
   function holding(tokenOrLink = '') {
     const client = new TestClient(office.service);
@@ -44,7 +44,10 @@ async function openReception() {
 
   async function invite(request: Partial<GuestLinkRequest> = {}) {
     const usual = { preset: 'workspace_visitor', expiresInHours: 24 } as const;
-    const { id, link } = await guests.issue(SAMPLE_STUDIO_ID, { ...usual, ...request });
+    const { id, link } = await guests('POST worlds/:worldId/guest-links')(SAMPLE_STUDIO_ID, {
+      ...usual,
+      ...request,
+    });
     return Object.assign(holding(link), { id });
   }
 
@@ -75,39 +78,45 @@ test('a guest waits outside until the host, who may come in later, lets them in'
 
   const [host, colleague] = [await office.enter('owner'), await office.enter('employee')];
   await host.caughtUp();
-  expect(host.state.guestRequests).toEqual([{ visitId: guest.id, name: 'Nora Quist' }]);
-  expect(colleague.state.guestRequests).toEqual([]);
+  expect(host.received('guest.visit_requested')).toEqual([
+    { visitId: guest.id, name: 'Nora Quist' },
+  ]);
+  expect(colleague.received('guest.visit_requested')).toEqual([]);
   const listNews = owner.calls<NotificationCalls>()('GET company/notifications');
   const { unread, items } = await listNews({});
   expect(items[0]?.title).toBe('Waiting at the door: Nora Quist');
 
-  await guests.decide(guest.id, true);
+  await guests('POST guest-visits/:id/decide')(guest.id, { approve: true });
   expect((await listNews({})).unread).toBe(unread - 1);
   await office.receive(guest);
   await host.caughtUp();
-  expect(host.state.guestRequests).toEqual([]);
+  expect(host.received('guest.visit_decided')).toEqual([{ visitId: guest.id }]);
   await expect.poll(() => host.others.map(({ name }) => name)).toContain('Nora Quist');
   expect(await guest.get('live/guest/directory')).toMatchObject([{ host: true, present: true }]);
 });
 
 test('who left the company gets nobody in by their own link, until somebody there agrees', async () => {
   const { office, owner, holding, enter } = await openReception();
-  const sarahs = (await signInTo(office.service, 'manager')).api.guests(SAMPLE_COMPANY_ID);
+  const sarahs = (await signInTo(office.service, 'manager')).calls<GuestCalls>(`live/${COMPANY}/`);
   const request = { preset: 'workspace_visitor', expiresInHours: 24 } as const;
   const open = { ...request, approvalRequired: false };
-  const link = holding((await sarahs.issue(SAMPLE_STUDIO_ID, open)).link);
+  const link = holding(
+    (await sarahs('POST worlds/:worldId/guest-links')(SAMPLE_STUDIO_ID, open)).link,
+  );
   await owner.post(`${COMPANY}/members/${samplePerson('manager').memberId}/remove`);
   expect(await link.get('live/guest/world')).toMatchObject({ approvalRequired: true });
   const nora = await enter(link);
   expect(await nora.get('live/guest/visit')).toMatchObject({ status: 'requested' });
-  await owner.api.guests(SAMPLE_COMPANY_ID).decide(nora.id, true);
+  await owner.calls<GuestCalls>(`live/${COMPANY}/`)('POST guest-visits/:id/decide')(nora.id, {
+    approve: true,
+  });
   expect(await nora.get('live/guest/visit')).toMatchObject({ status: 'active' });
 });
 
 test.each<[string, (at: Reception, ids: { visit: string; link: string }) => Promise<unknown>]>([
-  ['the host ends it', ({ guests }, { visit }) => guests.endVisit(visit)],
-  ['its link is revoked', ({ guests }, { link }) => guests.revoke(link)],
-  ['guests are switched off', ({ guests }) => guests.setPolicy(false)],
+  ['the host ends it', ({ guests }, { visit }) => guests('POST guest-visits/:id/end')(visit)],
+  ['its link is revoked', ({ guests }, { link }) => guests('POST guest-links/:id/revoke')(link)],
+  ['guests are switched off', ({ guests }) => guests('PUT guest-policy')({ enabled: false })],
   ['its time is up', ({ office }) => office.clock.advance(HOUR_MS)],
   [
     'the emergency stop is pulled',
@@ -141,7 +150,7 @@ test('reception says why it turns somebody away', async () => {
   const [personal, shared] = [await invite({ displayName: 'Victor Hale' }), await invite()];
   for (const link of [personal, shared]) {
     const declined = await enter(link);
-    await guests.decide(declined.id, false);
+    await guests('POST guest-visits/:id/decide')(declined.id, { approve: false });
     await expect(declined.get('live/guest/visit')).rejects.toThrow('GUEST_VISIT_DENIED');
   }
   await expect(enter(personal)).rejects.toThrow('GUEST_VISIT_DENIED');
@@ -170,7 +179,7 @@ test('a token opens no member route, no other chat and no closed room beyond its
 
   const refusals = [];
   for (const page of [await office.receive(guest), await office.receive(other)]) {
-    page.connection.send('room.join', { roomId: 'meeting' });
+    page.send('room.join', { roomId: 'meeting' });
     await page.caughtUp();
     refusals.push(page.refusals);
   }
@@ -209,11 +218,11 @@ test('a link that names seats keeps its guest off the others', async () => {
 
 test('where a link names no zones and no questions, the company’s defaults hold', async () => {
   const { office, owner, invite, enter } = await openReception();
-  const visitors = owner.api.visitors(SAMPLE_COMPANY_ID);
-  const { emergencyDisabledAt: _, ...settings } = await visitors.settings();
+  const visitors = owner.calls<VisitorCalls>();
+  const { emergencyDisabledAt: _, ...settings } = await visitors('GET visitors/settings')();
   const [zone] = office.room.layout.document.zones;
   const defaults = { defaultZoneIds: [zone?.id ?? '', 'elsewhere'], profileFields: ['phone'] };
-  await visitors.saveSettings({ ...settings, ...defaults } as typeof settings);
+  await visitors('PUT visitors/settings')({ ...settings, ...defaults } as typeof settings);
   const visitor = VisitRules.parse({});
   const zonesOf = async (rules: typeof visitor) => {
     const guest = await enter(await invite({ visitor: rules }), { profile: { phone: '1' } });

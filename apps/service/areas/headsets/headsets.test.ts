@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest';
 import type { HeadsetCalls } from '#contracts/accounts/headset-calls.ts';
 import { normalizePairingCode, type PairedHeadset } from '#contracts/accounts/headsets.ts';
-import { callsIn } from '#contracts/calling/caller.ts';
-import { ApiScope } from '#core/service/api-scope.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
-const calls = ({ api }: TestClient) => callsIn<HeadsetCalls>(new ApiScope(api.http, 'product/'));
+const calls = (browser: TestClient) => browser.calls<HeadsetCalls>('product/');
 
 async function startPairing() {
   const service = await startTestService();

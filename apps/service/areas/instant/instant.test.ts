@@ -4,6 +4,7 @@ import type {
   InstantTemplate,
   StartedSandbox,
 } from '#contracts/accounts/instant.ts';
+import type { WorldCalls } from '#contracts/office/world-calls.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -35,15 +36,17 @@ test('a claim makes a company with the chosen office alone, and signs its owner 
   const { organizationId, worldId } = await claim({ attribution });
 
   expect(companiesIn(service).get(organizationId)).toMatchObject({ attribution });
-  expect(await browser.api.me.get()).toMatchObject({
+  expect(await browser.get('product/me')).toMatchObject({
     user: { name: 'Rana', appearance: { presetId: 'gulf' } },
     memberships: [{ organizationId, name: "Rana's Workspace", roles: ['owner'], onboarded: true }],
     lastWorldId: worldId,
   });
-  const worlds = browser.api.worlds(organizationId);
-  expect(await worlds.list()).toMatchObject([{ id: worldId }]);
+  const worlds = `live/organizations/${organizationId}/worlds`;
+  expect(await browser.get(worlds)).toMatchObject([{ id: worldId }]);
   const cafe = await visitor.get<{ snapshot: WorldDocument }>(`${INSTANT}/templates/cafe/snapshot`);
-  expect((await worlds.snapshot(worldId)).snapshot).toMatchObject({ rooms: cafe.snapshot.rooms });
+  expect(await browser.get(`${worlds}/${worldId}/snapshot`)).toMatchObject({
+    snapshot: { rooms: cafe.snapshot.rooms },
+  });
 });
 
 test('a sandbox is claimed once, and only its owner may ask again', async () => {
@@ -79,12 +82,14 @@ test.each(['benchmark', '../sw', ''])('"%s" is no template', async (templateKey)
 test('members are offered the same offices, and each new one gets an address', async () => {
   const { service, visitor } = await startTrial();
   const { items } = await visitor.get<{ items: InstantTemplate[] }>(`${INSTANT}/templates`);
-  const worlds = (await service.signIn('owner')).api.worlds(service.organizationId);
-  const { templates, ...offer } = await worlds.templates();
+  const worlds = (await service.signIn('owner')).calls<WorldCalls>();
+  const { templates, ...offer } = await worlds('GET world-templates')();
   expect(templates.map(({ id }) => id)).toEqual(items.map(({ key }) => key));
   expect(offer).toEqual({ worlds: { used: 2 }, canCreate: true });
-  expect((await worlds.create({ templateId: 'empty', name: 'Studio' })).slug).toBe('studio-2');
-  expect((await worlds.create({ templateId: 'empty', name: 'الفرع' })).slug).toBe('office');
+  expect((await worlds('POST worlds')({ templateId: 'empty', name: 'Studio' })).slug).toBe(
+    'studio-2',
+  );
+  expect((await worlds('POST worlds')({ templateId: 'empty', name: 'الفرع' })).slug).toBe('office');
   const employee = await service.signIn('employee');
-  expect((await employee.api.worlds(service.organizationId).templates()).canCreate).toBe(false);
+  expect((await employee.calls<WorldCalls>()('GET world-templates')()).canCreate).toBe(false);
 });

@@ -189,7 +189,7 @@ test('a guest gets what the host and the policy allow, until they are removed', 
   const { id: fileId } = await guest('meeting/files', fileOf(3));
   expect(await guest('meeting/files')).toHaveLength(2);
   const path = `${COMPANY}/communications/meetings/${id}/files/${fileId}/download`;
-  expect((await (await host.client.api.http.response(path)).arrayBuffer()).byteLength).toBe(3);
+  expect((await (await host.client.answer(path)).arrayBuffer()).byteLength).toBe(3);
 
   await host.act({ action: 'remove', participantId });
   await expect.poll(() => peer.closedFor).toBe('removed');

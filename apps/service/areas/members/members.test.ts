@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
 import { createRole, deleteRole } from '#service/directory/role-changes.ts';
@@ -16,7 +17,7 @@ const RANA = { email: 'rana@acme.example', name: 'Rana Aziz' };
 
 const idOf = (key: SampleKey) => samplePerson(key).memberId;
 const membersAs = async (service: TestService, key: SampleKey) =>
-  (await service.signIn(key)).api.members(SAMPLE_COMPANY_ID);
+  (await service.signIn(key)).calls<MemberCalls>();
 const grantor = (service: TestService) => ({
   ...service,
   permissions: new Set(PERMISSION_CATALOGUE),
@@ -45,73 +46,85 @@ test.each([
   { who: 'owner', whom: 'employee', role: 'wizard', code: 'VALIDATION_ERROR' },
 ] as const)('$who cannot make $whom $role', async ({ who, whom, role, code }) => {
   const members = await membersAs(await startTestService(), who);
-  await expect(members.setRole(idOf(whom), role)).rejects.toMatchObject({ code });
+  await expect(members('PUT members/:id/role')(idOf(whom), { role })).rejects.toMatchObject({
+    code,
+  });
 });
 
 test('a new role holds at once, and so does a removal', async () => {
   const service = await startTestService();
   const [admin, tom] = [await membersAs(service, 'admin'), await membersAs(service, 'restricted')];
-  await admin.setRole(idOf('restricted'), 'hr');
-  expect(await tom.list()).toMatchObject({ canManage: true });
-  await expect(tom.remove(idOf('admin'))).rejects.toMatchObject({ code: 'FORBIDDEN' });
-  await admin.remove(idOf('restricted'));
-  await expect(tom.list()).rejects.toMatchObject({ code: 'FORBIDDEN' });
+  await admin('PUT members/:id/role')(idOf('restricted'), { role: 'hr' });
+  expect(await tom('GET members')()).toMatchObject({ canManage: true });
+  await expect(tom('POST members/:id/remove')(idOf('admin'))).rejects.toMatchObject({
+    code: 'FORBIDDEN',
+  });
+  await admin('POST members/:id/remove')(idOf('restricted'));
+  await expect(tom('GET members')()).rejects.toMatchObject({ code: 'FORBIDDEN' });
 });
 
 test('a custom role is shown by name, and with all rights still leaves the last owner', async () => {
   const service = await startTestService();
   const { id } = await addRole(service, 'Deputy');
   const owner = await membersAs(service, 'owner');
-  await owner.setRole(idOf('admin'), id);
+  await owner('PUT members/:id/role')(idOf('admin'), { role: id });
   const deputy = await membersAs(service, 'admin');
-  expect((await deputy.list()).roleNames).toMatchObject({ [id]: 'Deputy' });
-  await expect(deputy.remove(idOf('owner'))).rejects.toMatchObject({ code: 'LAST_OWNER' });
-  await expect(deputy.setRole(idOf('owner'), 'hr')).rejects.toMatchObject({ code: 'LAST_OWNER' });
-  await owner.setRole(idOf('finance'), 'owner');
-  await deputy.remove(idOf('owner'));
+  expect((await deputy('GET members')()).roleNames).toMatchObject({ [id]: 'Deputy' });
+  await expect(deputy('POST members/:id/remove')(idOf('owner'))).rejects.toMatchObject({
+    code: 'LAST_OWNER',
+  });
+  await expect(deputy('PUT members/:id/role')(idOf('owner'), { role: 'hr' })).rejects.toMatchObject(
+    { code: 'LAST_OWNER' },
+  );
+  await owner('PUT members/:id/role')(idOf('finance'), { role: 'owner' });
+  await deputy('POST members/:id/remove')(idOf('owner'));
 });
 
 test('an invitation to a role that was deleted lets nobody in', async () => {
   const service = await startTestService();
   const { id: role } = await addRole(service, 'Deputy');
   const owner = await membersAs(service, 'owner');
-  const { link } = await owner.invite({ ...RANA, role });
+  const { link } = await owner('POST members/invitations')({ ...RANA, role });
   await service.store.transaction(() => deleteRole(grantor(service), role));
   await expect(accept(service, link)).rejects.toMatchObject({ code: 'INVITATION_REVOKED' });
-  await accept(service, (await owner.invite({ ...RANA, role: 'sales' })).link);
+  await accept(service, (await owner('POST members/invitations')({ ...RANA, role: 'sales' })).link);
 });
 
 test('an invitee is listed once; another role or a removal ends their link', async () => {
   const service = await startTestService();
   const owner = await membersAs(service, 'owner');
   const listed = async () =>
-    (await owner.list()).members.filter(({ email }) => email === RANA.email);
-  await owner.revoke((await owner.invite({ ...RANA, role: 'sales' })).id);
-  const { link } = await owner.invite({ ...RANA, role: 'restricted' });
+    (await owner('GET members')()).members.filter(({ email }) => email === RANA.email);
+  await owner('POST members/invitations/:id/revoke')(
+    (await owner('POST members/invitations')({ ...RANA, role: 'sales' })).id,
+  );
+  const { link } = await owner('POST members/invitations')({ ...RANA, role: 'restricted' });
   const id = (await listed())[0]?.membershipId ?? '';
 
-  await owner.setRole(id, 'admin');
+  await owner('PUT members/:id/role')(id, { role: 'admin' });
   expect(await listed()).toMatchObject([{ status: 'invited', roles: ['admin'] }]);
   await expect(accept(service, link)).rejects.toMatchObject({ code: 'INVITATION_INVALID' });
 
-  const again = await owner.invite({ ...RANA, role: 'sales' });
-  await owner.remove(id);
+  const again = await owner('POST members/invitations')({ ...RANA, role: 'sales' });
+  await owner('POST members/:id/remove')(id);
   expect(await listed()).toEqual([]);
   await expect(accept(service, again.link)).rejects.toMatchObject({ code: 'INVITATION_REVOKED' });
 });
 
 test('removing and revoking may be pressed again after a lost answer', async () => {
   const owner = await membersAs(await startTestService(), 'owner');
-  const { id } = await owner.invite({ ...RANA, role: 'sales' });
-  const invitee = (await owner.list()).members.find(({ email }) => email === RANA.email);
+  const { id } = await owner('POST members/invitations')({ ...RANA, role: 'sales' });
+  const invitee = (await owner('GET members')()).members.find(({ email }) => email === RANA.email);
   for (const press of [
-    () => owner.revoke(id),
-    () => owner.remove(invitee?.membershipId ?? ''),
-    () => owner.remove(idOf('sales')),
+    () => owner('POST members/invitations/:id/revoke')(id),
+    () => owner('POST members/:id/remove')(invitee?.membershipId ?? ''),
+    () => owner('POST members/:id/remove')(idOf('sales')),
   ]) {
     expect(await press()).toEqual(await press());
   }
-  await expect(owner.remove('nobody')).rejects.toMatchObject({ code: 'NOT_FOUND' });
+  await expect(owner('POST members/:id/remove')('nobody')).rejects.toMatchObject({
+    code: 'NOT_FOUND',
+  });
 });
 
 test('the directory says who is in an office, and who is at work without one', async () => {

@@ -37,7 +37,7 @@ test.each([
   const { service, member, choose, tell, mails } = await start();
   await choose({ categories: { tasks: chosen } });
   await tell(kind ?? 'task_assigned');
-  const pending = await member.api.request<{ items: { title: string }[] }>('product/push/pending');
+  const pending = await member.get<{ items: { title: string }[] }>('product/push/pending');
   expect({
     inApp: notificationsFor(service, accountId).some(({ title }) => title === 'News'),
     email: mails().length > 0,

@@ -74,7 +74,7 @@ async function openStudio(changes?: Partial<OfficeSettings>) {
   }
 
   async function walk(client: LiveClient, ...way: Waypoint[]) {
-    client.connection.send('voice.update', { enabled: true, private: false });
+    client.send('voice.update', { enabled: true, private: false });
     await office.walk(client, ...way);
     await settle();
     return client;
@@ -148,12 +148,12 @@ test('a walk-in is heard only in a call that the member took, and one visitor at
   expect(heardBy(member)).toEqual([]);
 
   const interactionId = deskOf(nora)?.interactionId ?? '';
-  omar.connection.send('office.decide', { interactionId, accept: true });
-  omar.connection.send('office.end', { interactionId });
+  omar.send('office.decide', { interactionId, accept: true });
+  omar.send('office.end', { interactionId });
   await settle();
   expect(deskOf(nora)?.status).toBe('requested');
 
-  member.connection.send('office.decide', { interactionId, accept: true });
+  member.send('office.decide', { interactionId, accept: true });
   await settle();
   expect(heardBy(member)).toMatchObject([{ actorId: nora.self.actorId, call: true }]);
   expect(heardBy(omar)).toEqual([]);
@@ -229,7 +229,7 @@ test('a walk-in who stops reporting still fills a place, calls no AI over and fi
   await settle(4 * MINUTE_MS);
   expect(await view()).toMatchObject({ closedReason: 'full' });
 
-  nora.connection.send('ai.summon', { agentId: NOOR_ID });
+  nora.send('ai.summon', { agentId: NOOR_ID });
   await office.walk(nora, [5.5, -3]);
   await office.report(nora, [-4.4, -1.4]);
   expect(nora.refusals).toEqual(['AGENT_UNAVAILABLE']);
@@ -266,7 +266,7 @@ test('visitors know a member only by the desk’s name, and not by their status'
 test('who keeps their availability to themselves is not given away to visitors', async () => {
   const { office, changeDesk, walkIn, settle } = await openStudio();
   const member = await office.enter('support');
-  member.connection.send('presence.update', { status: 'busy' });
+  member.send('presence.update', { status: 'busy' });
   const nora = await walkIn('Nora');
   const { accountId: userId } = AGENT;
   const told = async () => {
@@ -280,7 +280,7 @@ test('who keeps their availability to themselves is not given away to visitors',
   await changeDesk({ showAvailability: false });
   await settle();
   expect(await told()).toEqual([undefined, 'online', 'offline']);
-  member.connection.send('presence.update', { status: 'away' });
+  member.send('presence.update', { status: 'away' });
   await settle();
   expect(await told()).toEqual([undefined, 'online', 'offline']);
 });
@@ -332,7 +332,7 @@ test.each([
     );
     const member = await office.enter('employee');
     const nora = await walkIn('Nora');
-    member.connection.send('ai.summon', { agentId: NOOR_ID });
+    member.send('ai.summon', { agentId: NOOR_ID });
     await settle();
     expect(nora.received('ai.presence')).toEqual([]);
 
@@ -357,7 +357,7 @@ test.each([
     await changeDesk({ autoAccept });
     const member = await walk(await office.enter('support'), [-1.8, -0.8]);
     const nora = await walkIn('Nora', AT_STAFF_DESK);
-    member.connection.send('office.decide', {
+    member.send('office.decide', {
       interactionId: deskOf(nora)?.interactionId ?? '',
       accept: false,
     });

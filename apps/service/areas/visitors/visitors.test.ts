@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import type { PromotionRequest } from '#contracts/visitors/guest-admin-calls.ts';
+import type { GuestAdminCalls, PromotionRequest } from '#contracts/visitors/guest-admin-calls.ts';
+import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
+import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
@@ -11,7 +13,7 @@ import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
 
 /** A company whose only visits are those given, each under its name as id. */
 async function start(given: Record<string, Partial<StoredVisit>>) {
@@ -36,11 +38,12 @@ async function start(given: Record<string, Partial<StoredVisit>>) {
       });
     }
   });
-  const { api } = await service.signIn('owner');
+  const owner = await service.signIn('owner');
   return {
     service,
-    visitors: api.visitors(SAMPLE_COMPANY_ID),
-    guests: api.guests(SAMPLE_COMPANY_ID),
+    visitors: owner.calls<VisitorCalls>(),
+    guests: owner.calls<GuestCalls>(`live/${COMPANY}/`),
+    records: owner.calls<GuestAdminCalls>(),
     statuses: () => visits.all().map(({ status }) => status),
   };
 }
@@ -52,17 +55,22 @@ test('the emergency stop shows out all but meeting guests, once, and keeps its r
     meeting: { kind: 'meeting' },
     gone: { status: 'ended' },
   });
-  const { version } = await visitors.settings();
-  expect(await visitors.emergency(true, ' Fire drill ')).toEqual({
+  const { version } = await visitors('GET visitors/settings')();
+  expect(
+    await visitors('POST visitors/emergency')({ disabled: true, reason: ' Fire drill ' }),
+  ).toEqual({
     disabled: true,
     endedVisits: 2,
   });
-  expect(await visitors.emergency(true, 'Again')).toEqual({ disabled: true, endedVisits: 0 });
+  expect(await visitors('POST visitors/emergency')({ disabled: true, reason: 'Again' })).toEqual({
+    disabled: true,
+    endedVisits: 0,
+  });
   expect(statuses()).toEqual(['revoked', 'revoked', 'active', 'ended']);
   expect(auditPage(service, { action: 'visitors.' }).items).toMatchObject([
     { reason: 'Fire drill' },
   ]);
-  expect(await visitors.settings()).toMatchObject({
+  expect(await visitors('GET visitors/settings')()).toMatchObject({
     version,
     emergencyDisabledAt: expect.any(String),
   });
@@ -70,26 +78,39 @@ test('the emergency stop shows out all but meeting guests, once, and keeps its r
   await service.store.transaction(() =>
     visitsOf(service).update('waiting', { status: 'requested' }),
   );
-  await expect(guests.decide('waiting', true)).rejects.toMatchObject({ code: 'VISITORS_PAUSED' });
-  await visitors.emergency(false, 'All clear');
-  expect(await guests.decide('waiting', true)).toMatchObject({ status: 'active' });
+  await expect(
+    guests('POST guest-visits/:id/decide')('waiting', { approve: true }),
+  ).rejects.toMatchObject({ code: 'VISITORS_PAUSED' });
+  await visitors('POST visitors/emergency')({ disabled: false, reason: 'All clear' });
+  expect(await guests('POST guest-visits/:id/decide')('waiting', { approve: true })).toMatchObject({
+    status: 'active',
+  });
 });
 
 test('saving settings checks the version and never lifts the stop', async () => {
   const { visitors } = await start({});
-  const { emergencyDisabledAt: _, ...seen } = await visitors.settings();
-  await visitors.emergency(true, 'Fire drill');
-  await visitors.saveSettings({ ...seen, officeVisitorsEnabled: false });
-  await expect(visitors.saveSettings(seen)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
-  expect((await visitors.overview()).enabled).toEqual({ emergency: true, officeVisitors: false });
+  const { emergencyDisabledAt: _, ...seen } = await visitors('GET visitors/settings')();
+  await visitors('POST visitors/emergency')({ disabled: true, reason: 'Fire drill' });
+  await visitors('PUT visitors/settings')({ ...seen, officeVisitorsEnabled: false });
+  await expect(visitors('PUT visitors/settings')(seen)).rejects.toMatchObject({
+    code: 'VERSION_CONFLICT',
+  });
+  expect((await visitors('GET visitors/overview')()).enabled).toEqual({
+    emergency: true,
+    officeVisitors: false,
+  });
 });
 
 test('a decision may be repeated, but not reversed', async () => {
   const { guests } = await start({ ada: { status: 'requested' } });
-  await guests.decide('ada', false);
-  expect(await guests.decide('ada', false)).toMatchObject({ status: 'denied' });
-  await expect(guests.decide('ada', true)).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
-  expect(await guests.endVisit('ada')).toMatchObject({ status: 'denied' });
+  await guests('POST guest-visits/:id/decide')('ada', { approve: false });
+  expect(await guests('POST guest-visits/:id/decide')('ada', { approve: false })).toMatchObject({
+    status: 'denied',
+  });
+  await expect(
+    guests('POST guest-visits/:id/decide')('ada', { approve: true }),
+  ).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
+  expect(await guests('POST guest-visits/:id/end')('ada')).toMatchObject({ status: 'denied' });
 });
 
 test("the overview counts by the company's calendar", async () => {
@@ -120,7 +141,7 @@ test("the overview counts by the company's calendar", async () => {
     });
     visits.update('inside', { purpose: 'sales', admittedAt: timestamp(service.clock) });
   });
-  expect(await visitors.overview()).toMatchObject({
+  expect(await visitors('GET visitors/overview')()).toMatchObject({
     activeNow: 1,
     waiting: 1,
     month: 2,
@@ -137,22 +158,24 @@ const PROMOTION: PromotionRequest = {
 };
 
 test('an invited guest gets department, hours and seat on accepting', async () => {
-  const { service, guests } = await start({ Ada: {} });
+  const { service, records } = await start({ Ada: {} });
   const [departmentId = null] = activeDepartments(service).keys();
   const hours = { start: '07:30', end: '13:05' };
   const email = 'ada@guest.example';
-  const { link } = await guests.promote('Ada', {
+  const { link } = await records('POST guests/:id/promote')('Ada', {
     ...PROMOTION,
     email: 'Ada@guest.example',
     departmentId,
     workingSchedule: hours,
     seat: { label: 'B4' },
   });
-  expect(await guests.details('Ada')).toMatchObject({
+  expect(await records('GET guests/:id')('Ada')).toMatchObject({
     status: 'ended',
     promotion: { status: 'invited' },
   });
-  await expect(guests.promote('Ada', { ...PROMOTION, email })).rejects.toMatchObject({
+  await expect(
+    records('POST guests/:id/promote')('Ada', { ...PROMOTION, email }),
+  ).rejects.toMatchObject({
     code: 'INVALID_TRANSITION',
   });
 
@@ -165,11 +188,13 @@ test('an invited guest gets department, hours and seat on accepting', async () =
   const ada = staffOf(service).find(({ name }) => name === 'Ada');
   expect(ada?.profile).toMatchObject({ departmentId, workLocation: 'B4' });
   expect(ada && new WorkCalendar(service).scheduleOf(ada).rules.days[0]).toMatchObject(hours);
-  expect(await guests.details('Ada')).toMatchObject({ promotion: { status: 'completed' } });
+  expect(await records('GET guests/:id')('Ada')).toMatchObject({
+    promotion: { status: 'completed' },
+  });
 });
 
 test('a guest with an account joins at once', async () => {
-  const { service, guests } = await start({ Ada: {} });
+  const { service, records } = await start({ Ada: {} });
   await service.store.transaction(() => {
     const { id } = createAccount(service, {
       name: 'Ada',
@@ -178,7 +203,10 @@ test('a guest with an account joins at once', async () => {
     });
     visitsOf(service).update('Ada', { accountId: id });
   });
-  expect(await guests.promote('Ada', PROMOTION)).toEqual({ mode: 'membership', link: null });
+  expect(await records('POST guests/:id/promote')('Ada', PROMOTION)).toEqual({
+    mode: 'membership',
+    link: null,
+  });
   expect(staffOf(service).find(({ name }) => name === 'Ada')?.member.role).toBe('employee');
 });
 
@@ -194,9 +222,13 @@ test.each([
 ])(
   'promoting $visit with $changes gets $code, and the visit goes on',
   async ({ visit, changes, code }) => {
-    const { guests, statuses } = await start({ Ada: visit });
+    const { records, statuses } = await start({ Ada: visit });
     await expect(
-      guests.promote('Ada', { ...PROMOTION, email: 'ada@guest.example', ...changes }),
+      records('POST guests/:id/promote')('Ada', {
+        ...PROMOTION,
+        email: 'ada@guest.example',
+        ...changes,
+      }),
     ).rejects.toMatchObject({ code });
     expect(statuses()).toEqual(['active']);
   },
@@ -204,7 +236,10 @@ test.each([
 
 test('a visit counts each of the company’s envelopes once, and no other', async () => {
   const { visitors } = await start({ inside: {} });
-  const link = (key: string) => visitors.linkSignEnvelope('inside', sampleId(`envelope ${key}`));
+  const link = (key: string) =>
+    visitors('POST visitors/visits/:id/sign-envelopes')('inside', {
+      envelopeId: sampleId(`envelope ${key}`),
+    });
   await link('marina');
   await expect(link('of nobody')).rejects.toMatchObject({ status: 404 });
   expect(await link('marina')).toMatchObject({ signEnvelopes: 1 });

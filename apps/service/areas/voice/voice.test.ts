@@ -30,7 +30,7 @@ async function announce(
   client: LiveClient,
   update: Partial<ClientPayloads['voice.update']> = {},
 ) {
-  client.connection.send('voice.update', { enabled: true, private: false, ...update });
+  client.send('voice.update', { enabled: true, private: false, ...update });
   await office.settle();
 }
 
@@ -85,7 +85,7 @@ test('a crowd all gets into voice: each hears only so many, mutually, and first 
   const peers: PeerClient[] = [];
   for (const { guest, client } of crowd) {
     const sending = guest.actorId === talker;
-    client.connection.send('voice.update', { enabled: true, private: false, sending });
+    client.send('voice.update', { enabled: true, private: false, sending });
     const grant = issueVoiceGrant(office.service, SAMPLE_STUDIO_ID, guest);
     peers.push(await PeerClient.join(grant, 'talker', ...(sending ? ['microphone' as const] : [])));
   }

@@ -10,7 +10,7 @@ import { DAY_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import { type WorkApi, workApi } from '#work/model/work-api.ts';
+import { type WorkClient, workOf } from './testing/work-client.ts';
 
 const MARINA = sampleId('project marina');
 const taskId = (key: string) => sampleId(`task ${key}`);
@@ -20,7 +20,7 @@ const assigned = (who: SampleKey) => ({
 
 async function startWork(...areas: Area[]) {
   const service = await startTestService(...areas);
-  const as = async (who: SampleKey) => workApi(SAMPLE_COMPANY_ID, (await service.signIn(who)).api);
+  const as = async (who: SampleKey) => workOf(await service.signIn(who));
   const newsOf = (who: SampleKey, { id }: { id: string }) =>
     notificationsFor(service, samplePerson(who).accountId)
       .filter(({ link }) => link?.endsWith(id))
@@ -28,24 +28,24 @@ async function startWork(...areas: Area[]) {
   return { service, as, newsOf, api: await as('owner') };
 }
 
-test.each<[string, SampleKey, string, (api: WorkApi) => Promise<unknown>]>([
+test.each<[string, SampleKey, string, (api: WorkClient) => Promise<unknown>]>([
   [
     'completing what is blocked',
     'owner',
     'INVALID_TRANSITION',
-    (api) => api.transition(taskId('marble'), 1, 'completed', ''),
+    (api) => api.transition(taskId('marble'), 1, 'completed'),
   ],
   [
     'completing without the approval',
     'owner',
     'APPROVAL_REQUIRED',
-    (api) => api.transition(taskId('joinery'), 1, 'completed', ''),
+    (api) => api.transition(taskId('joinery'), 1, 'completed'),
   ],
   [
     'a stale move',
     'owner',
     'VERSION_CONFLICT',
-    (api) => api.transition(taskId('plants'), 0, 'completed', ''),
+    (api) => api.transition(taskId('plants'), 0, 'completed'),
   ],
   [
     'a stale change',
@@ -100,7 +100,7 @@ test.each<[string, SampleKey, string, (api: WorkApi) => Promise<unknown>]>([
     'archiving without the right',
     'employee',
     'FORBIDDEN',
-    (api) => api.archive('tasks', taskId('plants'), 1),
+    (api) => api.archiveTask(taskId('plants'), 1),
   ],
   ['the workload without the right', 'employee', 'FORBIDDEN', (api) => api.team()],
   [
@@ -128,7 +128,7 @@ test('a task’s story reaches those concerned, each once, and a comment outdate
   expect(await api.task(second.id)).toMatchObject({ waiting_on: 1 });
 
   await (await as('manager')).comment(first.id, 'Yours', [samplePerson('employee').accountId]);
-  await (await as('employee')).transition(first.id, first.version, 'completed', '');
+  await (await as('employee')).transition(first.id, first.version, 'completed');
   expect(newsOf('employee', first)).toEqual(['task_mentioned', 'task_assigned']);
   expect(newsOf('owner', first)).toEqual(['task_completed', 'task_commented']);
   expect(newsOf('sales', second)).toEqual(['task_ready', 'task_assigned']);
@@ -168,13 +168,13 @@ test('a task that is opened again after its due morning is still called out as l
   const { api, service, newsOf } = await startWork();
   const dueOn = addDays((await api.my()).day, 1);
   const task = await api.createTask({ name: 'Again', dueOn, ...assigned('owner') });
-  await api.transition(task.id, task.version, 'completed', '');
+  await api.transition(task.id, task.version, 'completed');
   const noon = zonedLocalToIso(
     `${dueOn}T12:00`,
     companiesIn(service).get(SAMPLE_COMPANY_ID).timezone,
   );
   await service.clock.advance(Date.parse(noon ?? '') - service.clock.now());
-  await api.transition(task.id, task.version + 1, 'open', '');
+  await api.transition(task.id, task.version + 1, 'open');
   await service.clock.advance(DAY_MS);
   expect(newsOf('owner', task)).toEqual(['task_overdue']);
 });
@@ -185,7 +185,7 @@ test('who leaves the company is taken off unfinished work, and stays named on th
     await api.createTask({ name: 'Open', ...assigned('employee') }),
     await api.createTask({ name: 'Done', ...assigned('employee') }),
   ];
-  await api.transition(done.id, done.version, 'completed', '');
+  await api.transition(done.id, done.version, 'completed');
   const finished = await api.createProject({ name: 'Finished' });
   await api.addMember(finished.id, samplePerson('employee').memberId);
   await api.updateProject(finished.id, { version: 1, status: 'completed' });
@@ -199,7 +199,7 @@ test('who leaves the company is taken off unfinished work, and stays named on th
   expect((await api.task(open.id)).assignees).toEqual([]);
   expect((await api.task(done.id)).assignees).toMatchObject([{ name: 'Yusuf Karim' }]);
 
-  await api.transition(done.id, done.version + 1, 'open', '');
+  await api.transition(done.id, done.version + 1, 'open');
   expect((await api.task(done.id)).assignees).toEqual([]);
   await api.updateProject(finished.id, { version: 2, status: 'active' });
   expect(await teamOf(finished.id)).toEqual(['Layla Haddad']);
@@ -210,11 +210,11 @@ test('a cancelled task waits for no approval, and the latest completed ones lead
   const owner = await service.signIn('owner');
   const inbox = async () => JSON.stringify(await owner.get(`${COMPANY}/company/hr/approvals`));
   expect(await inbox()).toContain(taskId('joinery'));
-  await api.transition(taskId('joinery'), 1, 'cancelled', '');
+  await api.transition(taskId('joinery'), 1, 'cancelled');
   expect(await inbox()).not.toContain(taskId('joinery'));
 
   await service.clock.advance(DAY_MS);
-  await api.transition(taskId('plants'), 1, 'completed', '');
+  await api.transition(taskId('plants'), 1, 'completed');
   expect((await api.tasks({ status: ['completed'] })).items[0]?.id).toBe(taskId('plants'));
 });
 
@@ -268,7 +268,7 @@ test('subtasks follow their task into another project, and into the archive', as
   const { version } = await api.updateTask(taskId('desk'), { version: 1, projectId });
   expect(await api.task(taskId('desk'))).toMatchObject({ milestone_id: null });
   expect(await api.tasks({ projectId, includeSubtasks: true })).toMatchObject({ total: 4 });
-  await api.archive('tasks', taskId('desk'), version);
+  await api.archiveTask(taskId('desk'), version);
   expect(await api.tasks({ projectId, includeSubtasks: true })).toMatchObject({ total: 0 });
   expect(await api.task(taskId('joinery'))).toMatchObject({
     waiting_on: 0,
@@ -281,8 +281,8 @@ test('an archived task comes back as it was, with the subtasks that went with it
   const before = await api.task(taskId('desk'));
   const [first, second] = before.subtasks;
   if (!first || !second) throw new Error('The sample has no two subtasks here.');
-  await api.archive('tasks', first.id, first.version);
-  await api.archive('tasks', before.id, before.version);
+  await api.archiveTask(first.id, first.version);
+  await api.archiveTask(before.id, before.version);
 
   const found = async () => (await api.tasks({ archived: true })).items.map(({ id }) => id);
   expect(await found()).toEqual([before.id]);
@@ -326,8 +326,9 @@ test('lists are scoped and paged, and every figure agrees with the list it leads
   expect((await hr.tasks({ scope: 'mine' })).total).toBe(2);
 
   const { day, tasks } = await api.project(MARINA);
-  const report = await api.reports(addDays(day, -365), day);
-  const total = async (filter: Parameters<WorkApi['tasks']>[0]) => (await api.tasks(filter)).total;
+  const report = await api.reports({ from: addDays(day, -365), to: day });
+  const total = async (filter: Parameters<WorkClient['tasks']>[0]) =>
+    (await api.tasks(filter)).total;
   expect(tasks.completed).toBe(await total({ projectId: MARINA, status: ['completed'] }));
   expect(report.tasks.overdue).toBe(await total({ scope: 'all', overdue: true }));
   expect(report.trend.reduce((sum, week) => sum + week.completed, 0)).toBe(
@@ -346,19 +347,19 @@ test('a project computes its progress, milestones and room, and keeps back what 
   });
   for (const status of ['completed', 'cancelled', 'in_progress'] as const) {
     const task = await api.createTask({ name: status, projectId: id, milestoneId });
-    await api.transition(task.id, task.version, status, '');
+    await api.transition(task.id, task.version, status);
   }
   await api.addMember(id, samplePerson('hr').memberId);
   await api.postUpdate(id, { health: 'at_risk', body: 'Rain' });
   await api.updateProject(id, { version: 1, worldId: SAMPLE_OFFICE_ID, roomId: 'library' });
-  expect(await api.roomProject(SAMPLE_OFFICE_ID, 'library')).toMatchObject({
+  expect(await api.roomProject({ worldId: SAMPLE_OFFICE_ID, roomId: 'library' })).toMatchObject({
     project: { progress: 0.5, member_count: 2, last_update: { health: 'at_risk' } },
     milestones: [{ state: 'in_progress', tasks: { total: 2, done: 1 } }],
   });
   expect(newsOf('hr', { id })).toEqual(['project_member_added']);
 
   const employee = await as('employee');
-  const fileNames = async (reader: WorkApi) =>
+  const fileNames = async (reader: WorkClient) =>
     (await reader.files(MARINA)).items.map(({ name }) => name);
   expect(await fileNames(api)).toContain('Marina Bay design agreement.pdf');
   expect(await fileNames(employee)).toEqual(['Lobby lighting plan.svg', 'Site survey.pdf']);
@@ -376,7 +377,10 @@ test('finished projects leave the active ones their place in a list that is cut 
 
 test('a room lists no cancelled task as work to do', async () => {
   const { api } = await startWork();
-  const { project, tasks } = await api.roomProject(SAMPLE_OFFICE_ID, 'design-studio');
+  const { project, tasks } = await api.roomProject({
+    worldId: SAMPLE_OFFICE_ID,
+    roomId: 'design-studio',
+  });
   expect(project).toMatchObject({ id: MARINA, tasks: { total: tasks.length } });
 });
 
@@ -384,14 +388,14 @@ test('a goal is as far as the mean of what is measured below it', async () => {
   const { api } = await startWork();
   const goal = await api.createGoal({ name: 'Grow' });
   const progress = async () => (await api.goals()).items.find(({ id }) => id === goal.id)?.progress;
-  const { id: objectiveId } = await api.createObjective(goal.id, 'Sell');
+  const { id: objectiveId } = await api.createObjective({ goalId: goal.id, name: 'Sell' });
   expect(await progress()).toBeNull();
   const measure = { objectiveId, name: 'Deals', target: 10, unit: 'count' };
   await api.createKeyResult({ ...measure, current: 30 });
   const { id } = await api.createKeyResult({ ...measure, current: 0 });
   await api.updateKeyResult(id, { version: 1, current: 5 });
   expect(await progress()).toBe(0.75);
-  await api.archiveGoal('objectives', objectiveId, 1);
+  await api.archiveObjective(objectiveId, { version: 1 });
   expect(await progress()).toBeNull();
 });
 

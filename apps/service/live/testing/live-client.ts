@@ -1,18 +1,25 @@
+import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
 import { WebSocket } from 'ws';
-import type {
-  InteractionAction,
-  JoinAppearance,
-  PlayerState,
-  ServerFrame,
-  ServerFrameType,
-  ServerPayloads,
+import {
+  BATCH_PROTOCOL,
+  type ClientFrameType,
+  type ClientPayloads,
+  type InteractionAction,
+  type JoinAppearance,
+  LIVE_PROTOCOL,
+  LIVE_VERSION,
+  type LiveFrame,
+  type LiveSnapshot,
+  type LiveTicket,
+  type PlayerChange,
+  type PlayerState,
+  type Resume,
+  type ServerFrame,
+  type ServerFrameType,
+  type ServerPayloads,
 } from '#contracts/office/live.ts';
-import { LiveConnection } from '#core/live/live-connection.ts';
-import type { LivePlatform } from '#core/live/live-platform.ts';
-import { createLiveStore, type LiveState } from '#core/live/live-store.ts';
-import { ProductApiClient } from '#core/service/product-api.ts';
-import type { TestClient } from '#service/testing/test-client.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 
 export const BUSINESS_LOOK: JoinAppearance = {
   characterId: 'velkari-v1',
@@ -20,50 +27,67 @@ export const BUSINESS_LOOK: JoinAppearance = {
   presetId: 'business',
 };
 
-/** One page in an office: the real connection and store, over a real socket. */
-export class LiveClient {
-  readonly connection: LiveConnection;
-  readonly #store = createLiveStore();
-  readonly #frames: ServerFrame[] = [];
-  #socket: WebSocket | undefined;
+export function writeFrame(type: string, payload: object): string {
+  const frame: LiveFrame = {
+    ...{ type, payload, version: LIVE_VERSION },
+    ...{ requestId: randomUUID(), timestamp: Date.now() },
+  };
+  return JSON.stringify(frame);
+}
 
-  constructor(origin: string, browser: TestClient, guestTicket: LivePlatform['guestTicket']) {
-    this.connection = new LiveConnection({
-      store: this.#store,
-      events: new EventTarget(),
-      api: new ProductApiClient(undefined, (url, init) => browser.send(url, init)),
-      guestTicket,
-      openSocket: (path, protocols, on) => {
-        const socket = new WebSocket(new URL(path, origin), protocols);
-        this.#socket = socket;
-        socket.on('open', on.onOpen).on('error', on.onError).on('close', on.onClose);
-        socket.on('message', (data) => {
-          this.#frames.push(JSON.parse(String(data)));
-          on.onMessage(String(data));
-        });
-        return {
-          send(text) {
-            if (socket.readyState !== WebSocket.OPEN) return false;
-            socket.send(text);
-            return true;
-          },
-          close: () => socket.close(),
-        };
-      },
-    });
+/** One person in an office, over a real socket. It keeps what it hears, and comes back only when told. */
+export class LiveClient {
+  readonly #origin: string;
+  readonly #worldId: string;
+  readonly #takeTicket: () => Promise<LiveTicket>;
+  readonly #frames: ServerFrame[] = [];
+  readonly #players = new Map<string, PlayerState>();
+  #connection: 'offline' | 'connecting' | 'connected' = 'offline';
+  #socket: WebSocket | undefined;
+  #self: PlayerState | undefined;
+  #resume: Resume | undefined;
+
+  constructor(origin: string, worldId: string, takeTicket: () => Promise<LiveTicket>) {
+    this.#origin = origin;
+    this.#worldId = worldId;
+    this.#takeTicket = takeTicket;
   }
 
-  get state(): LiveState {
-    return this.#store.getState();
+  /** Also again: into the version of now, or to resume the session after a cut. */
+  async join(): Promise<void> {
+    const { ticket, socketPath, worldVersion } = await this.#takeTicket();
+    this.#socket?.removeAllListeners('close').close();
+    this.#connection = 'connecting';
+    const protocols = [LIVE_PROTOCOL, ticket, BATCH_PROTOCOL];
+    this.#socket = new WebSocket(new URL(socketPath, this.#origin), protocols)
+      .on('open', () =>
+        this.send('session.join', {
+          ...{ organizationId: SAMPLE_COMPANY_ID, worldId: this.#worldId, worldVersion },
+          ...{ appearance: BUSINESS_LOOK, resume: this.#resume },
+        }),
+      )
+      .on('message', (data) => this.#receive(JSON.parse(String(data))))
+      .on('close', () => {
+        this.#connection = 'offline';
+      });
+  }
+
+  leave(): void {
+    if (this.isConnected) this.send('session.leave', {});
+    this.#socket?.close();
+  }
+
+  get isConnected(): boolean {
+    return this.#connection === 'connected';
   }
 
   get self(): PlayerState {
-    if (!this.state.session) throw new Error('This client has not joined.');
-    return this.state.session;
+    if (!this.#self) throw new Error('This client has not joined.');
+    return this.#self;
   }
 
   get others(): PlayerState[] {
-    return Object.values(this.state.players);
+    return [...this.#players.values()];
   }
 
   /** The codes of all errors and warnings so far. */
@@ -78,20 +102,24 @@ export class LiveClient {
     return frames.map(({ payload }) => payload as ServerPayloads[Type]);
   }
 
-  async until(connection: LiveState['connection']): Promise<void> {
-    await expect.poll(() => this.state.connection, { interval: 5 }).toBe(connection);
+  async until(connection: 'offline' | 'connected'): Promise<void> {
+    await expect.poll(() => this.#connection, { interval: 5 }).toBe(connection);
   }
 
   /** Frames keep their order: once the pong is back, all before it has been sent and heard. */
   async caughtUp(): Promise<void> {
     const sentAt = Math.random();
-    this.connection.send('ping', { sentAt });
+    this.send('ping', { sentAt });
     await expect.poll(() => this.received('pong'), { interval: 2 }).toContainEqual({ sentAt });
   }
 
   use(action: InteractionAction, entityId?: string): Promise<void> {
-    this.connection.send('interaction.request', { action, entityId });
+    this.send('interaction.request', { action, entityId });
     return this.caughtUp();
+  }
+
+  send<Type extends ClientFrameType>(type: Type, payload: ClientPayloads[Type]): void {
+    this.sendRaw(writeFrame(type, payload));
   }
 
   sendRaw(text: string): void {
@@ -109,6 +137,62 @@ export class LiveClient {
   }
 
   closeTab(): void {
-    this.#socket?.removeAllListeners('close').close(1001);
+    this.#socket?.close(1001);
+  }
+
+  #receive(frame: ServerFrame): void {
+    this.#frames.push(frame);
+    const { type, payload } = frame;
+    switch (type) {
+      case 'session.joined':
+        this.#connection = 'connected';
+        this.#resume = { sessionId: payload.snapshot.self.sessionId, token: payload.resumeToken };
+        this.#show(payload.snapshot);
+        break;
+      case 'world.snapshot':
+        this.#show(payload);
+        break;
+      case 'player.spawned':
+      case 'presence.joined':
+        this.#players.set(payload.sessionId, payload);
+        break;
+      case 'player.movement':
+        this.#change([payload]);
+        break;
+      case 'player.movements':
+        this.#change(payload.players);
+        break;
+      case 'player.despawned':
+      case 'presence.left':
+        this.#players.delete(payload.sessionId);
+        break;
+      case 'player.corrected':
+      case 'presence.updated':
+        this.#self = payload;
+        break;
+      case 'interaction.accepted':
+        this.#self = payload.player;
+        break;
+      // A new version is entered afresh.
+      case 'world.published':
+        this.#resume = undefined;
+        break;
+      case 'server.error':
+        this.#resume = undefined;
+        this.#connection = 'offline';
+    }
+  }
+
+  #show({ self, players }: LiveSnapshot): void {
+    this.#self = self;
+    this.#players.clear();
+    for (const player of players) this.#players.set(player.sessionId, player);
+  }
+
+  #change(changes: PlayerChange[]): void {
+    for (const change of changes) {
+      const known = this.#players.get(change.sessionId);
+      if (known) this.#players.set(change.sessionId, { ...known, ...change });
+    }
   }
 }

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
+import type { LiveTicket } from '#contracts/office/live.ts';
 import type { PublishAnswer } from '#contracts/office/worlds.ts';
 import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
@@ -17,9 +18,9 @@ import type { SampleKey } from '#service/sample/people.ts';
 import { startServer } from '#service/server.ts';
 import type { Service } from '#service/service.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
-import { TestClient } from '#service/testing/test-client.ts';
+import type { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo, TEST_PASSWORD } from '#service/testing/test-service.ts';
-import { BUSINESS_LOOK, LiveClient } from './live-client.ts';
+import { LiveClient } from './live-client.ts';
 
 export type Waypoint = readonly [x: number, z: number, floorId?: string];
 
@@ -81,51 +82,28 @@ export class LiveOffice {
     return owner.put<PublishAnswer>(path, { version, snapshot });
   }
 
-  /** A page that is on its way in; guests get tickets for the small office, whatever they ask. */
+  /** Somebody on their way in; guests get tickets for the small office, whatever they ask. */
   async approach(who: SampleKey | 'guest' | TestClient, worldId = SAMPLE_STUDIO_ID) {
-    const client = new LiveClient(this.service.origin, await this.#browserOf(who), async () =>
-      issueTicket(this.service, SAMPLE_STUDIO_ID, GUEST),
-    );
-    this.#clients.push(client);
-    const guestToken = who === 'guest' ? 'a guest token' : undefined;
-    client.connection.connect(SAMPLE_COMPANY_ID, worldId, this.version, BUSINESS_LOOK, guestToken);
-    return client;
+    if (who === 'guest') return this.#join(worldId, () => this.#ticketFor(GUEST));
+    const browser = typeof who === 'string' ? await signInTo(this.service, who) : who;
+    return this.#join(worldId, () => browser.post(`live/${COMPANY}/worlds/${worldId}/ticket`));
   }
 
   /** The holder of a visit's token, with the tickets that the service gives them. */
   async receive(visitor: TestClient): Promise<LiveClient> {
-    const client = new LiveClient(this.service.origin, visitor, () =>
-      visitor.post('live/guest/ticket'),
-    );
-    this.#clients.push(client);
-    client.connection.connect(
-      SAMPLE_COMPANY_ID,
-      SAMPLE_STUDIO_ID,
-      this.version,
-      BUSINESS_LOOK,
-      'a token',
-    );
+    const client = await this.#join(SAMPLE_STUDIO_ID, () => visitor.post('live/guest/ticket'));
     await client.until('connected');
     return client;
   }
 
   /** As many guests as asked for, all at the entrance. */
   async admitGuests(count: number): Promise<{ guest: Participant; client: LiveClient }[]> {
-    const guests = Array.from({ length: count }, (_, index) => {
+    const guests = [];
+    for (let index = 0; index < count; index++) {
       const guest = { ...GUEST, actorId: `one-of-many-${index}` };
-      const client = new LiveClient(this.service.origin, new TestClient(this.service), async () =>
-        issueTicket(this.service, SAMPLE_STUDIO_ID, guest),
-      );
-      this.#clients.push(client);
-      client.connection.connect(
-        SAMPLE_COMPANY_ID,
-        SAMPLE_STUDIO_ID,
-        this.version,
-        BUSINESS_LOOK,
-        'a guest token',
-      );
-      return { guest, client };
-    });
+      const client = await this.#join(SAMPLE_STUDIO_ID, () => this.#ticketFor(guest));
+      guests.push({ guest, client });
+    }
     for (const { client } of guests) await client.until('connected');
     return guests;
   }
@@ -149,24 +127,30 @@ export class LiveOffice {
   /** One movement, with no time passing. */
   report(client: LiveClient, [x, z, floorId = TEST_OFFICE.floorId]: Waypoint): Promise<void> {
     const state = { position: { x, y: 0, z }, rotation: 0, floorId, animation: 'idle' } as const;
-    client.connection.send('player.movement', { ...state, sequence: ++this.#sequence });
+    client.send('player.movement', { ...state, sequence: ++this.#sequence });
     return client.caughtUp();
   }
 
   /** Lets the service relay what it holds, and every connected page hear it. */
   async settle(): Promise<void> {
-    const connected = this.#clients.filter(({ state }) => state.connection === 'connected');
+    const connected = this.#clients.filter(({ isConnected }) => isConnected);
     await Promise.all(connected.map((client) => client.caughtUp()));
     await this.clock.advance(RELAY_EVERY_MS);
     await Promise.all(connected.map((client) => client.caughtUp()));
   }
 
   dispose(): void {
-    for (const client of this.#clients) client.connection.disconnect();
+    for (const client of this.#clients) client.leave();
   }
 
-  async #browserOf(who: SampleKey | 'guest' | TestClient): Promise<TestClient> {
-    if (who === 'guest') return new TestClient(this.service);
-    return typeof who === 'string' ? signInTo(this.service, who) : who;
+  async #join(worldId: string, takeTicket: () => Promise<LiveTicket>): Promise<LiveClient> {
+    const client = new LiveClient(this.service.origin, worldId, takeTicket);
+    this.#clients.push(client);
+    await client.join();
+    return client;
+  }
+
+  async #ticketFor(guest: Participant): Promise<LiveTicket> {
+    return issueTicket(this.service, SAMPLE_STUDIO_ID, guest);
   }
 }

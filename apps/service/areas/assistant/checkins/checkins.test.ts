@@ -1,15 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
 import { proposalFrom } from './proposal-rules.ts';
 
 const apiOf = async (service: TestService, who: SampleKey) =>
-  (await service.signIn(who)).api.ailune(SAMPLE_COMPANY_ID);
+  (await service.signIn(who)).calls<AssistantCalls>();
 const told = (service: TestService, who: SampleKey, kind: string) =>
   notificationsFor(service, samplePerson(who).accountId).filter((one) => one.kind === kind).length;
 
@@ -48,24 +49,27 @@ test('only the confirmed lines change tasks, each for itself, and the words stay
     taskId,
     state: at ? ('done' as const) : ('blocked' as const),
   }));
-  const { version, proposal } = await api.checkinAnswer({ tasks, note: 'Between us.' });
+  const { version, proposal } = await api('POST ailune/checkins/today/answer')({
+    tasks,
+    note: 'Between us.',
+  });
   expect(statuses()).toEqual(['open', 'open', 'blocked']);
 
   const skip = [
     proposal?.lines.findIndex((line) => 'taskName' in line && line.taskName === 'B2') ?? -1,
   ];
   const confirm = (version: number) =>
-    api.checkinConfirm({ version, skip, summary: 'Stuck on A1' });
+    api('POST ailune/checkins/today/confirm')({ version, skip, summary: 'Stuck on A1' });
   await expect(confirm(version - 1)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
   const { actions } = await confirm(version);
   expect(actions.map(({ code }) => code).sort()).toEqual(['APPROVAL_REQUIRED', undefined]);
   expect(statuses()).toEqual(['blocked', 'open', 'blocked']);
   await expect(confirm(version)).rejects.toMatchObject({ code: 'CHECKIN_CLOSED' });
 
-  const team = await (await apiOf(service, 'manager')).checkinsTeam();
+  const team = await (await apiOf(service, 'manager'))('GET ailune/checkins/team')();
   expect(team.blocked).toContainEqual(expect.objectContaining({ summary: 'Stuck on A1' }));
   expect(JSON.stringify(team)).not.toContain('Between us');
-  expect((await (await apiOf(service, 'sales')).checkinsTeam()).people).toEqual([]);
+  expect((await (await apiOf(service, 'sales'))('GET ailune/checkins/team')()).people).toEqual([]);
   await service.clock.advance(7 * DAY_MS);
   expect(
     ['ailune_team_update', 'ailune_team_week'].map((kind) => told(service, 'manager', kind)),
@@ -78,14 +82,14 @@ test('she asks on working days, comes back after a snooze, and an unanswered day
   const service = await startTestService();
   vi.useRealTimers();
   const api = await apiOf(service, 'finance');
-  await api.checkinSnooze();
+  await api('POST ailune/checkins/today/snooze')();
   await service.clock.advance(30 * MINUTE_MS);
-  expect((await api.checkinToday()).status).toBe('asked');
-  expect((await api.checkinSnooze()).canSnooze).toBe(false);
+  expect((await api('GET ailune/checkins/today')()).status).toBe('asked');
+  expect((await api('POST ailune/checkins/today/snooze')()).canSnooze).toBe(false);
 
   await service.clock.advance(7 * DAY_MS);
   expect(told(service, 'finance', 'ailune_checkin')).toBeOneOf([3, 4, 5]);
-  const { days } = await (await apiOf(service, 'finance')).checkinsMine();
+  const { days } = await (await apiOf(service, 'finance'))('GET ailune/checkins/mine')();
   expect(days.at(-1)?.status).toBe('missed');
 });
 
@@ -93,12 +97,17 @@ test('a draft is posted once, by the owner of its project alone', async () => {
   const service = await startTestService();
   const api = await apiOf(service, 'manager');
   const id =
-    (await api.checkinDrafts()).find(({ project }) => project.startsWith('Marina'))?.id ?? '';
+    (await api('GET ailune/checkins/drafts')()).find(({ project }) => project.startsWith('Marina'))
+      ?.id ?? '';
   const update = { health: 'off_track', body: 'Late marble' } as const;
-  await expect((await apiOf(service, 'owner')).postCheckinDraft(id, update)).rejects.toMatchObject({
+  await expect(
+    (await apiOf(service, 'owner'))('POST ailune/checkins/drafts/:id/post')(id, update),
+  ).rejects.toMatchObject({
     status: 404,
   });
-  await api.postCheckinDraft(id, update);
-  await expect(api.postCheckinDraft(id, update)).rejects.toMatchObject({ status: 404 });
+  await api('POST ailune/checkins/drafts/:id/post')(id, update);
+  await expect(api('POST ailune/checkins/drafts/:id/post')(id, update)).rejects.toMatchObject({
+    status: 404,
+  });
   expect(updatesOf(service).count({ project_id: sampleId('project marina'), ...update })).toBe(1);
 });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
+import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import {
   draftFromEmployee,
   hirePayload,
@@ -96,9 +97,9 @@ test('a paused employee gives its conversations back, and takes no call', async 
   expect(
     conversationsOf(service).get(sampleId('support conversation showroom')).assignee,
   ).toBeNull();
-  const { api } = await service.signIn('employee');
+  const call = (await service.signIn('employee')).calls<AssistantCalls>();
   await expect(
-    api.ailune(service.organizationId).voiceStart({ agentId: NOOR, sdp: 'v=0', locale: 'en' }),
+    call('POST ailune/voice/sessions')({ agentId: NOOR, sdp: 'v=0', locale: 'en' }),
   ).rejects.toMatchObject({ code: 'AI_AGENT_OFFLINE' });
 });
 
@@ -126,7 +127,7 @@ test('a shorter retention deletes old conversations, and an approver changes not
   ).rejects.toMatchObject({ code: 'FORBIDDEN' });
   await owner('PUT ailune/settings')(settings);
   await service.clock.advance(5.5 * DAY_MS);
-  const threads = await manager.api.ailune(service.organizationId).threads();
+  const threads = await manager.calls<AssistantCalls>()('GET ailune/threads')();
   expect(threads.map(({ title }) => title)).toEqual(['Draft a follow-up task for tomorrow']);
 });
 

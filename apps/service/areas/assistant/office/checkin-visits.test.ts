@@ -30,9 +30,9 @@ async function askTwo(walkInOffice: boolean) {
 test('Ailune visits one person at a time, once, and only they send her away', async () => {
   const { yusuf, sarah, visitsAfter } = await askTwo(true);
   expect(await visitsAfter(1)).toEqual([1, 0]);
-  sarah.connection.send('ai.checkin.close', { agentId: AILUNE.id });
+  sarah.send('ai.checkin.close', { agentId: AILUNE.id });
   expect(await visitsAfter(15)).toEqual([1, 0]);
-  yusuf.connection.send('ai.checkin.close', { agentId: AILUNE.id });
+  yusuf.send('ai.checkin.close', { agentId: AILUNE.id });
   expect(await visitsAfter(15)).toEqual([1, 1]);
 });
 

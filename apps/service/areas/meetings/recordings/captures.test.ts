@@ -84,7 +84,7 @@ test('a recording’s file is closed to colleagues who were not in the meeting',
   await host(`POST ${RECORDING}/stop`)(id, recordingId);
   await clock.advance(STEP_MS);
   const path = `${COMPANY}/company/files/${(await captures()).recordings[0]?.fileId}/download`;
-  const download = async (who: SampleKey) => (await signIn(who)).api.http.response(path);
+  const download = async (who: SampleKey) => (await signIn(who)).answer(path);
   expect((await download('manager')).ok).toBe(true);
   await expect(download('hr')).rejects.toMatchObject({ code: 'NOT_FOUND' });
 });

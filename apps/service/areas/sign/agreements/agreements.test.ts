@@ -1,19 +1,21 @@
 import { createHash, randomUUID, verify } from 'node:crypto';
 import { unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import type { AskRequest } from '#contracts/assistant/assistant.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
 import { type AgreementView, fieldToSave } from '#contracts/sign/sign.ts';
+import { askAilune } from '#service/areas/assistant/testing/ask.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { readLink } from '#service/areas/sign/sending/tokens.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
 
 const envelopeId = (key: string) => sampleId(`envelope ${key}`);
 const sha256 = (bytes: Uint8Array = new Uint8Array()) =>
@@ -27,8 +29,8 @@ async function start() {
     const listed = async (view: AgreementView, q?: string) =>
       (await call('GET sign/envelopes')({ view, q })).items.map(({ id }) => id);
     const bytesOf = async (path: string) =>
-      new Uint8Array(await (await client.api.sign(SAMPLE_COMPANY_ID).raw(path)).arrayBuffer());
-    return { call, listed, bytesOf, api: client.api };
+      new Uint8Array(await (await client.answer(`${COMPANY}/sign/${path}`)).arrayBuffer());
+    return { call, listed, bytesOf, client };
   }
   return { ...kit, as, owner: await as('owner') };
 }
@@ -212,10 +214,7 @@ test('a contract is signed by the person, then the sender, and filed for those t
 test('the assistant says who is awaited, of what the asker may see', async () => {
   const { as } = await start();
   async function ask(who: SampleKey, question: Pick<AskRequest, 'text' | 'page'>) {
-    const events: AskEvent[] = [];
-    const ailune = (await as(who)).api.ailune(SAMPLE_COMPANY_ID);
-    await ailune.ask({ ...question, requestId: randomUUID() }, (event) => events.push(event));
-    return JSON.stringify(events.at(-1));
+    return JSON.stringify((await askAilune((await as(who)).client, question)).at(-1));
   }
   const page = { entityType: 'sign_envelope', entityId: envelopeId('northlight') };
   const about = { text: 'Explain this agreement and who still needs to sign.', page };

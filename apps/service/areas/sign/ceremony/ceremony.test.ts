@@ -16,6 +16,7 @@ import {
   sendRequest,
 } from '#service/areas/sign/testing/sent-request.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { signerIn } from '#service/areas/sign/testing/signer.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
@@ -26,7 +27,6 @@ import { startServer } from '#service/server.ts';
 import { temporaryDirectory } from '#service/testing/data-directory.ts';
 import { refused } from '#service/testing/refused.ts';
 import { TestClient } from '#service/testing/test-client.ts';
-import { SignPublicClient } from '#sign/public-sign-api.ts';
 
 const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
 const PNG =
@@ -36,8 +36,7 @@ const otherThan = (code: string) => (code === '000000' ? '000001' : '000000');
 
 async function start(options?: RequestOptions) {
   const { service, step } = await startSignService();
-  const browser = service.visitor();
-  const client = new SignPublicClient(undefined, (url, init) => browser.send(url, init));
+  const client = signerIn(service.visitor());
   const open = async (link: string) => (await client.exchange(link.slice(-43))).sessionToken;
   const request = await sendRequest(service, options);
   const token = await open(request.link);
@@ -189,7 +188,7 @@ test('the history and the certificate name the signer’s true address and brows
   browser.headers.set('User-Agent', 'Browser of Noura');
   for (const header of ['Forwarded', 'X-Forwarded-For', 'X-Real-IP'])
     browser.headers.set(header, '198.51.100.7');
-  const client = new SignPublicClient(undefined, (url, init) => browser.send(url, init));
+  const client = signerIn(browser);
   const { envelope, link } = await sendRequest(service, { file: 'Passport' });
   const { sessionToken } = await client.exchange(link.slice(-43));
   await client.consent(sessionToken, DISCLOSURE_VERSION);
@@ -286,7 +285,7 @@ test('a public link makes one agreement for a confirmed address, until it is ful
   const { service, client } = await start();
   const slug = await addPublicLink(service, { maxSubmissions: 1 });
   const begin = async (email: string) => {
-    const { requestId } = await client.publicStart(slug, { name: 'Visitor', email, locale: 'en' });
+    const { requestId } = await client.publicStart(slug, email);
     return [requestId, lastCodeTo(service, email)] as const;
   };
   const before = envelopesOf(service).count();

@@ -157,8 +157,11 @@ test('a customer whose identity was merged into another still sees the conversat
         .conversationId,
     );
   const [phone, laptop] = [conversationOf('phone'), conversationOf('laptop')];
-  const desk = (await service.signIn('owner')).api.support(service.organizationId);
-  await desk.mergeIdentity(phone.identityId, laptop.identityId, 'The same person');
+  const desk = (await service.signIn('owner')).calls<ConversationCalls>();
+  await desk('POST support/identities/:id/merge')(phone.identityId, {
+    targetIdentityId: laptop.identityId,
+    reason: 'The same person',
+  });
   const { id } = conversationOf('phone');
   expect(findConversationOf(service, channelId, 'phone')?.id).toBe(id);
 });

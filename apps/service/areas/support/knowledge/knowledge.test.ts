@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
@@ -16,7 +17,7 @@ const ARTICLE = {
 
 async function start() {
   const service = await startTestService();
-  return { service, desk: (await service.signIn('owner')).api.support(service.organizationId) };
+  return { service, desk: (await service.signIn('owner')).calls<SupportRuleCalls>() };
 }
 
 test('what the AI Employee cannot answer becomes a gap, and the article for it the answer', async () => {
@@ -29,7 +30,8 @@ test('what the AI Employee cannot answer becomes a gap, and the article for it t
     const replies = messagesOf(service).where({ conversationId, direction: 'outbound' });
     return [conversationsOf(service).get(conversationId).aiState, replies[0]?.body];
   }
-  const findGap = async () => (await desk.knowledgeGaps()).find((gap) => /gift/.test(gap.question));
+  const findGap = async () =>
+    (await desk('GET support/knowledge-gaps')()).find((gap) => /gift/.test(gap.question));
 
   expect((await ask('a', 'Do you sell gift cards?\n\nAnn, Harbour Books'))[0]).toBe('handed_off');
   const [ticket] = ticketsOf(service).where({ subject: 'Do you sell gift cards?' });
@@ -38,20 +40,22 @@ test('what the AI Employee cannot answer becomes a gap, and the article for it t
   const gap = await findGap();
   expect(gap).toMatchObject({ status: 'open', occurrences: 2 });
   const expired = { action: 'answer', articleId: supportId('article 3') } as const;
-  await expect(desk.resolveKnowledgeGap(gap?.id ?? '', expired)).rejects.toMatchObject({
+  await expect(
+    desk('POST support/knowledge-gaps/:id/resolve')(gap?.id ?? '', expired),
+  ).rejects.toMatchObject({
     code: 'ARTICLE_NOT_LIVE',
   });
 
-  const { id } = await desk.helpArticles.create({ ...ARTICLE, answersGapId: gap?.id });
+  const { id } = await desk('POST support/help-articles')({ ...ARTICLE, answersGapId: gap?.id });
   expect(await findGap()).toMatchObject({ status: 'answered', articleId: id });
   expect(await ask('c', 'Do you sell gift cards?')).toEqual([
     'active',
     expect.stringContaining(ARTICLE.body),
   ]);
-  expect(await desk.testHelp('outdoor season')).toEqual([]);
-  expect(await desk.testHelp('ما مواعيد توصيل الطلب؟')).toMatchObject([
-    { id: supportId('article 2') },
-  ]);
+  expect(await desk('POST support/help-articles/test')({ question: 'outdoor season' })).toEqual([]);
+  expect(
+    await desk('POST support/help-articles/test')({ question: 'ما مواعيد توصيل الطلب؟' }),
+  ).toMatchObject([{ id: supportId('article 2') }]);
 });
 
 test('no more than 200 articles are published, and no shortcut is given twice', async () => {
@@ -60,13 +64,15 @@ test('no more than 200 articles are published, and no shortcut is given twice', 
   while (helpArticlesOf(service).count({}) < 200) {
     helpArticlesOf(service).save({ ...model, id: crypto.randomUUID() });
   }
-  await desk.helpArticles.update(model.id, { ...ARTICLE, version: 1 });
-  const { id } = await desk.helpArticles.create({ ...ARTICLE, status: 'draft' });
-  await expect(desk.helpArticles.update(id, { ...ARTICLE, version: 1 })).rejects.toMatchObject({
+  await desk('PUT support/help-articles/:id')(model.id, { ...ARTICLE, version: 1 });
+  const { id } = await desk('POST support/help-articles')({ ...ARTICLE, status: 'draft' });
+  await expect(
+    desk('PUT support/help-articles/:id')(id, { ...ARTICLE, version: 1 }),
+  ).rejects.toMatchObject({
     code: 'TOO_MANY_ARTICLES',
   });
   await expect(
-    desk.cannedReplies.create({
+    desk('POST support/canned-replies')({
       name: 'Hi',
       shortcut: 'hello',
       body: 'Hi',

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { RoutingCondition } from '#contracts/support/routing.ts';
+import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
@@ -15,7 +18,7 @@ const BILLING = supportId('queue billing');
 async function start() {
   const service = await startTestService();
   const deskOf = async (key: 'owner' | 'support' | 'admin') =>
-    (await service.signIn(key)).api.support(service.organizationId);
+    (await service.signIn(key)).calls<ConversationCalls & SupportCalls & SupportRuleCalls>();
   function write(body: string) {
     const from = { handle: crypto.randomUUID() };
     const sent = receiveMessage(service, { channelId: supportId('channel web'), from, body });
@@ -80,13 +83,22 @@ test('a new conversation gets what the matching rules add up to, until one stops
     tags: ['repair', 'refund'],
   });
 
-  const { id } = await desk.routingRules.create({ ...RULE, actions: { priority: 'low' } });
+  const { id } = await desk('POST support/routing-rules')({
+    ...RULE,
+    actions: { priority: 'low' },
+  });
   expect(write('A leak!')).toMatchObject({ priority: 'low', tags: [] });
-  const others = (await desk.routingRules.list()).slice(1).map((rule) => rule.id);
-  await expect(desk.routingRules.reorder(others)).rejects.toMatchObject({ status: 409 });
-  await desk.routingRules.reorder([...others, id]);
+  const others = (await desk('GET support/routing-rules')()).slice(1).map((rule) => rule.id);
+  await expect(desk('POST support/routing-rules/reorder')({ ids: others })).rejects.toMatchObject({
+    status: 409,
+  });
+  await desk('POST support/routing-rules/reorder')({ ids: [...others, id] });
   expect(
-    await desk.routingRules.test({ channel: 'web', knownCustomer: false, text: 'leak' }),
+    await desk('POST support/routing-rules/test')({
+      channel: 'web',
+      knownCustomer: false,
+      text: 'leak',
+    }),
   ).toMatchObject({
     matched: [others[0], id],
     priority: 'low',
@@ -100,15 +112,15 @@ test('agents who are online get conversations by the queue’s mode, up to its c
   const holders = (count: number) =>
     Array.from({ length: count }, () => write('refund').assignee?.userId ?? null);
   const agents = [await deskOf('support'), await deskOf('admin')];
-  for (const agent of agents) await agent.setPresence('offline');
+  for (const agent of agents) await agent('POST support/agents/me')({ status: 'offline' });
   expect(holders(1)).toEqual([null]);
 
-  for (const agent of agents) await agent.setPresence('online');
-  const { examined, assigned } = await desk.reroute(BILLING);
+  for (const agent of agents) await agent('POST support/agents/me')({ status: 'online' });
+  const { examined, assigned } = await desk('POST support/reroute')({ queueId: BILLING });
   expect([examined > 0, assigned]).toEqual([true, examined]);
 
   const load = async (id: string) =>
-    (await desk.agents()).find(({ userId }) => userId === id)?.activeCount ?? 0;
+    (await desk('GET support/agents')()).find(({ userId }) => userId === id)?.activeCount ?? 0;
   const capacityPerAgent = (await load(support)) + (await load(admin)) + 1;
   queuesOf(service).update(BILLING, { capacityPerAgent });
   holders(capacityPerAgent - 1);
@@ -120,16 +132,23 @@ test('agents who are online get conversations by the queue’s mode, up to its c
   expect([new Set([first, second]), third]).toEqual([new Set([support, admin]), first]);
 
   queuesOf(service).update(BILLING, { routingMode: 'manual' });
-  expect(await desk.reroute(BILLING)).toEqual({ examined: 1, assigned: 0, manual: 1, waiting: 0 });
+  expect(await desk('POST support/reroute')({ queueId: BILLING })).toEqual({
+    examined: 1,
+    assigned: 0,
+    manual: 1,
+    waiting: 0,
+  });
 });
 
 test('a transferred conversation is dealt to a colleague in its new queue', async () => {
   const { deskOf, write } = await start();
   const [priya, omar] = [await deskOf('support'), await deskOf('admin')];
-  await priya.setPresence('online');
+  await priya('POST support/agents/me')({ status: 'online' });
   const transfer = (body: string) =>
-    priya.transfer(write(body).conversationId ?? '', { queueId: BILLING });
+    priya('POST support/conversations/:id/transfer')(write(body).conversationId ?? '', {
+      queueId: BILLING,
+    });
   expect((await transfer('Where is my invoice?')).assignee).toBeNull();
-  await omar.setPresence('online');
+  await omar('POST support/agents/me')({ status: 'online' });
   expect((await transfer('And mine?')).assignee?.userId).toBe(samplePerson('admin').accountId);
 });

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SupportSetupCalls } from '#contracts/support/setup-calls.ts';
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { visitorArrives } from '#service/areas/support/customer/customer-visits.ts';
 import {
@@ -24,21 +26,32 @@ const SALES = {
 
 async function start() {
   const service = await startTestService();
-  return { service, desk: (await service.signIn('owner')).api.support(service.organizationId) };
+  return {
+    service,
+    desk: (await service.signIn('owner')).calls<SupportCalls & SupportSetupCalls>(),
+  };
 }
 
 test('a new default takes the place of the old, which an open settings form cannot undo unseen', async () => {
   const { desk } = await start();
-  const seen = await desk.settings();
-  const { id } = await desk.inboxes.create({ ...SALES, isDefault: true });
-  const defaults = async () => (await desk.inboxes.list()).filter(({ isDefault }) => isDefault);
+  const seen = await desk('GET support/settings')();
+  const { id } = await desk('POST support/inboxes')({ ...SALES, isDefault: true });
+  const defaults = async () =>
+    (await desk('GET support/inboxes')()).filter(({ isDefault }) => isDefault);
   expect(await defaults()).toMatchObject([{ id }]);
-  await expect(desk.inboxes.update(id, { ...SALES, version: 1 })).rejects.toMatchObject({
-    code: 'DEFAULT_INBOX',
+  await expect(desk('PUT support/inboxes/:id')(id, { ...SALES, version: 1 })).rejects.toMatchObject(
+    {
+      code: 'DEFAULT_INBOX',
+    },
+  );
+  await expect(desk('PUT support/settings')(seen)).rejects.toMatchObject({
+    code: 'VERSION_CONFLICT',
   });
-  await expect(desk.saveSettings(seen)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
 
-  await desk.saveSettings({ ...seen, version: (await desk.settings()).version });
+  await desk('PUT support/settings')({
+    ...seen,
+    version: (await desk('GET support/settings')()).version,
+  });
   expect(await defaults()).toMatchObject([{ id: supportId('inbox care') }]);
 });
 
@@ -47,25 +60,33 @@ test.each([
   ['queues', 'queue general', 'DEFAULT_QUEUE'],
   ['queues', 'queue billing', 'QUEUE_NOT_EMPTY'],
   ['slas', 'sla standard', 'DEFAULT_SLA'],
-  ['businessHours', 'hours studio', 'HOURS_IN_USE'],
+  ['business-hours', 'hours studio', 'HOURS_IN_USE'],
 ] as const)('among %s, "%s" is not archived: %s', async (kind, name, code) => {
   const { desk } = await start();
-  await expect(desk[kind].archive(supportId(name))).rejects.toMatchObject({ code });
+  await expect(desk(`POST support/${kind}/:id/archive`)(supportId(name))).rejects.toMatchObject({
+    code,
+  });
 });
 
 test('a reference to what was archived may stay, but not be made; strangers are no members', async () => {
   const { desk } = await start();
   const defaultSlaId = supportId('sla billing');
-  await desk.slas.archive(defaultSlaId);
-  const billing = (await desk.queues.list()).find((queue) => queue.defaultSlaId === defaultSlaId);
+  await desk('POST support/slas/:id/archive')(defaultSlaId);
+  const billing = (await desk('GET support/queues')()).find(
+    (queue) => queue.defaultSlaId === defaultSlaId,
+  );
   if (!billing) throw new Error('The sample has no queue with that policy.');
 
-  await desk.queues.update(billing.id, { ...billing, name: 'Accounts' });
-  await expect(desk.queues.update(billing.id, billing)).rejects.toMatchObject({
+  await desk('PUT support/queues/:id')(billing.id, { ...billing, name: 'Accounts' });
+  await expect(desk('PUT support/queues/:id')(billing.id, billing)).rejects.toMatchObject({
     code: 'VERSION_CONFLICT',
   });
-  await expect(desk.queues.create(billing)).rejects.toMatchObject({ code: 'INVALID_REFERENCE' });
-  await expect(desk.inboxes.create({ ...SALES, memberUserIds: ['nobody'] })).rejects.toMatchObject({
+  await expect(desk('POST support/queues')(billing)).rejects.toMatchObject({
+    code: 'INVALID_REFERENCE',
+  });
+  await expect(
+    desk('POST support/inboxes')({ ...SALES, memberUserIds: ['nobody'] }),
+  ).rejects.toMatchObject({
     code: 'INVALID_MEMBER',
   });
 });
@@ -73,7 +94,7 @@ test('a reference to what was archived may stay, but not be made; strangers are 
 test('by the settings, a resolved ticket closes, and old visits and closed messages go', async () => {
   const { service, desk } = await start();
   const periods = { autoCloseDays: 3, messageRetentionDays: 30, visitorRetentionDays: 7 };
-  await desk.saveSettings({ ...(await desk.settings()), ...periods });
+  await desk('PUT support/settings')({ ...(await desk('GET support/settings')()), ...periods });
   const { resolved, open, visit, ticketId } = await service.store.transaction(() => {
     const write = (handle: string) =>
       receiveMessage(service, {

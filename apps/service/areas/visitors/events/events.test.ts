@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
+import type { EventCalls } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
@@ -6,14 +8,14 @@ import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
-import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
+import { SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { attendeesCsv, attendeesOf } from './attendees.ts';
 
 async function plan(details: Partial<OfficeEvent> = {}) {
   const service = await startTestService();
-  const { api } = await service.signIn('owner');
-  const visitors = api.visitors(SAMPLE_COMPANY_ID);
+  const owner = await service.signIn('owner');
+  const visitors = owner.calls<EventCalls>();
   const body = {
     worldId: SAMPLE_OFFICE_ID,
     name: 'Launch',
@@ -44,38 +46,54 @@ async function plan(details: Partial<OfficeEvent> = {}) {
     if (!answer.ok) return (await answer.json()).error.code;
     return visitsOf(service).all().at(-1)?.status === 'active' ? 'admitted' : 'requested';
   }
-  return { service, api, visitors, body, doorsAt, enter, event: await visitors.createEvent(body) };
+  return {
+    service,
+    owner,
+    visitors,
+    body,
+    doorsAt,
+    enter,
+    event: await visitors('POST visitors/events')(body),
+  };
 }
 
 test('an event runs from its link to its end, and counts each person once', async () => {
   const { service, visitors, event, doorsAt, enter } = await plan({ roomIds: ['cafe'] });
   const { id } = event;
   const invitees = ['a@b.example', 'A@b.example', 'c@d.example'].map((email) => ({ email }));
-  const first = await visitors.invite(id, invitees);
-  const again = await visitors.invite(id, invitees.slice(0, 1));
+  const first = await visitors('POST visitors/events/:id/invitations')(id, { invitees });
+  const again = await visitors('POST visitors/events/:id/invitations')(id, {
+    invitees: invitees.slice(0, 1),
+  });
   expect(first.emailsQueued).toBe(2);
-  expect((await visitors.event(id)).link).toBeUndefined();
+  expect((await visitors('GET visitors/events/:id')(id)).link).toBeUndefined();
   expect(await enter(event.link)).toBe('EVENT_NOT_OPEN');
-  await expect(visitors.eventAction(id, 'end')).rejects.toMatchObject({ status: 409 });
+  await expect(visitors('POST visitors/events/:id/end')(id)).rejects.toMatchObject({ status: 409 });
 
   expect(await doorsAt(event.link)).toBe('before');
-  await visitors.eventAction(id, 'start');
+  await visitors('POST visitors/events/:id/start')(id);
   expect(await doorsAt(event.link)).toBe('open');
-  const { link } = await visitors.rotateLink(id);
+  const { link } = await visitors('POST visitors/events/:id/link')(id);
   expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
   expect(await enter(first.invited[0]?.link)).toBe('GUEST_LINK_EXPIRED');
   expect(await enter(link, '=Sum')).toBe('admitted');
   expect(await enter(again.invited[0]?.link)).toBe('admitted');
   expect(await enter(again.invited[0]?.link)).toBe('admitted');
-  expect((await visitors.event(id)).stats).toMatchObject({ invited: 2, active: 2, awaiting: 1 });
+  expect((await visitors('GET visitors/events/:id')(id)).stats).toMatchObject({
+    invited: 2,
+    active: 2,
+    awaiting: 1,
+  });
   expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(1);
 
-  const { stats } = await visitors.eventAction(id, 'end');
+  const { stats } = await visitors('POST visitors/events/:id/end')(id);
   expect(stats).toMatchObject({ admitted: 2, active: 0, left: 2, noShow: 1, awaiting: 0 });
   expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(0);
   expect(await doorsAt(link)).toBe('ended');
   expect(await enter(link)).toBe('EVENT_NOT_OPEN');
-  await expect(visitors.rotateLink(id)).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
+  await expect(visitors('POST visitors/events/:id/link')(id)).rejects.toMatchObject({
+    code: 'INVALID_TRANSITION',
+  });
   const csv = attendeesCsv(attendeesOf(service, officeEventsOf(service).get(id)));
   expect(csv).toContain(',c@d.example,,,,invited,no_show');
   expect(csv).toContain("'=Sum,");
@@ -85,8 +103,8 @@ test('links that are out follow a change, and the clock ends the event at its ne
   const { service, visitors, event, body, enter } = await plan();
   const endsAt = timestamp(service.clock, DAY_MS + 3 * HOUR_MS);
   const change = { ...body, endsAt, approvalMode: 'host', version: 1 } as const;
-  expect((await visitors.updateEvent(event.id, change)).link).toBeUndefined();
-  await expect(visitors.updateEvent(event.id, change)).rejects.toMatchObject({
+  expect((await visitors('PUT visitors/events/:id')(event.id, change)).link).toBeUndefined();
+  await expect(visitors('PUT visitors/events/:id')(event.id, change)).rejects.toMatchObject({
     code: 'VERSION_CONFLICT',
   });
   await service.clock.advance(DAY_MS + 2 * HOUR_MS);
@@ -96,9 +114,11 @@ test('links that are out follow a change, and the clock ends the event at its ne
 });
 
 test('deleting its office cancels an event and its link', async () => {
-  const { api, visitors, event, enter } = await plan({ worldId: SAMPLE_STUDIO_ID });
-  await api.worlds(SAMPLE_COMPANY_ID).remove(SAMPLE_STUDIO_ID, 'Studio');
-  expect((await visitors.event(event.id)).status).toBe('cancelled');
+  const { owner, visitors, event, enter } = await plan({ worldId: SAMPLE_STUDIO_ID });
+  await owner.calls<AdminCalls>()('DELETE worlds/:id')(SAMPLE_STUDIO_ID, {
+    confirmation: 'Studio',
+  });
+  expect((await visitors('GET visitors/events/:id')(event.id)).status).toBe('cancelled');
   expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
 });
 
@@ -114,7 +134,7 @@ test('an event names only what exists, and ends in the future', async () => {
     { roomIds: ['attic'] },
     { presenterUserIds: [crypto.randomUUID()] },
   ]) {
-    await expect(visitors.createEvent({ ...body, ...fault })).rejects.toMatchObject({
+    await expect(visitors('POST visitors/events')({ ...body, ...fault })).rejects.toMatchObject({
       status: 400,
     });
   }

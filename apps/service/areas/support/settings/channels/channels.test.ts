@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { SupportChannelCalls } from '#contracts/support/channel-calls.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
@@ -8,11 +9,14 @@ import { META_BUSINESS_ID } from './meta-assets.ts';
 async function start() {
   const service = await startTestService();
   const owner = await service.signIn('owner');
-  const { channels } = owner.api.support(service.organizationId);
+  const channels = owner.calls<SupportChannelCalls>();
 
   /** Gives the query with which `returning` lands on the channels page. */
   async function travel(account: string, returning: TestClient = owner) {
-    const attempt = new URL((await channels.metaStart()).url).searchParams.get('attempt') ?? '';
+    const attempt =
+      new URL((await channels('POST support/channels/meta/start')()).url).searchParams.get(
+        'attempt',
+      ) ?? '';
     const query = new URLSearchParams({ attempt, account });
     const answer = await returning.send(`${COMPANY}/support/channels/meta/callback?${query}`);
     return Object.fromEntries(
@@ -34,15 +38,17 @@ test('a grant is for the member who set out, and not for long', async () => {
 
   const { meta: grantId = '' } = await travel(META_BUSINESS_ID);
   const expired = { code: 'META_GRANT_EXPIRED' };
-  expect((await channels.metaGrant(grantId)).whatsapp).toMatchObject([
+  expect((await channels('GET support/channels/meta/grants/:id')(grantId)).whatsapp).toMatchObject([
     { connected: true },
     { connected: false },
   ]);
   await expect(
-    colleague.api.support(service.organizationId).channels.metaGrant(grantId),
+    colleague.calls<SupportChannelCalls>()('GET support/channels/meta/grants/:id')(grantId),
   ).rejects.toMatchObject(expired);
   await service.clock.advance(HOUR_MS);
-  await expect(channels.metaGrant(grantId)).rejects.toMatchObject(expired);
+  await expect(channels('GET support/channels/meta/grants/:id')(grantId)).rejects.toMatchObject(
+    expired,
+  );
 });
 
 test.each([
@@ -53,17 +59,24 @@ test.each([
   const { channels, travel } = await start();
   const { meta: grantId = '' } = await travel(META_BUSINESS_ID);
   const assets = [{ channelType, assetId, inboxId: null }];
-  await expect(channels.metaSelect({ grantId, assets })).rejects.toMatchObject({ code });
+  await expect(
+    channels('POST support/channels/meta/select')({ grantId, assets }),
+  ).rejects.toMatchObject({ code });
 });
 
 test('a disconnected mailbox gets its channel back; a website chat is not disconnected here', async () => {
   const { channels } = await start();
   const id = supportId('channel email');
-  await channels.disconnect(id);
-  expect(await channels.test(id)).toMatchObject({ ok: false });
+  await channels('POST support/channels/:id/disconnect')(id);
+  expect(await channels('POST support/channels/:id/test')(id)).toMatchObject({ ok: false });
   const again = { name: 'Care', address: ' Care@Sample.example', brand: '', inboxId: null };
-  expect(await channels.createEmail(again)).toMatchObject({ id, status: 'connected' });
-  await expect(channels.disconnect(supportId('channel web'))).rejects.toMatchObject({
+  expect(await channels('POST support/channels/email')(again)).toMatchObject({
+    id,
+    status: 'connected',
+  });
+  await expect(
+    channels('POST support/channels/:id/disconnect')(supportId('channel web')),
+  ).rejects.toMatchObject({
     code: 'USE_WIDGET',
   });
 });
