@@ -39,7 +39,7 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
     ...changes,
   } as const;
   const { id: typeId } = await owner('POST bookings/types')(type);
-  const day = timestamp(service.clock, 30 * DAY_MS).slice(0, 10);
+  const day = timestamp(service.clock, 40 * DAY_MS).slice(0, 10);
   const at = (time: string) => `${day}T${time}:00.000Z`;
   const visitor = service.visitor();
   async function book(time: string, more = {}) {
