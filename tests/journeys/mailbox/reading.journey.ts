@@ -61,6 +61,14 @@ test('an open conversation takes in the answer that arrives, and its row marks i
   await expect.poll(isRead).toBe(true);
 });
 
+test('a search says that older hits are missing', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(mailbox('hello'));
+  await page.getByLabel('Search this mailbox').fill('delivery note');
+  await page.getByText('The newest 50 are shown.').waitFor();
+  expect(await page.locator('.mb-row').count()).toBe(50);
+});
+
 test('150 threads go to the trash at once, and come back', async () => {
   const page = await newVisitor({ as: 'owner' });
   const rows = page.locator('.mb-row');

@@ -97,18 +97,21 @@ test('lines arrive as they were typed, above the signature', async () => {
     }),
   );
   const composer = await startMail(page, 'employee@sample.example', '');
-  const { width, height } = (await composer.locator('.mb-editor-text').boundingBox()) ?? {};
-  await composer
-    .locator('.mb-editor-text')
-    .click({ position: { x: (width ?? 0) / 2, y: (height ?? 0) - 8 } });
-  for (const line of ['Cedar House', 'Office 4', '', 'Dubai']) {
+  const text = composer.locator('.mb-editor-text');
+  const { width = 0, height = 0 } = (await text.boundingBox()) ?? {};
+  const pressBelow = () => text.click({ position: { x: width / 2, y: height - 8 } });
+  await pressBelow();
+  for (const line of ['Cedar House', 'Office 4', '']) {
     await page.keyboard.type(line);
     await page.keyboard.press('Enter');
   }
+  await page.keyboard.type('Du');
+  await pressBelow();
+  await page.keyboard.type('bai');
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();
   const [mail] = mailIn('employee', 'Cedar House');
-  expect(mail?.text).toMatch(/^Cedar House\nOffice 4\n\nDubai\n\n+-- \n?Cedar & Palm$/);
+  expect(mail?.text).toMatch(/^Cedar House\nOffice 4\n\nDubai\n\n-- \nCedar & Palm$/);
   expect(mail?.html).toContain('<div dir="auto">Office 4</div><div dir="auto"><br></div>');
 });
 

@@ -30,14 +30,22 @@ function runEditCommand(command: string, value?: string): void {
   document.execCommand?.(command, false, value);
 }
 
-/** A press below the text belongs to the opening line while that is empty, not to the signature. */
-function startAtOpening(event: MouseEvent<HTMLElement>): void {
-  const { firstElementChild: opening, lastElementChild: last } = event.currentTarget;
-  if (!opening || !last || opening === last || opening.textContent) return;
-  if (event.clientY < last.getBoundingClientRect().bottom) return;
+/** A press below the text goes on with what is written, and never behind the signature. */
+function stayAboveSignature(event: MouseEvent<HTMLElement>): void {
+  const editor = event.currentTarget;
+  const lines = [...editor.children];
+  const [opening] = lines;
+  const end = lines.at(-1)?.getBoundingClientRect().bottom ?? 0;
+  if (!opening || event.clientY < end) return;
+  const signature = lines.findIndex(({ textContent }) => /^--\s/.test(textContent));
+  const written = lines.slice(0, Math.max(signature, 0)).findLast((line) => line.textContent);
+  const line = opening.textContent ? written : opening;
+  if (!line || lines.length === 1) return;
   event.preventDefault();
-  event.currentTarget.focus();
-  getSelection()?.collapse(opening, 0);
+  editor.focus();
+  getSelection()?.selectAllChildren(line);
+  if (line.textContent) getSelection()?.collapseToEnd();
+  else getSelection()?.collapseToStart();
 }
 
 interface RichTextEditorProps {
@@ -111,7 +119,7 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
         dir="auto"
         aria-multiline
         aria-label={label}
-        onMouseDown={startAtOpening}
+        onMouseDown={stayAboveSignature}
         onInput={() => onChange?.()}
         onPaste={paste}
         onDrop={refuse}
