@@ -15,6 +15,8 @@ img{max-width:100%!important;height:auto}table{max-width:100%}pre{white-space:pr
 /* What lay on a picture would cover the text. */body *{position:static!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
+/* Always to be seen, since a cut-off table looks complete. */
+::-webkit-scrollbar{height:10px}::-webkit-scrollbar-thumb{border-radius:5px;background:#8888}
 @media(max-width:640px){table{table-layout:auto!important}div,table{min-width:0!important;max-width:100%!important}
 table[data-wide]{width:100%!important}:is(td,th)[data-wide]{width:auto!important}}`;
 

@@ -10,6 +10,7 @@ import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { containsFolded } from '#rules/texts/search-text.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { RemoteHits } from './remote-search.ts';
@@ -134,8 +135,8 @@ function threadRow({ mailboxId, threadId, subject, from }: RemoteHits['email'][n
   return {
     key: `em:${mailboxId}:${threadId}`,
     group: 'email',
-    label: subject || NOTHING,
-    meta: from,
+    label: withoutDirections(subject ?? '') || NOTHING,
+    meta: withoutDirections(from),
     icon: areaIcon('email'),
     path: encoded`email/m/${mailboxId}/t/${threadId}`,
   };
