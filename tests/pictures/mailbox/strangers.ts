@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, parse } from 'node:path';
 import type { Page } from 'playwright';
-import { fileMessage } from '#service/areas/mailbox/threads.ts';
+import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { plainTextOf } from '#service/areas/mailbox/writing/plain-text.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import type { RunningApp } from '#tests/support/app.ts';
@@ -22,6 +22,8 @@ export async function draw(folder: string): Promise<void> {
 
 async function readAll(page: Page, shoot: Shoot, app: RunningApp): Promise<void> {
   await fileMails(app);
+  // A mail is judged as a whole.
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 1500 });
   for (const name of names) {
     const path = `/app/sample/email/m/${MAILBOX}/t/${sampleId(name)}`;
     await page.goto(new URL(path, page.url()).href);
@@ -30,12 +32,13 @@ async function readAll(page: Page, shoot: Shoot, app: RunningApp): Promise<void>
   }
 }
 
-/** Again for each look, which finds them there. */
 function fileMails({ service }: RunningApp) {
   const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
   return service.store.transaction(() => {
     for (const file of readdirSync(MAILS)) {
       const { name, ext } = parse(file);
+      // Filed for an earlier look.
+      if (threadsOf(company).find(sampleId(name))) continue;
       const content = readFileSync(join(MAILS, file), 'utf8');
       fileMessage(company, MAILBOX, {
         threadId: sampleId(name),
