@@ -33,7 +33,7 @@ test('pictures come only on request, and an archived thread is found again', asy
 test('an open conversation takes in the answer that arrives, and its row marks it read', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(thread('budget'));
-  await page.locator('.mb-card').waitFor();
+  await page.locator('.mb-card').first().waitFor();
   const answer = (text: string) =>
     service().store.transaction(() =>
       fileMessage({ ...service(), organizationId: SAMPLE_COMPANY_ID }, sampleId('mailbox owner'), {

@@ -118,7 +118,7 @@ function OpenThread(
   const [known, setKnown] = useState(messages);
   if (known !== messages) {
     const arrived = messages.filter(
-      ({ id, unread }) => unread && !known.some((one) => one.id === id),
+      ({ id, outgoing }) => !outgoing && !known.some((one) => one.id === id),
     );
     setKnown(messages);
     setExpanded([...expanded, ...arrived.map(({ id }) => id)]);
