@@ -113,8 +113,8 @@ test.each([
 });
 
 const issued = {
-  accessToken: `vkd_${'a'.repeat(43)}`,
-  refreshToken: `vkdr_${'r'.repeat(43)}`,
+  accessToken: `abc_${'a'.repeat(43)}`,
+  refreshToken: `abcd_${'r'.repeat(43)}`,
   expiresIn: 86_400,
 };
 const header = (change: object) =>

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { fitTiles, groupMeetings, meetingInputOf } from './meeting-rules.ts';
+import {
+  fitTiles,
+  groupMeetings,
+  meetingInputOf,
+  otherInCall,
+  peopleIn,
+  rightsIn,
+} from './meeting-rules.ts';
 
 const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };
 
@@ -26,6 +33,37 @@ test('a planned meeting that nobody came to is not coming up for ever', () => {
     planned: [late],
     past: [missed],
   });
+});
+
+test.each([
+  { who: 'a host', self: { role: 'host', admission: 'admitted' }, may: 'moderate admit upload' },
+  { who: 'a participant', self: { role: 'participant', admission: 'invited' }, may: 'upload' },
+  { who: 'a removed host', self: { role: 'host', admission: 'removed' }, may: '' },
+  { who: 'a stranger', self: null, may: '' },
+] as const)('where the service says nothing of rights, $who is offered "$may"', ({ self, may }) => {
+  const rights = Object.entries(rightsIn({ self }, () => false));
+  expect(rights.flatMap(([right, isHeld]) => (isHeld ? [right] : [])).join(' ')).toBe(may);
+});
+
+test('people without a name in the record go by that of the media room', () => {
+  const participants = [
+    { id: 'm1', actorId: 'layla' },
+    { id: 'm2', actorId: 'omar', name: 'Omar' },
+  ];
+  const peers = [{ identity: 'm1', name: 'Layla' }];
+  expect(peopleIn({ participants }, peers).map(({ name }) => name)).toEqual(['Omar', 'Layla']);
+});
+
+test.each([
+  { userId: 'layla', other: 'omar' },
+  { userId: 'omar', other: 'layla' },
+])('after a call, $userId can call $other again', ({ userId, other }) => {
+  const participants = [
+    { id: 'm1', actorId: 'layla' },
+    { id: 'm2', actorId: 'omar' },
+  ];
+  const call = { type: 'direct_call', title: 'Call', recipientId: 'omar', participants } as const;
+  expect(otherInCall(call, userId)?.id).toBe(other);
 });
 
 test.each([

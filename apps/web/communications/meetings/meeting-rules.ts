@@ -99,7 +99,10 @@ export function isTakingPart({ self, participants = [] }: Partial<MeetingDetail>
 }
 
 /** Whom to call again after a call: the other of the two, where the meeting tells who that is. */
-export function otherInCall(meeting: MeetingDetail, userId: string): PersonTarget | null {
+export function otherInCall(
+  meeting: Pick<MeetingDetail, 'type' | 'title' | 'recipientId' | 'participants'>,
+  userId: string,
+): PersonTarget | null {
   const { type, recipientId, participants = [], title } = meeting;
   if (type !== 'direct_call') return null;
   const other = participants.find(({ actorId }) => actorId !== userId);

@@ -38,7 +38,7 @@ export function MailTemplateThumbnail({
           style={{ width: DESIGN_WIDTH, transform: `scale(${scale})` }}
         />
       )}
-      {!html && (isFailed(state) ? <Mail /> : <span className="app-skeleton" />)}
+      {!html && (isFailed(state) || html === '' ? <Mail /> : <span className="app-skeleton" />)}
     </div>
   );
 }
