@@ -41,6 +41,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     call_incoming: 'nCallIncoming',
     call_missed: 'nCallMissed',
     invoice_overdue: 'nInvoiceOverdue',
+    mail_campaign_failed: 'nMailCampaignFailed',
     automation: 'nAutomation',
     visit_requested: 'nVisitRequested',
     leave_request: 'nLeaveRequest',

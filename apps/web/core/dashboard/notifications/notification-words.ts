@@ -50,6 +50,10 @@ export const NOTIFICATION_WORDS = {
   nChatUnsent: ['could not send your scheduled message', 'لم يتمكن من إرسال رسالتك المجدولة'],
   nCallIncoming: ['is calling you', 'يتصل بك'],
   nCallMissed: ['tried to call you', 'حاول الاتصال بك'],
+  nMailCampaignFailed: [
+    'reports a scheduled campaign that could not start',
+    'يبلغك بحملة مجدولة تعذّر بدؤها',
+  ],
   nInvoiceOverdue: ['reports an overdue invoice', 'يبلغك بفاتورة متأخرة'],
   nAutomation: ['ran an automation', 'شغّل أتمتة'],
   nVisitRequested: ['asks to be let in', 'يطلب الإذن بالدخول'],

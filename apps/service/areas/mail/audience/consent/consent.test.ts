@@ -8,6 +8,7 @@ import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
+import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -134,6 +135,10 @@ test('a campaign whose exclusion is gone all the same goes to nobody', async () 
   for (const { id, name } of campaigns) {
     expect(readersOf(name)).toEqual([]);
     expect(await call('GET mail/campaigns/:id')(id)).toMatchObject({ status: 'failed' });
+    const news = notificationsOf(service)
+      .where({})
+      .filter(({ title }) => title === name);
+    expect(news[0]).toMatchObject({ kind: 'mail_campaign_failed' });
     const { ok, checks } = await call('POST mail/campaigns/:id/checks')(id);
     expect(ok).toBe(false);
     expect(checks).toContainEqual({ key: 'recipients', ok: false, detail: 'EXCLUSION_GONE' });

@@ -1,4 +1,6 @@
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { activeMembers, permissionsOf } from '#service/directory/members.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { launch } from './launching.ts';
@@ -14,5 +16,13 @@ export const startingCampaign = defineJob({
     const lastError = failure instanceof Refusal ? failure.code : 'SENDING_FAILED';
     const campaign = campaignsOf(company).get(id);
     campaignsOf(company).save({ ...campaign, status: 'failed', lastError });
+    const approvers = activeMembers(company).filter((member) =>
+      permissionsOf(company, member).includes('marketing.approve'),
+    );
+    notify(
+      company,
+      approvers.map(({ accountId }) => accountId),
+      { kind: 'mail_campaign_failed', title: campaign.name, link: `mail/campaigns/${id}` },
+    );
   },
 });

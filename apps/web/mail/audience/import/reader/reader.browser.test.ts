@@ -50,6 +50,18 @@ describe('a workbook', () => {
     expect(await read(workbook('<row><c><v>old</v></c></row>', parts, 0))).toBe(',,c\r\nFALSE,,');
   });
 
+  test('its days are the same when they are counted from 1904', async () => {
+    const parts = {
+      'xl/workbook.xml': text('<workbook><workbookPr date1904="1"/></workbook>'),
+      'xl/styles.xml': text(
+        `<styleSheet><numFmts><numFmt numFmtId="164" formatCode="dd\\.mm\\.yy"/></numFmts>
+          <cellXfs><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="164"/></cellXfs></styleSheet>`,
+      ),
+    };
+    const days = '<c s="0"><v>44561</v></c><c s="1"><v>44561</v></c><c s="2"><v>44561</v></c>';
+    expect(await read(workbook(`<row>${days}</row>`, parts))).toBe('44561,46023,46023');
+  });
+
   test.each([
     {
       what: 'an empty sheet',
@@ -78,6 +90,11 @@ describe('a text', () => {
     const { csv, fileName } = await readImportFile(file('people.csv', await bytesAt(peopleCsv)));
     expect(fileName).toBe('people.csv');
     expect(csv).toMatch(/^E-mail;الاسم;.+"Two\nlines"\s*$/s);
+  });
+
+  test('from a program that knows no Unicode keeps its letters', async () => {
+    const saved = Uint8Array.from('Jörg;Müller;Groß', (letter) => letter.charCodeAt(0));
+    expect((await readImportFile(file('kunden.csv', saved))).csv).toBe('Jörg;Müller;Groß');
   });
 
   test('with two bytes for each letter is read as such', async () => {
