@@ -106,10 +106,7 @@ export const CONTACT_WORDS = {
     'No marketing mail reaches anybody now: sending is suspended.',
     'لا تصل الرسائل التسويقية إلى أحد الآن: الإرسال موقوف.',
   ],
-  comingBackHint: [
-    'Where they asked to get mail again, e.g. a phone call',
-    'من أين جاء طلب العودة إلى الاشتراك، مثل مكالمة هاتفية',
-  ],
+  comingBackHint: ['Where they asked for mail again', 'أين طُلبت العودة إلى الاشتراك'],
   leftLists: ['Left by their reader: {lists}', 'قوائم غادرها المستلم: {lists}'],
   leftListConfirm: [
     'The reader left this list. Add them again only if they asked for it.',

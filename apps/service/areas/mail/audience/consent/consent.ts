@@ -123,6 +123,16 @@ export function chooseStatus(
     : contact;
 }
 
+/** What an import or the company's own software knows of somebody who was never asked so far. */
+export function acceptConsent(
+  company: CompanyContext,
+  contact: StoredContact,
+  given: Given,
+): StoredContact {
+  const isNew = contact.status === 'pending' && given.source;
+  return isNew ? chooseStatus(company, contact, 'subscribed', given) : contact;
+}
+
 /** By the person's own wish. Only an address that is closed for other reasons stays so. */
 export function comeBack(
   company: CompanyContext,

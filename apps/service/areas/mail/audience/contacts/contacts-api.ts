@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import { ReportedContact } from '#contracts/mail/audience/contact-calls.ts';
+import { acceptConsent } from '#service/areas/mail/audience/consent/consent.ts';
 import { companyOfKey } from '#service/areas/mail/transactional/api-keys.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { addContact, supplementContact } from './contact-writing.ts';
@@ -11,10 +12,11 @@ export function serveContactsApi(api: Hono<PublicEnv>): void {
     const company = companyOfKey(c.var, c.req.raw, 'mail.contacts.write');
     const { email, consentSource, ...profile } = ReportedContact.parse(await c.req.json());
     const former = findContact(company, email);
+    const given = { source: consentSource ?? '' };
     const status = consentSource ? 'subscribed' : 'pending';
     const contact =
       former?.archived === false
-        ? supplementContact(company, former, profile)
+        ? supplementContact(company, acceptConsent(company, former, given), profile)
         : addContact(company, email, profile, { source: 'api', status, consentSource });
     return c.json({ id: contact.id, status: contact.status });
   });

@@ -107,6 +107,7 @@ test('a company’s own software adds and updates contacts, and subscribes only 
   const amal = { email: 'amal@noor.test', firstName: 'Amal', tags: ['vip'] };
   expect(await report('mail.events.read', amal)).toBe(403);
   expect(await report('mail.contacts.write', amal)).toBe(200);
+  expect(findContact(service, 'amal@noor.test')?.status).toBe('pending');
   const later = { email: 'AMAL@noor.test', company: 'Noor', tags: ['shop'], consentSource: 'Shop' };
   await report('mail.contacts.write', later);
   await report('mail.contacts.write', { email: 'reem@noor.test', consentSource: 'Checkout' });
@@ -114,7 +115,8 @@ test('a company’s own software adds and updates contacts, and subscribes only 
     firstName: 'Amal',
     company: 'Noor',
     tags: ['vip', 'shop'],
-    status: 'pending',
+    status: 'subscribed',
+    consent: { source: 'Shop' },
   });
   expect(findContact(service, 'reem@noor.test')).toMatchObject({
     status: 'subscribed',

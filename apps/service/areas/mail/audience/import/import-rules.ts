@@ -6,7 +6,8 @@ import { plain, targetNamed } from './column-names.ts';
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 
-const DIRECTION_MARKS = /[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g;
+/** Copied along with Arabic text and phone numbers. Inside words, U+200C is a letter's business. */
+const DIRECTION_MARKS = /[\u200B\u200E\u200F\u202A-\u202E\u2066-\u2069\uFEFF]/g;
 /** What a formula leaves where it fails, in the languages of spreadsheets. */
 const FORMULA_ERROR = /^#(?:N\/[AD]|NV|[\p{Lu}\d/¡¿]+[!?])$/u;
 /** Not everybody in an address book has an address. */
@@ -19,22 +20,22 @@ export interface Sheet {
   decimal: DecimalSign;
 }
 
-/** Without what comes along from links, address books and text that runs from right to left. */
+/** Without what comes along from links and address books. Of several addresses, the first. */
 export function addressIn(cell: string): string {
-  const [, inBrackets] = cell.match(/<([^<>]+)>\s*$/) ?? [];
-  return (inBrackets ?? cell)
-    .replace(DIRECTION_MARKS, '')
-    .trim()
-    .replace(/^mailto:/i, '');
+  const [, inBrackets] = cell.match(/<([^<>]+)>/) ?? [];
+  const [first = ''] = (inBrackets ?? cell).trim().split(/[\s,;/]+(?=\S+@)/);
+  return first.replace(/^mailto:/i, '').replace(/[\s,;.]+$/, '');
 }
 
 export function isAddress(cell: string): boolean {
-  return ADDRESS.safeParse(addressIn(cell)).success;
+  return cell.includes('@') && ADDRESS.safeParse(addressIn(cell)).success;
 }
 
 /** Without a header, the columns are named by letters. */
 export function readSheet(written: readonly string[][], decimal: DecimalSign = '.'): Sheet {
-  const cells = written.map((row) => row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : cell)));
+  const cells = written.map((row) =>
+    row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : cell.replace(DIRECTION_MARKS, ''))),
+  );
   const place = headerPlace(cells);
   const header = cells[place] ?? [];
   const rows = cells.slice(place + 1);
@@ -56,10 +57,13 @@ export function readSheet(written: readonly string[][], decimal: DecimalSign = '
  */
 function headerPlace(rows: readonly string[][]): number {
   const first = rows.findIndex((row) => row.some(isAddress));
-  const weights = rows.slice(0, first < 0 ? ROWS_LOOKED_AT : first).map((row) => {
-    const named = row.filter((cell) => targetNamed(cell)).length;
-    return 1000 * named + row.filter((cell) => cell.trim()).length;
-  });
+  const weights = rows
+    .slice(0, first < 0 ? 1 : first)
+    .slice(0, ROWS_LOOKED_AT)
+    .map((row) => {
+      const named = row.filter((cell) => targetNamed(cell)).length;
+      return 1000 * named + row.filter((cell) => cell.trim()).length;
+    });
   return weights.indexOf(Math.max(...weights));
 }
 

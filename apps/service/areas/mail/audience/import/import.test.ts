@@ -86,7 +86,7 @@ Contact;Since;Spent
 Nobody yet;;
 \u200Eamal@new.test\u200F;2/1/2026;1,234.5
 "Ben ""B"" Costa <ben@new.test>";1/31/2026;12,5
-mailto:zoe@new.test;12/31/2025;lots`);
+mailto:zoe@new.test, zoe@old.test;12/31/2025;lots`);
   expect(job).toMatchObject({ totalRows: 4, suggestedMapping: { Contact: 'email' } });
   expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ new: 3, invalid: 1 });
   const known = ['amal', 'ben', 'zoe'].map(
@@ -148,15 +148,16 @@ one@tool.test,Subscribed,FALSE,News
 two@tool.test,Unsubscribed,TRUE,News
 three@tool.test,Cleaned,FALSE,
 four@tool.test,Pending,FALSE,
-known@tool.test,Subscribed,yes,`);
+known@tool.test,Subscribed,yes,
+one@tool.test,Unsubscribed,,Offers`);
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
-  expect(totals).toMatchObject({ new: 2, suppressed: 3 });
+  expect(totals).toMatchObject({ new: 2, suppressed: 3, duplicate: 1 });
   expect(gaps?.rows.suppressed).toEqual(['two@tool.test', 'three@tool.test', 'known@tool.test']);
   const next = await upload('email\ntwo@tool.test\nfour@tool.test\nknown@tool.test');
   await run(next.id, next.suggestedMapping);
   const statusOf = (name: string) => findContact(service, `${name}@tool.test`)?.status;
   expect(['one', 'two', 'three', 'four', 'known'].map(statusOf)).toEqual([
-    'subscribed',
+    'unsubscribed',
     undefined,
     undefined,
     'pending',

@@ -1,6 +1,6 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportCount } from '#contracts/mail/audience/contact-imports.ts';
-import { endConsent } from '#service/areas/mail/audience/consent/consent.ts';
+import { acceptConsent, endConsent } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
@@ -8,11 +8,16 @@ import {
   type ContactOrigin,
   supplementContact,
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
-import { addressOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import {
+  addressOf,
+  findContact,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
 import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { keptInMemory } from '#service/store/memory.ts';
 import { refusalsIn } from './consent-columns.ts';
 import { addressIn, isAddress, type Sheet } from './import-rules.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
@@ -27,11 +32,18 @@ interface Progress {
   from: number;
 }
 
+/** Between two turns of an import, so that a long list is not read again for each of them. */
+const lastSheetIn = keptInMemory((): { importId?: string; sheet?: Sheet } => ({}));
+
 export const importing = defineJob<Progress, Sheet>({
   name: 'mail/importing',
   async prepare(company, { importId }) {
+    const last = lastSheetIn(company);
+    if (last.importId === importId && last.sheet) return last.sheet;
     const { file } = importsOf(company).get(importId);
-    return sheetOf(file ? company.bytes.read(file) : new Uint8Array());
+    const sheet = sheetOf(file ? company.bytes.read(file) : new Uint8Array());
+    Object.assign(last, { importId, sheet });
+    return sheet;
   },
   run(company, { importId, from }, sheet) {
     const job = importsOf(company).get(importId);
@@ -48,6 +60,7 @@ export const importing = defineJob<Progress, Sheet>({
 });
 
 function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
+  delete lastSheetIn(company).sheet;
   if (job.file) company.bytes.remove(job.file);
   importsOf(company).save({ ...job, ...outcome, file: null });
 }
@@ -69,13 +82,13 @@ function importRows(
     const address = addressOfRow(row);
     const { person, misfits } = read(row);
     tally.count('rows');
+    const refusal = isAddress(address) ? refusalOf(row) : undefined;
+    // Also of somebody whom another row, another list or the next file calls subscribed.
+    if (refusal === 'left')
+      endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
     if (!isAddress(address)) tally.count('invalid', nameOfRow(row));
     else if (seen.has(address)) tally.count('duplicate', address);
     else {
-      const refusal = refusalOf(row);
-      // Whatever becomes of this file, nobody brings them back with the next one.
-      if (refusal === 'left')
-        endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
       const status = refusal === 'unasked' ? 'pending' : 'subscribed';
       const outcome = importPerson(company, person, options, { status, reference: fileName });
       tally.count(outcome, address);
@@ -98,10 +111,13 @@ function importPerson(
   const former = findContact(company, email);
   const exists = former?.archived === false;
   const isKept = exists && updateExisting === 'skip';
+  const given = { source: consentSource ?? '', reference: origin.reference };
+  const agreed = (contact: StoredContact) =>
+    origin.status === 'subscribed' ? acceptConsent(company, contact, given) : contact;
   const contact = isKept
     ? former
     : exists
-      ? supplementContact(company, former, profile)
+      ? supplementContact(company, agreed(former), profile)
       : addContact(company, email, profile, { ...origin, source: 'import', consentSource });
   if (isListInUse(company, listId)) joinList(company, listId, [contact.id]);
   if (isKept) return 'duplicate';

@@ -77,8 +77,10 @@ export function rowReader(
       if (!cell || !read) continue;
       // A letter that was lost on the way must not replace one that is stored.
       const value = cell.includes('\uFFFD') ? undefined : read(cell);
-      if (value === undefined) misfits.push(place);
-      else if (Array.isArray(value)) person.tags.push(...value);
+      const isOneOfMany = target === 'email' && !cell.includes('<') && cell.split('@').length > 2;
+      if (value === undefined || isOneOfMany) misfits.push(place);
+      if (value === undefined) continue;
+      if (Array.isArray(value)) person.tags.push(...value);
       else if (target === 'email') person.email ||= String(value);
       else if (target in FIELDS)
         Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });

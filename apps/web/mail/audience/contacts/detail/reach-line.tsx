@@ -16,7 +16,7 @@ export function ReachLine({ contact }: { contact: Contact }) {
       {key ? <MailX /> : <MailCheck />}
       <span>
         {t(key ?? 'reach_yes')}
-        {key && known && ` (${known})`}
+        {key && known && ` ${known}`}
       </span>
     </p>
   );
