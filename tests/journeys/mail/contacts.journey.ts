@@ -29,6 +29,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await page.getByLabel('Consent source').fill('Spring fair');
   await button(page, 'Start import').click();
   await page.getByText('Import completed').waitFor();
+  await page.getByText('Skipped columns: ').waitFor();
   await button(page, 'Back to contacts').click();
 
   await page.getByRole('searchbox', { name: 'Search by email or name' }).fill('noor.example');
@@ -49,6 +50,15 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await button(page, 'Save').click();
   await page.getByText('+971 4 555 0199').waitFor();
   await page.getByText('Unsubscribed').first().waitFor();
+  await page.getByText('No marketing mail reaches this contact').waitFor();
+
+  await button(page, 'Edit').click();
+  await page.getByLabel('Status').selectOption('Subscribed');
+  // The fair proves nothing any more.
+  expect(await page.getByLabel('Consent source').inputValue()).toBe('');
+  await page.getByLabel('Consent source').fill('Asked by phone');
+  await button(page, 'Save').click();
+  await page.getByText('Marketing mail reaches this contact.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 });
 
