@@ -61,7 +61,7 @@ test('laser and pinch press a panel; a lost controller does not; the grip carrie
   expect(panel.press).toHaveBeenCalledTimes(2);
 });
 
-test('the wearer hears of what happens on the flat screen, and what the button A would do', async () => {
+test('the wearer hears of what happens on the flat screen; bare hands press what A would do', async () => {
   const office = await startTestEngine();
   const headset = await wearHeadset(office);
   await headset.enter();
@@ -75,13 +75,21 @@ test('the wearer hears of what happens on the flat screen, and what the button A
   if (!chair) return expect.unreachable();
   office.engine.goTo(chair.transform.position, chair.floorId);
   await expect.poll(() => host.isOpen('hint')).toBe(true);
-  await headset.change(({ controllers }) => controllers.right?.updateButtonValue('a-button', 1));
-  await headset.change(({ controllers }) => controllers.right?.updateButtonValue('a-button', 0));
+  expect(host.mesh('hint')?.hits).toEqual([]);
+  await headset.change((device) => {
+    device.primaryInputMode = 'hand';
+  });
+  await expect.poll(() => host.mesh('hint')?.hits).toHaveLength(1);
+  host.mesh('hint')?.hits[0]?.onPress?.();
   const player = office.inside.player();
   await expect.poll(() => player?.seated).toBe(true);
-  await headset.change(({ controllers }) => controllers.left?.updateAxes('thumbstick', 0, -1));
+  await headset.change((device) => {
+    device.primaryInputMode = 'controller';
+    device.controllers.left?.updateAxes('thumbstick', 0, -1);
+  });
   await expect.poll(() => player?.seated).toBe(false);
 
   xrStore.getState().setComfort({ view: 'third' });
+  expect(headset.experience.inspect()?.darkness).toBe(0.85);
   await expect.poll(() => headset.experience.showSelf).toBe(true);
 });

@@ -113,10 +113,15 @@ test('the lobby waits for an office that opens only later', async () => {
   await office.frames(2);
   expect(scene.getMeshByName('xr:lobby-dome')?.isEnabled()).toBe(true);
   expect(headset.experience.networkMovement()).toBeNull();
+  headset.experience.panelContext?.actions.openPanel('menu');
+  const lean = () => headset.experience.uiHost?.mesh('menu')?.up.y;
+  const leanInLobby = lean() ?? expect.unreachable();
   await office.engine.start(createTestOffice({ worldId: crypto.randomUUID() }));
   expect(worldUiStore.getState()).toMatchObject({ error: null, loading: 100 });
   await headset.seesOffice();
   expect(headset.experience.head?.position).toMatchObject({ x: 1.5, z: -1.5 });
+  expect(leanInLobby).toBeLessThan(0.9);
+  expect(lean()).toBeCloseTo(leanInLobby);
   expect(scene.activeCamera?.name).toBe('webxr');
 });
 

@@ -41,6 +41,20 @@ test('a thread begins at its newest message, and stays where it is then scrolled
   expect(panel.scroll).toBe(0);
 });
 
+test('what arrives in the open thread is read', async () => {
+  const context = testPanelContext();
+  const { panel } = await openThread(context);
+  const markRead = vi.spyOn(xrData, 'markRead').mockResolvedValue({} as never);
+  const conversations = vi.spyOn(xrData, 'conversations').mockResolvedValue([sara, omar]);
+  conversations.mockResolvedValueOnce([
+    { ...sara, unreadCount: 1 },
+    { ...omar, unreadCount: 1 },
+  ]);
+  panel.refresh(context);
+  await expect.poll(() => panel.list.data?.[0]).toEqual(sara);
+  expect(markRead.mock.calls).toEqual([['sample', 'Sara']]);
+});
+
 test('a quick reply is sent in the language in which it is read', async () => {
   usePreferences.setState({ language: 'ar' });
   const { panel, send } = await openThread();

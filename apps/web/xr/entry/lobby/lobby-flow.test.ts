@@ -72,6 +72,17 @@ test('choices begin with the last one, and leaving VR answers them', async () =>
   expect(start).not.toHaveBeenCalled();
 });
 
+test('from a company without an office one goes back to the companies', async () => {
+  const { flow, asked } = startFlow({ companies: ['a', 'b'], offices: [] });
+  const entering = flow.run({ org: 'a' });
+  await expect.poll(async () => (await asked()).id).toBe('offices');
+  (await asked()).onBack?.();
+  await expect.poll(async () => (await asked()).id).toBe('companies');
+  expect((await asked()).onBack).toBeUndefined();
+  flow.cancel();
+  expect(await entering).toBeNull();
+});
+
 test('a failure is shown in place of endless loading', async () => {
   const { flow, loading } = startFlow({});
   vi.spyOn(xrData, 'worlds').mockRejectedValue(new TypeError('Failed to fetch'));

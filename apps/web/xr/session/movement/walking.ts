@@ -27,6 +27,8 @@ const LEAST_MOVE_M = { first: 0.002, third: 0.0005 };
 /** How far before a wall the view begins to darken, and over which way until it is black. */
 const HEAD_IN_WALL_M = { before: 0.11, over: 0.25 };
 const PER_SECOND = { height: 10, turn: 12, thirdPerson: 5 };
+/** A head that near above the feet touches no wall that keeps the body away. */
+const UPRIGHT_M = 0.2;
 const LEAST_CLIMB_M = 0.0001;
 
 /** By stick and on the wearer's own feet; neither leads through a wall. */
@@ -107,7 +109,7 @@ export class Walking {
   #depthInWall({ floorId }: LocalPlayer, feet: Vec3, head: Vec3): number {
     const distance = planarDistance(head, feet);
     const collision = this.#parts.access.collision();
-    if (!collision || distance === 0) return 0;
+    if (!collision || distance < UPRIGHT_M) return 0;
     const direction = { x: (head.x - feet.x) / distance, y: 0, z: (head.z - feet.z) / distance };
     // Over all furniture: only walls have no top.
     const start = { ...feet, y: Infinity };
