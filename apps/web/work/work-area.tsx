@@ -9,7 +9,6 @@ import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
 import {
   announceWorkChanged,
-  announceWorkNews,
   useCloseTask,
   useOpenTaskId,
   useWorkChanged,
@@ -37,7 +36,7 @@ export function WorkArea() {
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
   useWorkChanged(reload);
-  useNews(announceWorkNews);
+  useNews(announceWorkChanged);
 
   return (
     <>

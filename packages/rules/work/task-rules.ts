@@ -16,6 +16,15 @@ export function canTransition(from: TaskStatus, to: TaskStatus): boolean {
   return Object.hasOwn(TASK_TRANSITIONS, from) && TASK_TRANSITIONS[from].includes(to);
 }
 
+/** The steps that take a change back, without closing the task on the way; none where there is no way. */
+export function stepsBack(from: TaskStatus, to: TaskStatus): TaskStatus[] {
+  if (canTransition(from, to)) return [to];
+  const between = TASK_TRANSITIONS[from].find(
+    (status) => isUnfinished({ status }) && canTransition(status, to),
+  );
+  return between ? [between, to] : [];
+}
+
 export function isUnfinished({ status }: { status: string }): boolean {
   return status !== 'completed' && status !== 'cancelled';
 }

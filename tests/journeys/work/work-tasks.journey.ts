@@ -74,8 +74,10 @@ test('the list pages, searches by the address and changes several tasks at once'
   );
   await page.getByRole('checkbox', { name: 'Order marble samples' }).click();
   await page.getByRole('checkbox', { name: 'Find planters' }).click();
+  await andReload(page, () => page.evaluate(() => window.dispatchEvent(new Event('focus'))));
   expect(await accessibilityFaults(page)).toEqual([]);
-  await page.getByRole('combobox', { name: 'Move to' }).selectOption('completed');
+  await button(page, 'Move to').click();
+  await page.getByRole('menuitem', { name: 'Completed' }).click();
   await toast(page, '1 tasks were not changed: Order marble samples');
   await page.locator('.wk-row[data-done]', { hasText: 'Find planters' }).waitFor();
 });
@@ -103,8 +105,11 @@ test('a card moves by drag, keyboard and menu; what is forbidden or refused says
   for (const key of ['Space', 'ArrowLeft', 'ArrowRight']) await page.keyboard.press(key);
   await andReload(page, () => page.keyboard.press('Enter'));
   await card(lane(page, 'in_progress'), name).and(page.locator(':focus')).waitFor();
-  await andReload(page, () => button(page, 'Undo').click());
-  await toast(page, 'This step is not possible');
+  expect(await button(page, 'Undo').count()).toBe(0);
+  for (const key of ['Space', 'ArrowRight', 'ArrowRight', 'Enter']) await page.keyboard.press(key);
+  await toast(page, 'to Completed');
+  await button(page, 'Undo').click();
+  await card(lane(page, 'in_progress'), name).waitFor();
 
   await button(card(page, name), 'More actions').click();
   await page.getByRole('menuitem', { name: 'Blocked' }).click();
@@ -162,6 +167,9 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   await page.keyboard.type('Oak or stone');
   const { version } = await colleague.task(id);
   await colleague.updateTask(id, { version, description: 'Tiles', priority: 'urgent' });
+  await panel.getByRole('textbox', { name: 'Add a subtask…' }).fill('Fetch samples');
+  await page.keyboard.press('Enter');
+  await panel.getByRole('heading', { name: 'Subtasks 0/1' }).waitFor();
   await button(panel, 'Save').click();
   await panel.getByRole('alert').getByText('Someone else changed this').waitFor();
   await panel.getByRole('alert').getByRole('button').click();
@@ -183,9 +191,6 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   await button(panel, 'Add label').click();
   await page.keyboard.type('Stone\n');
   await button(panel, 'Remove: Stone').waitFor();
-  await panel.getByRole('textbox', { name: 'Add a subtask…' }).fill('Fetch samples');
-  await page.keyboard.press('Enter');
-  await panel.getByRole('heading', { name: 'Subtasks 0/1' }).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await page.route(

@@ -3,6 +3,7 @@ import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { stepsBack } from '#rules/work/task-rules.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
@@ -50,7 +51,13 @@ export function useTaskMove(onChanged: () => void) {
     if (options.undo === false) return true;
     const text = status === 'completed' ? 'wkCompleted' : 'wkMoved';
     const message = options.message ?? w(text, { name: task.name, status: label(status) });
-    showUndoToast(message, () => send(moved, task.status).then(() => onChanged()));
+    const steps = stepsBack(status, task.status);
+    async function undo() {
+      let last: WorkTask | null = moved;
+      for (const step of steps) last &&= await send(last, step);
+      onChanged();
+    }
+    showUndoToast(message, steps.length > 0 ? undo : undefined);
     return true;
   }
 

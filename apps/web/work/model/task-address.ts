@@ -76,22 +76,15 @@ export function announceWorkChanged(): void {
   window.dispatchEvent(new Event(WORK_CHANGED));
 }
 
-/** That colleagues may have changed it. */
-export function announceWorkNews(): void {
-  window.dispatchEvent(new CustomEvent(WORK_CHANGED, { detail: 'news' }));
-}
-
 /**
- * When work was changed outside the calling page: in the task panel, by a dialog over it, or, as
- * `isNews` says, perhaps by a colleague.
+ * When work was changed outside the calling page: in the task panel, by a dialog over it, or
+ * perhaps by a colleague.
  */
-export function useWorkChanged(callback: (isNews: boolean) => void): void {
-  const onChanged = useEffectEvent((event: Event) => {
-    callback(event instanceof CustomEvent && event.detail === 'news');
-  });
+export function useWorkChanged(callback: () => void): void {
+  const onChanged = useEffectEvent(callback);
   useEffect(() => {
     const shown = new AbortController();
-    window.addEventListener(WORK_CHANGED, (event) => onChanged(event), { signal: shown.signal });
+    window.addEventListener(WORK_CHANGED, () => onChanged(), { signal: shown.signal });
     return () => shown.abort();
   }, []);
 }

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work/work.ts';
-import { canTransition, dueTone, nextMondayAfter } from '#rules/work/task-rules.ts';
+import { canTransition, dueTone, nextMondayAfter, stepsBack } from '#rules/work/task-rules.ts';
 import { projectColor } from '#work/model/status-looks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';
@@ -17,6 +17,16 @@ test.each([
   ['constructor', 'open', false],
 ])('from %s to %s: %s', (from, to, isAllowed) => {
   expect(canTransition(from as TaskStatus, to as TaskStatus)).toBe(isAllowed);
+});
+
+test.each([
+  { from: 'completed', to: 'in_progress', steps: ['open', 'in_progress'] },
+  { from: 'completed', to: 'open', steps: ['open'] },
+  { from: 'in_progress', to: 'blocked', steps: ['blocked'] },
+  { from: 'in_progress', to: 'open', steps: [] },
+  { from: 'cancelled', to: 'open', steps: [] },
+] as const)('from $from back to $to leads $steps', ({ from, to, steps }) => {
+  expect(stepsBack(from, to)).toEqual(steps);
 });
 
 // In the first of these zones, the clocks changed on the day before.

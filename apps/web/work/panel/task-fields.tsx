@@ -94,6 +94,7 @@ function PriorityField({ task, chosen, onEdit }: FieldProps) {
       {onEdit ? (
         <span className="wk-toned-select" data-tone={PRIORITY_TONES[priority]}>
           <Select
+            actsAtOnce
             size="sm"
             label={w('wkFieldPriority')}
             options={priorities}
@@ -184,6 +185,7 @@ function ProjectField({ task, chosen, onEdit }: FieldProps) {
     <TaskField label={w('wkFieldProject')}>
       {onEdit && !task.parent_id ? (
         <Select
+          actsAtOnce
           size="sm"
           label={w('wkFieldProject')}
           placeholder={w('wkNoProject')}
@@ -214,6 +216,7 @@ function MilestoneField({ task, chosen, onEdit }: FieldProps) {
     <TaskField label={w('wkFieldMilestone')}>
       {onEdit ? (
         <Select
+          actsAtOnce
           size="sm"
           label={w('wkFieldMilestone')}
           placeholder={w('wkNoMilestone')}

@@ -27,7 +27,6 @@ import { TaskFields } from './task-fields.tsx';
 import { TaskPanelHead } from './task-panel-head.tsx';
 import { TaskDescription, TaskTitleEditor } from './text-editors.tsx';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
-import { useUnsavedText } from './use-unsaved-text.ts';
 import '#work/layout/work-controls.css';
 import './task-panel.css';
 
@@ -45,12 +44,9 @@ export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
 
   // After archiving, the panel stands a moment longer, and must not ask for what is no more.
   const isArchived = useRef(false);
-  const typed = [useUnsavedText(taskId, 'name').text, useUnsavedText(taskId, 'description').text];
-  const isTyping = typed.some((text) => text !== undefined);
-  // Also when the list beside it made the change: the next write here needs the new version. While
-  // somebody types, a colleague's must not come in silently, or the text would be saved over it.
-  useWorkChanged((isNews) => {
-    if (!isArchived.current && !(isNews && isTyping)) resource.reload();
+  // Also when the list beside it made the change: the next write here needs the new version.
+  useWorkChanged(() => {
+    if (!isArchived.current) resource.reload();
   });
 
   function closeAndTell() {

@@ -2,22 +2,21 @@ import { type KeyboardEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/work.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { OneLineArea } from '#work/layout/one-line-area.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import type { TaskEdit } from './use-task-writer.ts';
-import { useUnsavedText } from './use-unsaved-text.ts';
+import type { TaskWriter } from './use-task-writer.ts';
 
 type EditorState = 'resting' | 'editing' | 'saving';
 
 interface EditorProps {
   task: WorkTaskDetail;
   disabled: boolean;
-  /** Settles when the write has ended, also when it was refused. */
-  onSave(edit: TaskEdit, onSaved: () => void): Promise<unknown>;
+  onSave: TaskWriter['save'];
 }
 
 export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
@@ -35,7 +34,7 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
     const name = draft.text.trim();
     setState('saving');
     if (!name || name === draft.stored.trim()) draft.discard();
-    else await onSave({ name }, draft.markSaved);
+    else await onSave({ name, version: draft.version }, draft);
     setState((now) => (now === 'saving' ? 'resting' : now));
   }
 
@@ -78,7 +77,7 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
 
   async function save() {
     setState('saving');
-    await onSave({ description: draft.text }, draft.markSaved);
+    await onSave({ description: draft.text, version: draft.version }, draft);
     close();
   }
 
@@ -151,23 +150,41 @@ function SaveOrCancel({
   );
 }
 
-/** Follows the stored text, except while something typed is unsaved: no reload takes that away. */
+interface Draft {
+  text: string;
+  /** The stored text and version that the typing began on. */
+  over: string;
+  version: number;
+  /** A save was refused, and what the text had become was shown. */
+  isWarned?: boolean;
+}
+
+/**
+ * Follows the stored text, except while something typed is unsaved: no reload takes that away. If
+ * the text itself was changed meanwhile, the first save is refused, so that it is not lost unseen.
+ */
 function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
   const loaded = task[field] ?? '';
-  const unsaved = useUnsavedText(task.id, field);
+  const [draft, setDraft] = useKeptState<Draft>(`task/${task.id}/${field}`);
   // Shown from the end of a write until its reload has landed.
   const [written, setWritten] = useState<{ text: string; over: string } | null>(null);
   if (written && written.over !== loaded) setWritten(null);
   const stored = written?.text ?? loaded;
-  const text = unsaved.text ?? stored;
+  const text = draft?.text ?? stored;
+  const wasChanged = draft && !draft.isWarned && draft.over !== stored;
   return {
-    ...unsaved,
     text,
     stored,
     isUnsaved: text !== stored,
-    markSaved() {
+    version: wasChanged ? draft.version : task.version,
+    type: (typed: string) =>
+      setDraft((now) => ({ over: stored, version: task.version, ...now, text: typed })),
+    discard: () => setDraft(undefined),
+    /** What was typed while the write was under way is not saved by it, and stays. */
+    onDone() {
       setWritten({ text, over: loaded });
-      unsaved.markSaved();
+      setDraft((now) => (now && now.text !== text ? { ...now, over: text } : undefined));
     },
+    onConflict: () => setDraft((now) => now && { ...now, isWarned: true }),
   };
 }

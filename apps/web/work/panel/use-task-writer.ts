@@ -3,6 +3,7 @@ import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
@@ -12,7 +13,15 @@ export interface TaskPartProps {
   onChanged(): void;
 }
 
-export type TaskEdit = Omit<TaskChange, 'version'>;
+/** The loaded version unless another is given. */
+export type TaskEdit = Partial<TaskChange>;
+export type TaskWriter = ReturnType<typeof useTaskWriter>;
+
+interface SaveOptions {
+  onDone?(): void;
+  /** A colleague was quicker. */
+  onConflict?(): void;
+}
 
 /**
  * A part's own runner. The click that saves a field may also close the panel, so a write still
@@ -42,9 +51,18 @@ export function useTaskWriter({ task, onChanged }: TaskPartProps) {
     return action.run(sendAndTell);
   }
 
-  function save(edit: TaskEdit, onDone?: () => void) {
+  /** Settles when the write has ended, also when it was refused. */
+  function save(edit: TaskEdit, { onDone, onConflict }: SaveOptions = {}) {
     const change = { version: task.version, ...edit };
-    return write(() => once([change], (key) => api.updateTask(task.id, change, { key })), onDone);
+    async function send() {
+      try {
+        await once([change], (key) => api.updateTask(task.id, change, { key }));
+      } catch (failure) {
+        if (hasCode(failure, 'VERSION_CONFLICT')) onConflict?.();
+        throw failure;
+      }
+    }
+    return write(send, onDone);
   }
 
   return { ...action, api, write, save };

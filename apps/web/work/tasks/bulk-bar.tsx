@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { AssigneeScope, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { BulkChange } from '#contracts/work/work-calls.ts';
+import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
@@ -51,17 +51,7 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
     text: DictionaryKey,
     options: readonly { value: Value; label: string }[],
     onChoose: (value: Value) => void,
-  ) => (
-    <Select<Value | ''>
-      size="sm"
-      label={t(text)}
-      placeholder={t(text)}
-      disabled={busy}
-      options={options}
-      value=""
-      onChange={(value) => value && onChoose(value)}
-    />
-  );
+  ) => <CommandMenu size="sm" label={t(text)} disabled={busy} {...{ options, onChoose }} />;
 
   return (
     <Toolbar className="wk-bulk-bar">

@@ -29,9 +29,9 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
   const { createTask, updateTask } = useWorkPermissions();
   const openId = useOpenTaskId();
   const onOpen = useSteadyCallback(useOpenTask());
-  const { selectedIds, onSelect, clear } = useSelection(answer);
   const { items, total } = answer;
   const { filters } = address;
+  const { selectedIds, onSelect, clear } = useSelection(items, JSON.stringify(filters));
   const today = todayIso();
   const heading = useRef<HTMLHeadingElement>(null);
 
@@ -92,15 +92,16 @@ function emptyTexts({ isFiltered, scope, offset }: TaskFilters, canAdd: boolean)
   return { title, lead: canAdd ? 'addTaskAbove' : undefined } as const;
 }
 
-/** Belongs to one answer: the next one starts without any. */
-function useSelection(answer: Answer) {
-  const [selection, setSelection] = useState({ of: answer, ids: [] as string[] });
-  const selectedIds = selection.of === answer ? selection.ids : [];
+/** Lasts through every reload, without the tasks that it takes away; another page or filter starts anew. */
+function useSelection(items: readonly WorkTask[], place: string) {
+  const [selection, setSelection] = useState({ place, ids: [] as string[] });
+  if (selection.place !== place) setSelection({ place, ids: [] });
+  const selectedIds = selection.ids.filter((id) => items.some((task) => task.id === id));
   const onSelect = useSteadyCallback((id: string, isSelected: boolean) => {
     const others = selectedIds.filter((other) => other !== id);
-    setSelection({ of: answer, ids: isSelected ? [...others, id] : others });
+    setSelection({ place, ids: isSelected ? [...others, id] : others });
   });
-  return { selectedIds, onSelect, clear: () => setSelection({ of: answer, ids: [] }) };
+  return { selectedIds, onSelect, clear: () => setSelection({ place, ids: [] }) };
 }
 
 interface SteadyRowProps extends Omit<ComponentProps<typeof TaskRow>, 'onOpen' | 'onSelect'> {

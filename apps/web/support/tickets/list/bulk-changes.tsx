@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import type { BulkResult, TicketChange } from '#contracts/support/ticket-calls.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
+import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
-import { Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
@@ -57,13 +57,11 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
     options: SelectOption<Value>[],
     changeFor: (value: Value) => TicketChange,
   ) => (
-    <Select<Value | ''>
+    <CommandMenu
       size="sm"
       label={s(label)}
-      placeholder={s(label)}
       options={options}
-      value=""
-      onChange={(value) => value && apply(changeFor(value))}
+      onChoose={(value) => apply(changeFor(value))}
     />
   );
   const assignees = [{ value: 'none', label: s('ibUnassigned') }, ...agents];

@@ -5,13 +5,13 @@ import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts'
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar, Person } from '#core/kit/page/avatar.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useAssignees } from '#work/model/work-hooks.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
-import { useUnsavedText } from '#work/panel/use-unsaved-text.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { completeMention, mentionedUserIds, suggestMentions } from './mentions.ts';
 
@@ -21,8 +21,8 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const people = useAssignees().data;
   const { api, write, busy, error } = useTaskWriter(part);
   const { keyFor, forget } = useRetryKeys();
-  const { text = '', type, markSaved } = useUnsavedText(part.task.id, 'comment');
-  const mentions = useMentions(text, type, people);
+  const [text = '', setText] = useKeptState<string>(`task/${part.task.id}/comment`);
+  const mentions = useMentions(text, setText, people);
   const body = text.trim();
 
   function send() {
@@ -33,7 +33,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
       () => api.comment(part.task.id, body, ids, { key: keyFor(body, ids) }),
       () => {
         forget();
-        markSaved();
+        setText((now) => (now === text ? undefined : now));
       },
     );
   }

@@ -1,13 +1,15 @@
-import { type FormEvent, useId, useState } from 'react';
+import { type FormEvent, useId } from 'react';
 import {
   MAX_UPDATE_LENGTH,
   PROJECT_HEALTH_VALUES,
+  type ProjectHealth,
   type WorkProjectDetail,
 } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -20,14 +22,19 @@ interface ProjectUpdateFormProps {
   autoFocus?: boolean;
 }
 
+/** What happened stands in the project's other tabs: the text outlasts a look there. */
+export function useUpdateDraft({ id }: WorkProjectDetail) {
+  return useKeptState<{ health: ProjectHealth; typed: string }>(`project/${id}/update`);
+}
+
 export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormProps) {
   const { w } = useWorkText();
   const api = useWorkApi();
   const group = useId();
   const { run, busy, error } = useWorkRunner(onPosted);
   const { keyFor, forget } = useRetryKeys();
-  const [health, setHealth] = useState(p.last_update?.health ?? 'on_track');
-  const [typed, setTyped] = useState('');
+  const [draft, setDraft] = useUpdateDraft(p);
+  const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
   const body = typed.trim();
 
   function post(event: FormEvent) {
@@ -35,7 +42,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
     const send = () => api.postUpdate(p.id, { health, body }, { key: keyFor(health, body) });
     void run(send, () => {
       forget();
-      setTyped('');
+      setDraft(undefined);
       showUndoToast(w('wkPost'));
     });
   }
@@ -49,7 +56,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
               type="radio"
               name={group}
               checked={value === health}
-              onChange={() => setHealth(value)}
+              onChange={() => setDraft({ health: value, typed })}
             />
             {w(HEALTH_LOOKS[value].label)}
           </label>
@@ -62,7 +69,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
         autoFocus={autoFocus}
         readOnly={busy}
         value={typed}
-        onChange={setTyped}
+        onChange={(text) => setDraft({ health, typed: text })}
       />
       <PrimaryButton type="submit" disabled={busy || !body}>
         {w('wkPost')}

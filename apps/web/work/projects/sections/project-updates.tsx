@@ -19,7 +19,7 @@ import {
 } from '#work/projects/project-marks.tsx';
 import { isUpdateDue } from '#work/projects/project-rules.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { ProjectUpdateForm } from './project-update-form.tsx';
+import { ProjectUpdateForm, useUpdateDraft } from './project-update-form.tsx';
 import './sections.css';
 
 export function ProjectUpdates({ p, onChanged }: ProjectPartProps) {
@@ -67,7 +67,8 @@ export function ProjectStatusCard({ p, onChanged }: ProjectPartProps) {
   const { w } = useWorkText();
   const api = useWorkApi();
   const updates = useResource(() => api.updates(p.id), [api, p.id, p.last_update?.at]);
-  const [isWriting, setWriting] = useState(false);
+  const [draft] = useUpdateDraft(p);
+  const [isWriting, setWriting] = useState(draft !== undefined);
   const newest = updates.data?.items[0];
 
   function showPosted() {
