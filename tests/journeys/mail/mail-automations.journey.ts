@@ -29,7 +29,8 @@ test('who signs up and confirms is taken along by an automation', async () => {
   await page.getByLabel('Name', { exact: true }).fill('After the sign-up');
   await page.getByLabel('When').selectOption('Form is submitted');
   await page.getByLabel('Forms').selectOption('Open house');
-  await page.getByLabel('Add step').selectOption('Send email');
+  await page.getByRole('button', { name: 'Add step' }).click();
+  await page.getByRole('menuitem', { name: 'Send email' }).click();
   await page.getByLabel('Template').selectOption({ label: 'Welcome letter — Marketing' });
   await button(page, 'Save').click();
   await button(page, 'Activate').click();

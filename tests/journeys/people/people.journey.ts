@@ -56,6 +56,7 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   await page.getByRole('searchbox', { name: 'Search people' }).fill('RANA');
   await row(page, 'Rana').click();
   await page.getByLabel('Role for Rana <b>Aziz').selectOption('Manager');
+  await button(page, 'Change role').click();
   await row(page, 'Rana').getByText('Manager').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 

@@ -53,6 +53,7 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
         <div className="ai-briefing-hour">
           {z('briefingAt')}
           <Select
+            actsAtOnce
             size="sm"
             label={z('briefingAt')}
             options={HOUR_OPTIONS}

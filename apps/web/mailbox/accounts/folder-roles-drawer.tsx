@@ -34,6 +34,7 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
     <li key={id}>
       <bdi>{name}</bdi>
       <Select
+        actsAtOnce
         size="sm"
         label={e('folderRole', { name })}
         value={FOLDER_ROLES.find((role) => role === specialUse) ?? 'custom'}

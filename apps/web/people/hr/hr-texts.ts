@@ -45,6 +45,8 @@ export const HR_TEXTS = defineTexts({
     'هل تريد إزالة {name} من الشركة؟ ستتوقف صلاحية الدخول فورًا.',
   ],
   manageTitle: ['Manage', 'الإدارة'],
+  changeRole: ['Change role', 'تغيير الدور'],
+  confirmRole: ['{name} gets the role “{role}”.', 'سيُسند إلى {name} دور «{role}».'],
   roleFor: ['Role for {name}', 'دور {name}'],
   sendMessage: ['Send a message', 'إرسال رسالة'],
   openProfile: ['Open profile', 'فتح الملف'],

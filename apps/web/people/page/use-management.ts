@@ -5,6 +5,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
+import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import { useGrantableRoles } from '#people/use-grantable-roles.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -19,12 +20,21 @@ export function useManagement({ act, busy, error }: AdminAction): AskingManageme
   const { ask, dialog } = useConfirm();
   const { organizationId, membership } = useWorkspace();
   const api = productApi.members(organizationId);
+  const options = useGrantableRoles(organizationId, membership.permissions).data ?? [];
   return {
-    options: useGrantableRoles(organizationId, membership.permissions).data ?? [],
+    options,
     busy: busy !== null,
     error,
-    setRole: ({ membershipId }, key) =>
-      act(`role:${membershipId}`, () => api.setRole(membershipId, key)),
+    setRole({ membershipId, name }, key) {
+      const custom = options.find((option) => option.key === key && option.custom);
+      const role = custom?.name ?? memberRoleLabel(t, key);
+      const question = {
+        title: h('changeRole'),
+        lead: h('confirmRole', { name: isolateText(name), role: isolateText(role) }),
+        confirm: h('changeRole'),
+      };
+      ask(question, () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)));
+    },
     remove({ membershipId, name }) {
       const question = {
         title: t('removeMember'),

@@ -64,6 +64,7 @@ function RoleSelect({ member, roleNames, options, busy, setRole }: ManageCardPro
   if (isLocked) choices.unshift({ value: current, label: memberRoleLabel(t, current, roleNames) });
   return (
     <Select
+      actsAtOnce
       label={h('roleFor', { name: member.name })}
       options={choices}
       value={current}

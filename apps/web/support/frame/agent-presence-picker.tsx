@@ -53,6 +53,7 @@ export function AgentPresencePicker({
         )}
         <i className="vk-dot" data-status={effective} />
         <Select
+          actsAtOnce
           size="sm"
           label={s('ibPresence')}
           value={chosen as AgentStatus}

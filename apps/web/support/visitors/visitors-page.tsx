@@ -88,6 +88,7 @@ function VisitorToolbar({ list, onSetUp }: { list: VisitorList | null; onSetUp()
         <span className="sup-line app-note" {...keptFocus}>
           {s('viAlerts')}
           <Select
+            actsAtOnce
             size="sm"
             label={s('viAlerts')}
             options={modes}

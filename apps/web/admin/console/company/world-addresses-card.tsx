@@ -50,6 +50,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
   const defaultChoice = published.length > 1 && (
     <span>
       <Select
+        actsAtOnce
         size="sm"
         label={s('defaultWorld')}
         placeholder={defaultWorldId ? undefined : ''}

@@ -142,6 +142,7 @@ function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: Ru
           <li key={category} className="ad-rule">
             <NameCell name={name}>{CONSOLE_TEXTS.has(about) && ta(about)}</NameCell>
             <Select<Delivery | ''>
+              actsAtOnce
               label={name}
               placeholder={withoutRule(category)}
               options={options}

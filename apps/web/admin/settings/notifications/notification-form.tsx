@@ -144,6 +144,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
       <div className="st-pair">
         <Field label={s('npDigestHour')}>
           <Select
+            actsAtOnce
             value={String(digest.hour)}
             options={HOUR_OPTIONS}
             disabled={busy || !digest.enabled}
@@ -152,6 +153,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
         </Field>
         <Field label={s('npTimezone')}>
           <Select
+            actsAtOnce
             value={timezone ?? ''}
             placeholder={s('npTimezoneCompany', { zone: isolateText(companyTimezone) })}
             options={zones.map((zone) => ({ value: zone, label: zone }))}

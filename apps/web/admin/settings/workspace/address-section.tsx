@@ -122,6 +122,7 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
       {published.length > 0 && (
         <Field label={s('defaultWorld')} hint={s('defaultWorldHint')}>
           <Select
+            actsAtOnce
             placeholder={defaultWorldId ? undefined : ''}
             options={published.map(({ id, name }) => ({ value: id, label: name }))}
             value={defaultWorldId ?? ''}

@@ -30,6 +30,7 @@ export function RecordingSettingsPage() {
             </p>
             <Field label={ta('recordingPolicy')}>
               <Select
+                actsAtOnce
                 label={ta('recordingPolicy')}
                 options={options}
                 value={form.policy.recording}
@@ -80,6 +81,7 @@ export function MeetingSettingsPage() {
             <PolicyNumber name="retentionDays" min={1} max={3650} {...form} />
             <Field label={ta('encryption')}>
               <Select
+                actsAtOnce
                 label={ta('encryption')}
                 options={options}
                 value={form.policy.encryption}

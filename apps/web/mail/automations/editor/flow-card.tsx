@@ -5,9 +5,9 @@ import {
   STEP_TYPES,
 } from '#contracts/mail/automations/automations.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useFlowOptions } from './flow-options.ts';
 import { moveStep, newStep } from './flow-rules.ts';
@@ -67,14 +67,11 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
         ))}
       </ol>
       {isEditable && (
-        <Field label={t('addStep')}>
-          <Select<(typeof STEP_TYPES)[number] | ''>
-            value=""
-            placeholder={t('choose')}
-            onChange={(type) => type && onSteps([...steps, newStep(type)])}
-            options={STEP_TYPES.map((value) => ({ value, label: t(`step_${value}`) }))}
-          />
-        </Field>
+        <CommandMenu
+          label={t('addStep')}
+          onChoose={(type) => onSteps([...steps, newStep(type)])}
+          options={STEP_TYPES.map((value) => ({ value, label: t(`step_${value}`) }))}
+        />
       )}
     </Card>
   );
@@ -85,13 +82,13 @@ function PresetPicker({ onSteps }: Pick<FlowCardProps, 'onSteps'>) {
   const { templates } = useFlowOptions();
   const presets = Object.keys(AUTOMATION_PRESETS) as PresetKey[];
   return (
-    <Field label={t('presetsTitle')} hint={t('presetLead')}>
-      <Select<PresetKey | ''>
-        value=""
-        placeholder={t('choose')}
-        onChange={(key) => key && onSteps(AUTOMATION_PRESETS[key](templates[0]?.id ?? ''))}
+    <div className="app-field">
+      <CommandMenu
+        label={t('presetsTitle')}
+        onChoose={(key) => onSteps(AUTOMATION_PRESETS[key](templates[0]?.id ?? ''))}
         options={presets.map((value) => ({ value, label: t(`preset_${value}`) }))}
       />
-    </Field>
+      <small className="app-note">{t('presetLead')}</small>
+    </div>
   );
 }

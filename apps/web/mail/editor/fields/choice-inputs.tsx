@@ -1,5 +1,6 @@
 import type { Alignment } from '#contracts/mail/design/email-blocks.ts';
 import { type MergeTag, mergeTag } from '#contracts/mail/design/merge-tags.ts';
+import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';
@@ -66,13 +67,11 @@ const VARIABLES = [
 export function VariableInsertSelect({ onInsert }: { onInsert(tag: string): void }) {
   const { t } = useEditorText();
   return (
-    <Select<MergeTag | ''>
+    <CommandMenu
       size="sm"
       label={t('bInsertVariable')}
-      value=""
-      placeholder={t('bInsertVariable')}
       options={VARIABLES.map(([value, label]) => ({ value, label: t(label) }))}
-      onChange={(name) => name && onInsert(mergeTag(name))}
+      onChoose={(name) => onInsert(mergeTag(name))}
     />
   );
 }

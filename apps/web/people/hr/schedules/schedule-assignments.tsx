@@ -57,6 +57,7 @@ export function ScheduleAssignments({ view, others, onChanged }: ScheduleAssignm
       label: a('follows'),
       render: ({ target, id, name, scheduleId, fallback }) => (
         <Select
+          actsAtOnce
           size="sm"
           label={`${a('follows')}: ${name}`}
           placeholder={fallback}

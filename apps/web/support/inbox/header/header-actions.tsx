@@ -80,6 +80,7 @@ export function HeaderActions({ detail, controls, onAssign }: ActionsProps & { o
       </SecondaryButton>
       {ticket && abilities.reply && ticket.status !== 'closed' && (
         <Select
+          actsAtOnce
           size="sm"
           label={s('ixPriority')}
           value={ticket.priority}

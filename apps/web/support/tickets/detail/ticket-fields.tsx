@@ -189,6 +189,7 @@ function Choice<Value extends string>({
     <Field label={select.label}>
       {editor.isEditable && options ? (
         <Select
+          actsAtOnce
           {...select}
           options={options}
           disabled={editor.busy}
