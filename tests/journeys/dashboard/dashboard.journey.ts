@@ -125,7 +125,8 @@ test('a ringing call can be declined or answered from any page', async ({ newVis
 
   await pollAgain();
   await page.getByRole('button', { name: 'Answer' }).click();
-  await expectAddress(page, '/app/sample/meetings?meeting=call-1');
+  await page.getByRole('region', { name: 'Meetings and calls' }).waitFor();
+  await expectAddress(page, '/app/sample');
 });
 
 test('a call is answered over an open dialog, which keeps what is typed', async ({

@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
+import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { useNews } from '#core/live/use-news.ts';
@@ -16,7 +17,7 @@ import { readOfficeCodeAhead } from '#core/routes/office-code.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { answerBesideDialog } from '#world/state/communications-panel-store.ts';
+import { answerCall } from '#world/state/communications-panel-store.ts';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
 import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
@@ -132,11 +133,14 @@ function Frame(member: CompanyMember) {
   );
 }
 
-/** Opening a page clears its badges. */
+/** Opening a page clears its badges, once somebody looks at it. */
 function useVisitedNotifications(organizationId: string) {
   const { pathname } = useLocation();
   const { state, reload, clearPage } = useNotifications(organizationId, true);
-  useEffect(() => void clearPage(sectionPathOf(pathname)), [clearPage, pathname]);
+  const isSeen = useIsWindowSeen();
+  useEffect(() => {
+    if (isSeen) void clearPage(sectionPathOf(pathname));
+  }, [isSeen, clearPage, pathname]);
   return { state, reload };
 }
 
@@ -174,14 +178,12 @@ function Content({ shared, surface, banner }: ContentProps) {
 }
 
 function RingingCall({ incoming, dismiss }: ReturnType<typeof useIncomingCall>) {
-  const { organizationId, area, go } = useWorkspace();
+  const { organizationId, area } = useWorkspace();
   // The meetings pages show calls themselves.
   if (!incoming || area === 'meetings') return null;
   const answer = () => {
     dismiss();
-    if (!answerBesideDialog(incoming.id)) {
-      go(`meetings?meeting=${encodeURIComponent(incoming.id)}`);
-    }
+    answerCall(incoming.id);
   };
   return (
     <IncomingCallBanner

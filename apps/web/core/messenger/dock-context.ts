@@ -11,6 +11,9 @@ export interface DockState {
   view: DockView;
 }
 
+/** The messages' own page: whether the open conversation is in sight there. Null on other pages. */
+export type PageState = 'thread' | 'other' | null;
+
 export interface MessengerDockInputs {
   org: string;
   userId: string;
@@ -38,7 +41,7 @@ export interface MessengerDockContext
   openDock(conversationId?: string): void;
   closeDock(): void;
   setDockView(view: DockView): void;
-  setPageActive(isActive: boolean): void;
+  setPage(page: PageState): void;
   call(conversation: Conversation): void;
   jumpTarget: string | null;
   jump(conversationId: string, messageId: string): void;

@@ -101,13 +101,13 @@ export const openMeetingInPanel = (meetingId: string) =>
   openWith({ view: 'meetings', requestedMeetingId: meetingId });
 
 /**
- * Answers a call if a dialog is open, and says whether it did: the dialog would cover the panel, and be lost with
- * what is typed there if the member went to another page. The call begins as its small line.
+ * On whatever page it rings: nothing that is typed there is lost. Beside a dialog, which would cover
+ * the panel, the call begins as its small line.
  */
-export function answerBesideDialog(meetingId: string): boolean {
+export function answerCall(meetingId: string): void {
   const isCovered = document.querySelector('[aria-modal="true"]') !== null;
   if (isCovered) communicationsPanelStore.setState({ requestedMeetingId: meetingId });
-  return isCovered;
+  else openMeetingInPanel(meetingId);
 }
 
 export const requestCallInPanel = (target: PersonTarget) =>

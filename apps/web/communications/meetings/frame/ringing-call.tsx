@@ -2,7 +2,7 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { IncomingCallBanner } from '#core/dashboard/calls/incoming-call-banner.tsx';
 import { useIncomingCall } from '#core/dashboard/calls/use-incoming-call.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
-import { answerBesideDialog, openMeetingInPanel } from '#world/state/communications-panel-store.ts';
+import { answerCall } from '#world/state/communications-panel-store.ts';
 
 export function RingingCall({ org }: { org: string }) {
   const { userId, holds } = usePanel();
@@ -13,7 +13,7 @@ export function RingingCall({ org }: { org: string }) {
   if (!incoming) return null;
   const answer = () => {
     dismiss();
-    if (!answerBesideDialog(incoming.id)) openMeetingInPanel(incoming.id);
+    answerCall(incoming.id);
   };
   return (
     <IncomingCallBanner

@@ -17,6 +17,7 @@ import {
   type DockView,
   type MessengerDockContext,
   type MessengerDockInputs,
+  type PageState,
 } from '#core/messenger/dock-context.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { useConversationCall } from './use-conversation-call.ts';
@@ -28,7 +29,7 @@ const TOAST_MS = 6000;
 export function MessengerDockProvider(inputs: MessengerDockInputs) {
   const { org, userId, canExport, isReadOnly, surface = 'dashboard', liveSocket } = inputs;
   const [dock, setDock] = useState<DockState>({ open: false, view: 'list' });
-  const [pageActive, setPageActive] = useState(false);
+  const [page, setPage] = useState<PageState>(null);
   const [statusOpen, setStatusOpen] = useState(false);
   const [toast, setToast] = useFleeting<Conversation>(TOAST_MS);
   const member = { org, userId, isReadOnly };
@@ -41,16 +42,16 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
     inputs.canCall && engine.selected !== null && canBeCalled(engine.selected, userId);
 
   const { setViewing } = engine;
-  const isLooking = isViewing({ dock, pageActive });
+  const isLooking = isViewing({ dock, page });
   useEffect(() => setViewing(isLooking), [setViewing, isLooking]);
   useUnreadTitleBadge(engine.unread);
   useUnreadFaviconBadge(engine.unread > 0);
-  useHandOver(!pageActive, setDock);
+  useHandOver(page === null, setDock);
 
   function announce(conversation: Conversation): void {
     const announcement = announcementOf(conversation, {
       dock,
-      pageActive,
+      page,
       openId: engine.selectedId,
       isTabVisible: document.visibilityState === 'visible',
       isInMeeting: isInMeeting(communicationsPanelStore.getState()),
@@ -74,12 +75,12 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
 
   useOffer({
     ...{ engine, org, userId, canCall, canExport, call, jumpTarget, jump },
-    ...{ dock, openDock, closeDock, setDockView, setPageActive, statusOpen, setStatusOpen },
+    ...{ dock, openDock, closeDock, setDockView, setPage, statusOpen, setStatusOpen },
   });
 
   return (
     <>
-      {toast && !dock.open && !pageActive && (
+      {toast && !dock.open && page === null && (
         <ChatToast
           conversation={toast}
           userId={userId}

@@ -1,5 +1,5 @@
 import { Bookmark, Info, MessageCircle, Phone, Search, Smile } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { ConversationDetailsPanel } from '#communications/messenger/details/details-panel.tsx';
 import { formModeOf, viewOfKind } from '#communications/messenger/forms/form-modes.ts';
 import { NewConversationForm } from '#communications/messenger/forms/new-conversation-form.tsx';
@@ -47,16 +47,16 @@ type Columns = ReturnType<typeof useColumns>;
 
 export function MessengerColumns({ messenger }: { messenger: MessengerDockContext }) {
   const t = useMessengerText();
-  const { engine, userId, setPageActive, setStatusOpen } = messenger;
+  const { engine, userId, setPage, setStatusOpen } = messenger;
   const columns = useColumns(messenger);
   const { mode, setMode, side } = columns;
   // Not the replies: a stray Escape would take the one being written with it.
   useEscape(columns.closeSide, 'panel', side !== null && side !== 'replies');
 
-  useEffect(() => {
-    setPageActive(true);
-    return () => setPageActive(false);
-  }, [setPageActive]);
+  const main = useRef<HTMLDivElement>(null);
+  const showsThread = useIsInSight(main) && mode === 'thread';
+  useEffect(() => setPage(showsThread ? 'thread' : 'other'), [setPage, showsThread]);
+  useEffect(() => () => setPage(null), [setPage]);
 
   function open(id: string): void {
     setMode('thread');
@@ -88,12 +88,25 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
           </>
         }
       />
-      <div className="app-chat-main">
+      <div ref={main} className="app-chat-main">
         <MainPane {...columns} />
       </div>
       {side && <SideColumn {...columns} />}
     </div>
   );
+}
+
+/** On a narrow page, a panel or the list takes the place of what is open. */
+function useIsInSight(element: RefObject<HTMLElement | null>): boolean {
+  const [isInSight, setInSight] = useState(true);
+  useEffect(() => {
+    const observer = new IntersectionObserver((entries) =>
+      setInSight(entries.at(-1)?.isIntersecting ?? true),
+    );
+    if (element.current) observer.observe(element.current);
+    return () => observer.disconnect();
+  }, [element]);
+  return isInSight;
 }
 
 function PanelButton({ panel, columns }: { panel: Panel; columns: Columns }) {

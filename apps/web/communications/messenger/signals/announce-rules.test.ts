@@ -3,7 +3,7 @@ import { type Attention, announcementOf } from './announce-rules.ts';
 
 const ELSEWHERE: Attention = {
   dock: { open: false, view: 'thread' },
-  pageActive: false,
+  page: null,
   openId: 'a',
   isTabVisible: true,
   isInMeeting: false,
@@ -13,9 +13,10 @@ const dock = { open: true, view: 'thread' } as const;
 test.each<[string, Partial<Attention> & { mutedUntil?: string }, string]>([
   ['the dock was closed on it', {}, 'toast'],
   ['it is open in the dock', { dock }, 'none'],
-  ['it is open on the page', { pageActive: true }, 'none'],
+  ['it is open on the page', { page: 'thread' }, 'none'],
+  ['a form covers it on the page', { page: 'other' }, 'chime'],
   ['it is open in a hidden tab', { dock, isTabVisible: false }, 'chime'],
-  ['the page shows another one', { pageActive: true, openId: 'b' }, 'chime'],
+  ['the page shows another one', { page: 'thread', openId: 'b' }, 'chime'],
   ['the dock shows its list', { dock: { open: true, view: 'list' } }, 'chime'],
   ['it is muted', { mutedUntil: '2099' }, 'none'],
   ['the member is in a meeting', { isInMeeting: true }, 'none'],

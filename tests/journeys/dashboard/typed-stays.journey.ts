@@ -1,0 +1,82 @@
+import type { Page } from 'playwright';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, test } = prepareVisits();
+
+const PROJECT = `/app/sample/work/projects/${sampleId('project saffron')}`;
+
+const notice = (page: Page) => page.locator('.app-interruption');
+
+/** As when somebody comes back from another window. */
+const refresh = (page: Page) => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+
+test('whose session ends signs in over the half-written form, and saves it', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'owner', viewport: { width: 390, height: 800 } });
+  await page.goto(url(PROJECT));
+  await button(page, 'Edit project').click();
+  const name = page.getByLabel('Project name');
+  await name.fill('Saffron terrace');
+  await page.context().clearCookies();
+  await refresh(page);
+  await page.getByText('Your session has ended.').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await notice(page).getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await page.keyboard.press('Enter');
+  await notice(page).waitFor({ state: 'detached' });
+  expect(await name.inputValue()).toBe('Saffron terrace');
+  await button(page, 'Save').click();
+  await page.getByRole('heading', { name: 'Saffron terrace' }).waitFor();
+});
+
+test('a cut network is said once, and goes by itself', async ({ newVisitor, expect }) => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url('/app/sample'));
+  await page.locator('.ws-enter:enabled').waitFor();
+  await page.context().setOffline(true);
+  await refresh(page);
+  await page.getByText('Velkari cannot be reached.').waitFor();
+  expect(await page.getByRole('alert').count()).toBe(0);
+  await page.context().setOffline(false);
+  await page.getByText('Velkari cannot be reached.').waitFor({ state: 'detached' });
+});
+
+test('a call is answered on the page where one is typing', async ({ newVisitor, expect }) => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url('/app/sample/work/tasks'));
+  const field = page.getByRole('textbox', { name: 'Quick add task' });
+  await field.fill('Ring the printer');
+  const colleague = (await clientOf(url(), 'admin')).calls<MeetingCalls>();
+  const invitees = [samplePerson('sales').accountId];
+  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  await button(page, 'Answer').click();
+  await button(page, 'Hang up').waitFor();
+  await expectAddress(page, '/app/sample/work/tasks');
+  expect(await field.inputValue()).toBe('Ring the printer');
+});
+
+test('a project update outlasts a look at the project’s other tabs', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(PROJECT));
+  await button(page, 'Write update').click();
+  const update = page.getByRole('textbox', { name: 'Write update' });
+  await update.fill('The chairs are here');
+  await page.getByRole('tab', { name: 'Milestones' }).click();
+  await update.waitFor({ state: 'detached' });
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  expect(await update.inputValue()).toBe('The chairs are here');
+});
