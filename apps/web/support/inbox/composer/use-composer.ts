@@ -3,6 +3,7 @@ import type { ConversationDetail, ReplyAddition } from '#contracts/support/conve
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
+import { noteOwnReply } from '#support/inbox/data/own-replies.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { agentTypingAllowed } from '#support/model/typing-rules.ts';
 import { newClientMessageId, type SupportApi, useSupportApi } from '#support/support-api.ts';
@@ -107,7 +108,7 @@ export function useComposer(detail: ConversationDetail, onSent: () => void) {
       refuseContent();
       return;
     }
-    void action.run(
+    const sending = action.run(
       () =>
         deliver(statusAfter).catch((failure: unknown) => {
           if (content && failure instanceof ApiError && failure.code === 'VALIDATION_ERROR')
@@ -119,6 +120,7 @@ export function useComposer(detail: ConversationDetail, onSent: () => void) {
         onSent();
       },
     );
+    noteOwnReply(id, sending);
   }
 
   return {

@@ -1,4 +1,5 @@
-import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
+import { useRef } from 'react';
+import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -9,6 +10,7 @@ import {
   ticketActions,
 } from '#rules/support/desk-rules.ts';
 import { findReturnAgent } from '#rules/support/timeline-rules.ts';
+import { endOfOwnReply } from '#support/inbox/data/own-replies.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { useSupportApi } from '#support/support-api.ts';
@@ -19,6 +21,7 @@ export type ConversationControls = ReturnType<typeof useConversationControls>;
 export function useConversationControls({ detail, messages, reload }: LoadedConversation) {
   const api = useSupportApi();
   const keys = useRetryKeys();
+  const own = useRef<SupportTicket>(undefined);
   const { organizationId, membership, me } = useWorkspace();
   const { conversation, ticket, abilities, events } = detail;
   const { id, assignee, aiState, status } = conversation;
@@ -36,11 +39,22 @@ export function useConversationControls({ detail, messages, reload }: LoadedConv
     membership.permissions.includes('support.approve');
   const returnAgentId = canReturn ? findReturnAgent(assignee, events, messages) : null;
 
+  /** What one has just done oneself is no colleague's change. */
+  async function versionOf(shown: { id: string; version: number }): Promise<number> {
+    if (await endOfOwnReply(id)) {
+      const { ticket: newest } = await api.conversation(id, { limit: 1 });
+      if (newest?.id === shown.id) return newest.version;
+    }
+    return Math.max(shown.version, own.current?.id === shown.id ? own.current.version : 0);
+  }
+
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
     if (!ticket) return;
-    const body = { version: ticket.version, ...change };
-    // With the key, a repeat after a lost answer is not taken for a colleague's change.
-    act(() => api.updateTicket(ticket.id, body, { key: keys.keyFor(ticket.id, body) }));
+    act(async () => {
+      const body = { version: await versionOf(ticket), ...change };
+      // With the key, a repeat after a lost answer is not taken for one either.
+      own.current = await api.updateTicket(ticket.id, body, { key: keys.keyFor(ticket.id, body) });
+    });
   }
 
   return {

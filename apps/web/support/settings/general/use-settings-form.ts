@@ -27,6 +27,7 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
       messageRetentionDays: stored.messageRetentionDays ?? FIRST_RETENTION_DAYS,
     },
     version: stored.version,
+    keptAs: 'support-settings',
     async save({ keepMessages, ...values }, seen, retry) {
       const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
       await api.saveSettings({ ...values, messageRetentionDays, version: seen }, retry);

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
@@ -10,6 +11,7 @@ export type TicketEditor = ReturnType<typeof useTicket>['editor'];
 export function useTicket(id: string, onChanged?: () => void) {
   const api = useSupportApi();
   const keys = useRetryKeys();
+  const own = useRef(0);
   const { update } = useSupportPermissions();
   const resource = useSupportResource(
     () => api.ticket(id),
@@ -27,10 +29,12 @@ export function useTicket(id: string, onChanged?: () => void) {
   /** Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change. */
   function change(one: TicketChange, onSuccess?: () => void): void {
     if (!ticket) return;
-    const body = { version: ticket.version, ...one };
+    // Until the reload has come, the last answer knows the newer version.
+    const body = { version: Math.max(ticket.version, own.current), ...one };
     void run(
       () => api.updateTicket(id, body, { key: keys.keyFor(body) }),
-      () => {
+      ({ version }) => {
+        own.current = version;
         refresh();
         onSuccess?.();
       },
