@@ -11,7 +11,7 @@ import {
   DecimalField,
   NameField,
 } from '#world/builder/controls/fields.tsx';
-import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
+import { useFormCopy } from '#world/builder/controls/use-form-copy.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { floorMaterialOf } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
@@ -28,19 +28,19 @@ type Basics = Pick<WorldRoom, 'name' | 'nameAr' | 'type' | 'capacity'>;
 export function RoomInspector({ room }: { room: WorldRoom }) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
-  const [copy, setCopy] = useLocalCopy(room);
+  const { copy, setCopy, form } = useFormCopy(room, apply);
   const change = (fields: Partial<WorldRoom>) => setCopy({ ...copy, ...fields });
   const changeLook = (look: object) => change({ metadata: { ...copy.metadata, ...look } });
 
-  function apply() {
+  function apply(typed: WorldRoom) {
     // Bounds only when they differ: with them the engine moves and checks all that is inside.
-    const { bounds, entry: _movesWithBounds, ...fields } = copy;
+    const { bounds, entry: _movesWithBounds, ...fields } = typed;
     const isResized = bounds.width !== room.bounds.width || bounds.depth !== room.bounds.depth;
     engine.updateRoom(room.id, isResized ? { ...fields, bounds } : fields);
   }
 
   return (
-    <div className="builder-form">
+    <div className="builder-form" {...form}>
       <BasicFields room={copy} onChange={change} />
       <div className="builder-row">
         <FloorMaterialField
@@ -67,7 +67,7 @@ export function RoomInspector({ room }: { room: WorldRoom }) {
           onChange={(nameSign) => changeLook({ nameSign })}
         />
       )}
-      <PrimaryButton block onClick={apply}>
+      <PrimaryButton block onClick={() => apply(copy)}>
         {b('apply')}
       </PrimaryButton>
     </div>

@@ -9,7 +9,7 @@ import {
   DecimalField,
   NameField,
 } from '#world/builder/controls/fields.tsx';
-import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
+import { useFormCopy } from '#world/builder/controls/use-form-copy.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { WallMaterialField } from './material-fields.tsx';
@@ -23,11 +23,12 @@ interface PartProps {
 export function WallInspector({ wall }: { wall: WorldWall }) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
-  const [copy, setCopy] = useLocalCopy(wall);
+  const apply = (typed: WorldWall) => engine.updateWall(wall.id, typed);
+  const { copy, setCopy, form } = useFormCopy(wall, apply);
   const change = (fields: Partial<WorldWall>) => setCopy({ ...copy, ...fields });
 
   return (
-    <div className="builder-form">
+    <div className="builder-form" {...form}>
       <NameField label={b('name')} value={copy.name} onChange={(name) => change({ name })} />
       <CollapsibleGroup title={b('material')}>
         <div className="builder-row">
@@ -37,7 +38,7 @@ export function WallInspector({ wall }: { wall: WorldWall }) {
       </CollapsibleGroup>
       <Dimensions wall={copy} onChange={change} />
       {copy.doors.length > 0 && <Doors wall={copy} onChange={change} />}
-      <PrimaryButton block onClick={() => engine.updateWall(wall.id, copy)}>
+      <PrimaryButton block onClick={() => apply(copy)}>
         {b('apply')}
       </PrimaryButton>
     </div>

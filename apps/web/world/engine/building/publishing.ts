@@ -25,12 +25,21 @@ interface Parts {
   studio: StudioHost | undefined;
 }
 
+/** One request, which can be repeated. */
+interface Publication {
+  path: string;
+  /** The one that it follows. */
+  version: number | null;
+  body: string;
+  key: string;
+}
+
 /** Making a draft the office: the company's, or else the one on this device. */
 export class Publishing {
   readonly #parts: Parts;
   #running: Promise<boolean> | undefined;
   /** Sent again under its key, a publication whose answer was lost is no conflict with itself. */
-  #unanswered: { body: string; key: string } | undefined;
+  #unanswered: Publication | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -90,13 +99,34 @@ export class Publishing {
   }
 
   async #send(office: JoinedOffice, snapshot: WorldDocument, confirm: boolean) {
+    const path = `${pathOf(office)}/snapshot`;
     const confirmed = confirm && { confirmOfficeChanges: true };
-    const body = JSON.stringify({ version: office.version, snapshot, ...confirmed });
-    if (this.#unanswered?.body !== body) this.#unanswered = { body, key: crypto.randomUUID() };
-    const init = { method: 'PUT', headers: { 'Idempotency-Key': this.#unanswered.key }, body };
-    const answer = await productApi.http.request<PublishAnswer>(`${pathOf(office)}/snapshot`, init);
-    this.#unanswered = undefined;
-    return answer;
+    const bodyOver = (version: number | null) =>
+      JSON.stringify({ version, snapshot, ...confirmed });
+    const earlier = this.#unanswered;
+    let version = office.version;
+    if (earlier?.path === path && earlier.version === version) {
+      const isSame = earlier.body === bodyOver(version);
+      // It may have arrived, and then what was built since comes after it.
+      const answer = await this.#sendOnce(earlier);
+      if (isSame) return answer;
+      version = answer.version;
+    }
+    return this.#sendOnce({ path, version, body: bodyOver(version), key: crypto.randomUUID() });
+  }
+
+  async #sendOnce(publication: Publication): Promise<PublishAnswer> {
+    const { path, body, key } = publication;
+    this.#unanswered = publication;
+    try {
+      const init = { method: 'PUT', headers: { 'Idempotency-Key': key }, body };
+      const answer = await productApi.http.request<PublishAnswer>(path, init);
+      this.#unanswered = undefined;
+      return answer;
+    } catch (failure) {
+      if (failure instanceof ApiError && failure.status < 500) this.#unanswered = undefined;
+      throw failure;
+    }
   }
 
   async #adopt(published: WorldDocument, draft: WorldDocument): Promise<void> {
