@@ -76,6 +76,12 @@ test('of two who take the last slot one gets it, and a repeated request books on
   await book('10:00', again);
   await book('10:00', again);
   expect(await booked()).toHaveLength(2);
+  await expect(book('09:00', again)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  await book('11:00', again);
+  expect((await booked()).map(({ startsAt }) => startsAt.slice(11, 16))).toEqual([
+    '09:00',
+    '11:00',
+  ]);
 });
 
 test.each([

@@ -73,8 +73,12 @@ function remember(context: ServiceContext, answer: Omit<RememberedAnswer, 'expir
   answers.save({ ...answer, expiresAt: now + REMEMBERED_FOR_MS });
 }
 
+/** Its link is the proof, and it ends the sessions of whoever asks. */
+const PASSWORD_RESET = /\/auth\/password\/reset$/;
+
 /** This runs before any route's checks, so only the very same credentials may find an answer. */
 function callerOf(c: Context<PublicEnv>): (string | undefined)[] {
+  if (PASSWORD_RESET.test(c.req.path)) return [];
   const session = findSession(c.var, c.req.raw);
   if (session?.client === 'desktop') return [session.id];
   return [session?.id, c.req.header('X-CSRF-Token'), c.req.header('Authorization')];

@@ -10,6 +10,7 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { customersLike } from '#service/areas/bookings/booking-views.ts';
 import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
 import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
@@ -31,7 +32,10 @@ export function hostsChosen(type: StoredType, token: string | undefined): string
   return type.hostUserIds.filter((id) => !hasChosen || hostToken(type, id) === token);
 }
 
-/** The same `requestKey` gives the same booking, however often it is sent. */
+/**
+ * The same `requestKey` gives the same booking, however often it is sent. Whoever never got the
+ * answer and then chose another time has it moved there.
+ */
 export function bookAsVisitor(
   { company, settings, isEmbedded }: Viewing,
   type: StoredType,
@@ -39,7 +43,11 @@ export function bookAsVisitor(
 ): StoredBooking {
   const requestDigest = digest(request.requestKey);
   const [made] = bookingsOf(company).where({ requestDigest });
-  if (made) return made;
+  if (made) {
+    const isMoved = Date.parse(made.startsAt) !== Date.parse(request.startsAt);
+    if (!isMoved || !isOpenBooking(made)) return made;
+    return actOn(company, made, { action: 'reschedule', startsAt: request.startsAt });
+  }
   if (request.website) throw invalid('This request was not made by a person.');
   const { startsAt, locale } = request;
   const guest = guestOf(type, request);
