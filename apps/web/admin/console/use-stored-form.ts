@@ -1,5 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+
+const NOTHING = {};
 
 /**
  * A form over stored values. Fields that nobody has touched follow what is loaded, so a reload
@@ -10,11 +13,17 @@ export function useStoredForm<Values extends Record<string, string>>(
   stored: Values,
   fetchNewest: () => Promise<Values>,
   onSaved: () => void,
+  /** Names the record, as for `useKeptState`. */
+  keptAs: string,
 ) {
   const { run, busy, error } = useWorkRunner(onSaved);
-  const [typed, setTyped] = useState<Partial<Values>>({});
+  const [typed = NOTHING as Partial<Values>, setTyped] = useKeptState<Partial<Values>>(keptAs);
   const [sent, setSent] = useState<{ typed: Partial<Values>; over: string } | null>(null);
   const isSent = sent?.typed === typed;
+  const forgetSent = useEffectEvent(() => {
+    if (isSent) setTyped(undefined);
+  });
+  useEffect(() => () => forgetSent(), []);
   const loaded = JSON.stringify(stored);
   // Once what was sent has come back, the stored values speak again.
   const unsaved = isSent && sent.over !== loaded ? {} : typed;

@@ -18,7 +18,12 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
   const { canManage } = branding;
   const stored = fieldsOf(branding);
   const fetchNewest = () => api.branding().then(fieldsOf);
-  const { field, save, error, busy, isSaved } = useStoredForm(stored, fetchNewest, onSaved);
+  const { field, save, error, busy, isSaved } = useStoredForm(
+    stored,
+    fetchNewest,
+    onSaved,
+    'brand',
+  );
   const send = ({ displayName, logoUrl, accent }: typeof stored) =>
     api.setBranding({
       displayName: displayName.trim() || null,

@@ -49,7 +49,12 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
   const { canManage } = profile;
   const stored = fieldsOf(profile);
   const fetchNewest = () => api.profile().then(fieldsOf);
-  const { field, save, error, busy, isSaved } = useStoredForm(stored, fetchNewest, onSaved);
+  const { field, save, error, busy, isSaved } = useStoredForm(
+    stored,
+    fetchNewest,
+    onSaved,
+    'company',
+  );
   const regions = useRegionOptions(language, stored.country);
 
   async function send(values: typeof stored) {

@@ -52,13 +52,23 @@ export function PermissionsPage() {
     );
   }
 
+  const unsaved = [...((role && edits[role.id]) ?? [])].filter(
+    ([key, isOn]) => role?.permissions.includes(key) !== isOn,
+  ).length;
   const action =
     role &&
     mayManage &&
     (role.custom ? (
-      <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
-        {busy === 'save' ? t('saving') : ta('adSaveChanges')}
-      </PrimaryButton>
+      <>
+        {unsaved > 0 && (
+          <span className="ad-unsaved" role="status">
+            {ta('adUnsaved', { n: unsaved })}
+          </span>
+        )}
+        <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
+          {busy === 'save' ? t('saving') : ta('adSaveChanges')}
+        </PrimaryButton>
+      </>
     ) : (
       <SecondaryButton icon={<Copy />} disabled={busy === 'copy'} onClick={() => copy(role)}>
         {ta('adCopyAsCustom')}

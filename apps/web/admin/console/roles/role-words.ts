@@ -30,6 +30,7 @@ export const ROLE_WORDS = {
   ],
 
   permissionsLead: ['What each role may see and do.', 'ما يحق لكل دور أن يراه ويفعله.'],
+  adUnsaved: ['Unsaved changes: {n}', 'تغييرات غير محفوظة: {n}'],
   adSaveChanges: ['Save changes', 'حفظ التغييرات'],
   adSearchPermissions: ['Search permissions', 'ابحث في الصلاحيات'],
   adGrantedOf: ['{n} of {total}', '{n} من {total}'],

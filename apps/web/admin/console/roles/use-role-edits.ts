@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useRoleAction, useRoles } from './use-roles.ts';
@@ -13,7 +14,7 @@ export function useRoleEdits() {
   const api = productApi.admin(useWorkspace().organizationId);
   const list = useRoles();
   const runner = useRoleAction(list.reload);
-  const [edits, setEdits] = useState<Record<string, Ticks>>({});
+  const [edits = {}, setEdits] = useKeptState<Record<string, Ticks>>('role-edits');
 
   // Until the list has come again it is older than the last answer, and must not be edited from.
   const [answered, setAnswered] = useState<{ after: RoleList | null; role: CompanyRole }>();
@@ -24,7 +25,7 @@ export function useRoleEdits() {
 
   function toggle(role: CompanyRole, key: Permission) {
     const isOn = !grantedTo(role).includes(key);
-    setEdits((all) => ({ ...all, [role.id]: new Map(all[role.id]).set(key, isOn) }));
+    setEdits((all) => ({ ...all, [role.id]: new Map(all?.[role.id]).set(key, isOn) }));
   }
 
   /** Roles have no version: an old page must not give back a right that a colleague withdrew. */
@@ -41,7 +42,7 @@ export function useRoleEdits() {
       (saved) => {
         learn(saved);
         // What was ticked while the save was under way is still to be saved.
-        setEdits(({ [role.id]: latest, ...others }) => {
+        setEdits(({ [role.id]: latest, ...others } = {}) => {
           const since = [...(latest ?? [])].filter(([key, isOn]) => sent?.get(key) !== isOn);
           return since.length > 0 ? { ...others, [role.id]: new Map(since) } : others;
         });

@@ -4,6 +4,7 @@ import { useSettingsText } from '#admin/settings/settings-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -21,7 +22,7 @@ export function ProfileCard() {
   const { user } = useWorkspace().me;
   const loadSession = useSessionStore((session) => session.load);
   const presets = useCharacterPresets();
-  const [name, setName] = useState(user.name);
+  const [name = user.name, setName] = useKeptState<string>('profile/name');
   const [presetKey, setPresetKey] = useState('');
   const [isChangingEmail, setChangingEmail] = useState(false);
   const [newEmail, setNewEmail] = useState<string | null>(null);
@@ -32,6 +33,7 @@ export function ProfileCard() {
     const preset = presets.find(({ key }) => key === presetKey);
     if (preset) await productApi.me.appearance(preset.appearance);
     await loadSession();
+    setName(undefined);
   }
 
   function adoptEmail(email: string) {
