@@ -99,6 +99,7 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
           <Composer
             chat={chat}
             compact={compact}
+            keptAs={place.threadId ?? askedId ?? 'new'}
             partner={partner}
             prepared={place.prepared}
             disabled={isUnavailable}

@@ -1,14 +1,17 @@
 import { ArrowUp, Square } from 'lucide-react';
-import { type KeyboardEvent, useEffect, useState } from 'react';
+import { type KeyboardEvent, useEffect } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Conversation } from './conversation.ts';
 
 interface ComposerProps {
   chat: Conversation;
   compact: boolean;
+  /** Whom or what is asked: each has a half-written question of its own. */
+  keptAs: string;
   partner: string | undefined;
   /** A question from a link. It is put in, never sent. */
   prepared: string | undefined;
@@ -16,13 +19,21 @@ interface ComposerProps {
   onSend(text: string): void;
 }
 
-export function Composer({ chat, compact, partner, prepared, disabled, onSend }: ComposerProps) {
+export function Composer({
+  chat,
+  compact,
+  keptAs,
+  partner,
+  prepared,
+  disabled,
+  onSend,
+}: ComposerProps) {
   const { z } = useAssistantText();
   const isStreaming = chat.store(({ streaming }) => streaming !== null);
-  const [text, setText] = useState('');
+  const [text = '', setText] = useKeptState<string>(`question/${keptAs}`);
   useEffect(() => {
     if (prepared) setText(prepared.slice(0, MAX_QUESTION_LENGTH));
-  }, [prepared]);
+  }, [prepared, setText]);
   const canSend = !disabled && !isStreaming && text.trim() !== '';
   const placeholder = partner
     ? z('askEmployeePlaceholder', { name: partner })
@@ -30,7 +41,7 @@ export function Composer({ chat, compact, partner, prepared, disabled, onSend }:
 
   function send() {
     if (!canSend) return;
-    setText('');
+    setText(undefined);
     onSend(text);
   }
 

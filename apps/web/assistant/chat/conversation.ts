@@ -9,7 +9,9 @@ import type {
   Feedback,
 } from '#contracts/assistant/assistant.ts';
 import { Latest } from '#core/async/latest.ts';
+import { describeApiError } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 import { decidableIds, localMessage, withActionStatuses } from './message-rules.ts';
@@ -133,8 +135,10 @@ export class Conversation {
       const approved = status === 'executed' ? 'done' : status;
       this.#setStatuses([[actionId, decision === 'rejected' ? 'rejected' : approved]]);
     } catch (failure) {
-      this.#setStatuses([[actionId, 'failed']]);
-      this.tell({ message: failureMessage(failure) });
+      // Where only the answer was lost, it may well have been done: it can be pressed again.
+      if (failure instanceof ApiError && failure.status < 500)
+        this.#setStatuses([[actionId, 'failed']]);
+      this.#tellFailedDecision(failure);
     }
   }
 
@@ -147,7 +151,7 @@ export class Conversation {
       this.#setStatuses(results.map(({ id, status }) => [id, shown[status] ?? 'failed']));
       if (results.some(({ status }) => status === 'failed')) this.tell('failedAction');
     } catch (failure) {
-      this.tell({ message: failureMessage(failure) });
+      this.#tellFailedDecision(failure);
     }
   }
 
@@ -198,6 +202,11 @@ export class Conversation {
   #fail({ user: text, threadId }: StreamingAnswer, message: string): void {
     const notice = this.#state.openId === threadId ? null : { message };
     this.store.setState({ streaming: null, notice, failed: { text, message, threadId } });
+  }
+
+  #tellFailedDecision(failure: unknown): void {
+    const { language } = usePreferences.getState();
+    this.tell({ message: failureMessage(failure) || describeApiError(failure, language).message });
   }
 
   #setStatuses(statuses: [actionId: string, status: string][]): void {

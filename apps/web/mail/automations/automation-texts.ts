@@ -18,6 +18,7 @@ const AUTOMATION_WORDS = {
   description: ['Description', 'الوصف'],
   details: ['Details', 'التفاصيل'],
   activate: ['Activate', 'تفعيل'],
+  discard: ['Discard changes', 'تجاهل التغييرات'],
   pause: ['Pause', 'إيقاف مؤقت'],
   addStepFirst: [
     'Add at least one step before activating.',

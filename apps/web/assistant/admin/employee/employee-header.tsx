@@ -16,7 +16,10 @@ import type { EmployeeTabProps } from './tab-form.tsx';
 const PAUSABLE_STATUSES = ['active'];
 const NOTICES = { pause: 'paused', resume: 'resumed', terminate: 'terminated' } as const;
 
-export function AiEmployeeHeader({ employee, reload }: Omit<EmployeeTabProps, 'options'>) {
+export function AiEmployeeHeader({
+  employee,
+  reload,
+}: Pick<EmployeeTabProps, 'employee' | 'reload'>) {
   const { tx } = useAiEmployeeText();
   const api = useAssistantApi();
   const { admin } = useAiPermissions();

@@ -52,7 +52,7 @@ function LoadedEmployee({ id }: { id: string }) {
   );
 }
 
-function AiEmployeePage(props: EmployeeTabProps) {
+function AiEmployeePage(props: Omit<EmployeeTabProps, 'tab'>) {
   const { tx } = useAiEmployeeText();
   const [address, setAddress] = useAddressFilters({ tab: '' });
   const { value, label, Panel } =
@@ -67,7 +67,7 @@ function AiEmployeePage(props: EmployeeTabProps) {
         onChange={(tab) => setAddress({ tab })}
       />
       <div className="aie-fields" role="tabpanel" aria-label={tx(label)}>
-        <Panel {...props} />
+        <Panel {...props} tab={value} />
       </div>
     </>
   );

@@ -18,6 +18,8 @@ import {
 } from '#rules/assistant/employee-draft-rules.ts';
 
 export interface EmployeeTabProps {
+  /** The tab's name in the address. */
+  tab: string;
   employee: AiEmployee;
   options: ResourceState<HiringOptions | null>;
   reload(): void;
@@ -31,6 +33,7 @@ interface EmployeeTabFormProps extends EmployeeTabProps {
 }
 
 export function EmployeeTabForm({
+  tab,
   employee,
   options,
   reload,
@@ -44,6 +47,7 @@ export function EmployeeTabForm({
   const form = useRecordForm({
     values: draftFromEmployee(employee),
     version: employee.version,
+    keptAs: `ai-employee/${employee.id}/${tab}`,
     save: (draft, version, retry) =>
       api.update(employee.id, updatePayload(draft, { ...employee, version }), retry),
     reload,

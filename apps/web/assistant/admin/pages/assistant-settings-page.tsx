@@ -64,6 +64,7 @@ function AssistantSettingsForm({
   const form = useRecordForm({
     values: valuesOf(settings),
     version: settings.version,
+    keptAs: 'ailune-settings',
     save: ({ days, ...values }, version, retry) =>
       api.saveSettings({ ...values, version, retentionDays: Number(days) }, retry),
     reload,

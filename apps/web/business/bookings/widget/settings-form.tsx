@@ -131,6 +131,7 @@ function useSettingsForm(overview: BookingsOverview, reload: () => void) {
   return useVersionedForm({
     values: { ...settings, reminderMinutes: String(settings.reminderMinutes) },
     version,
+    keptAs: 'booking-settings',
     save: (values, seen, retry) =>
       api.saveSettings(
         {

@@ -55,7 +55,7 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
       <FormProblem form={form} />
       {canManage && (
         <div className="vs-actions">
-          <Link className="vk-btn vk-btn-secondary" to={pageOf(event)}>
+          <Link className="vk-btn vk-btn-secondary" to={pageOf(event)} onClick={form.discard}>
             {t('cancel')}
           </Link>
           <PrimaryButton type="submit" disabled={!canSave}>
@@ -75,6 +75,7 @@ function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = 
   const form = useVersionedForm({
     values: { ...eventToForm(event, defaultZone), worldId: event?.worldId ?? firstWorldId },
     version: event?.version ?? 0,
+    keptAs: `event/${event?.id ?? 'new'}`,
     reload: () => reload?.(),
     async save(values, version, retry) {
       const body = eventFormToBody(values, event && version);

@@ -6,7 +6,7 @@ import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -103,6 +103,11 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
                 <PrimaryButton type="submit" disabled={form.busy || !canSave}>
                   {t(form.busy ? 'saving' : 'save')}
                 </PrimaryButton>
+                {form.isDirty && (
+                  <SecondaryButton disabled={form.busy} onClick={form.discard}>
+                    {t('discard')}
+                  </SecondaryButton>
+                )}
                 {form.isSaved && <span role="status">{t('saved')}</span>}
               </div>
             )}
@@ -123,6 +128,7 @@ function useAutomationForm(automation: Automation | undefined, reload: () => voi
   const form = useVersionedForm({
     values: valuesOf(automation),
     version: automation?.version ?? 0,
+    keptAs: `automation/${automation?.id ?? 'new'}`,
     save(values, version, retry) {
       const { name, description } = values;
       const sent = { ...values, name: name.trim(), description: description.trim() };

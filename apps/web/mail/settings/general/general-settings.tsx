@@ -41,6 +41,7 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
     loaded,
     save: (values, version, retry) =>
       api.saveSettings({ ...settingsToSave(values), version }, retry),
+    keptAs: 'mail-settings',
     reload,
   });
   const { values, change } = form;

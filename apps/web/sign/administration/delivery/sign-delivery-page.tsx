@@ -40,6 +40,7 @@ function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void
   const form = useVersionedForm({
     values: { replyTo, companyReplyTo, expiryWarningDays, senderId },
     version: view.version,
+    keptAs: 'sign-delivery',
     describe: signErrorMessage,
     reload,
     save(values, version, retry) {

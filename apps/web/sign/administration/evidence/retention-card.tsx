@@ -60,6 +60,7 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
   const { version, ...stored } = policy;
   const form = useVersionedForm({
     values: stored,
+    keptAs: 'sign-retention',
     save: (values, version, retry) => api.saveRetention({ ...values, version }, retry),
     describe: signEnterpriseErrorMessage,
     ...{ version, reload },

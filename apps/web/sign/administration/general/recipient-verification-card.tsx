@@ -57,6 +57,7 @@ function VerificationForm(props: { loaded: VerificationView; canEdit: boolean; r
   const form = useVersionedForm({
     values: { defaultAllowDelegation: loaded.defaultAllowDelegation, whatsapp: loaded.whatsapp },
     version: loaded.version,
+    keptAs: 'sign-verification',
     save: (values, version, retry) => api.saveVerification({ ...values, version }, retry),
     describe: signErrorMessage,
     reload,

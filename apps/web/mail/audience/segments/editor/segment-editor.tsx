@@ -59,6 +59,7 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
   const form = useVersionedForm({
     values: valuesOf(segment),
     version: segment?.version ?? 0,
+    keptAs: `segment/${segment?.id ?? 'new'}`,
     save(values, version, retry) {
       const { name, description, definition } = values;
       const sent = { name: name.trim(), description: description.trim(), definition };
