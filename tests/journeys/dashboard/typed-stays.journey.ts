@@ -37,7 +37,7 @@ test('whose session ends signs in over the half-written form, and saves it', asy
   await notice(page).waitFor({ state: 'detached' });
   expect(await name.inputValue()).toBe('Saffron terrace');
   await button(page, 'Save').click();
-  await page.getByRole('heading', { name: 'Saffron terrace' }).waitFor();
+  await page.locator('main').getByText('Saffron terrace').first().waitFor();
 });
 
 test('a cut network is said once, and goes by itself', async ({ newVisitor, expect }) => {
@@ -72,11 +72,13 @@ test('a project update outlasts a look at the project’s other tabs', async ({
 }) => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(PROJECT));
+  const section = (name: string) =>
+    page.getByRole('navigation').getByRole('button', { name: new RegExp(`^${name}`) });
   await button(page, 'Write update').click();
   const update = page.getByRole('textbox', { name: 'Write update' });
   await update.fill('The chairs are here');
-  await page.getByRole('tab', { name: 'Milestones' }).click();
+  await section('Milestones').click();
   await update.waitFor({ state: 'detached' });
-  await page.getByRole('tab', { name: 'Overview' }).click();
+  await section('Overview').click();
   expect(await update.inputValue()).toBe('The chairs are here');
 });

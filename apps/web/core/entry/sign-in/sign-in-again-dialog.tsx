@@ -69,7 +69,12 @@ function OtherWays() {
   if (!useSignupAvailability()?.googleAvailable) return null;
   if (isDesktop) return <GoogleButton intent="signin" params={{ next }} />;
   return (
-    <a href={`/sign-in${fixedQuery({ next })}`} target="_blank" rel="noopener">
+    <a
+      className="vk-btn vk-btn-secondary"
+      href={`/sign-in${fixedQuery({ next })}`}
+      target="_blank"
+      rel="noopener"
+    >
       {t('continueWithGoogle')}
     </a>
   );
