@@ -10,6 +10,7 @@ import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { OFFICE_TEMPLATES } from '#world/builder/library/office-templates.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
@@ -141,6 +142,22 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   await press(page, 'Work mode');
   await seesPeople(page, 1);
   await expect.poll(() => again.engine.evaluate(({ live }) => live.attached)).toBe(true);
+});
+
+test('a name counts without Apply, and one’s own publication is no colleague’s', async () => {
+  const { page, hand } = await ownerBuilds();
+  await hand.engine.evaluate((office) => office.selectObject({ kind: 'room', id: 'meeting' }));
+  await page.getByLabel('Name', { exact: true }).fill('Quiet room');
+  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await press(page, 'Publish');
+  await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
+  await page.getByLabel('Name in Arabic').fill('غرفة هادئة');
+  await press(page, 'Publish');
+  await sees(page, /Published version \d/);
+  expect(published().snapshot.rooms.find(({ id }) => id === 'meeting')).toMatchObject({
+    name: 'Quiet room',
+    nameAr: 'غرفة هادئة',
+  });
 });
 
 test('who resets the office and is overtaken gets back to the company, and publishes next', async () => {

@@ -22,14 +22,19 @@ export function announceNews(): void {
   window.dispatchEvent(new CustomEvent('velkari:communications'));
 }
 
+/** The row whose menu is open may not go, nor its neighbours take its place. */
+export function isMenuOpen(): boolean {
+  return document.querySelector('[role="menu"]') !== null;
+}
+
 /**
  * For what colleagues change too: calls back with the service's news, when the person comes back to
  * the window, and each minute, since not every change is told.
  */
 export function useNews(callback: () => void): void {
   const onChange = useEffectEvent(() => {
-    // Nor may the row go whose menu is open: the next look catches up.
-    if (!document.hidden && !document.querySelector('[role="menu"]')) callback();
+    // The next look catches up.
+    if (!document.hidden && !isMenuOpen()) callback();
   });
   useEffect(() => {
     let gathering: ReturnType<typeof setTimeout> | undefined;

@@ -6,6 +6,7 @@ import {
   type NotEnabledReason,
   notEnabledReason,
 } from '#core/errors/errors.tsx';
+import { tellFrame } from '#core/session/interruption.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 
 interface Loaded<Value> {
@@ -16,7 +17,7 @@ interface Loaded<Value> {
 }
 
 export interface MailboxResource<Value> extends Loaded<Value> {
-  /** A silent run leaves what is shown standing, also when it fails in an ordinary way. */
+  /** A silent run leaves what is shown standing, also when it fails. */
   reload(silent?: boolean): void;
   /** Patches the answer, if there is one. */
   set(update: (data: Value) => Value): void;
@@ -44,8 +45,9 @@ export function useMailboxResource<Value>(
         const state = classifyApiError(failure);
         const error = state === 'error' ? mailboxErrorMessage(failure, language) : undefined;
         const failed = { state, data: null, error, reason: notEnabledReason(failure) ?? undefined };
+        if (request.silent) tellFrame(failure);
         // A silent run that overtook the first one has nothing to leave standing.
-        setLoaded((was) => (request.silent && error && was.state !== 'loading' ? was : failed));
+        setLoaded((was) => (request.silent && was.state !== 'loading' ? was : failed));
       },
     );
     return () => run.abort();

@@ -1,6 +1,7 @@
 import { type DependencyList, useEffect, useRef, useState } from 'react';
 import type { ChangeEvent } from '#contracts/support/support.ts';
 import { useInterval } from '#core/async/use-interval.ts';
+import { isMenuOpen } from '#core/live/use-news.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { useSupportChanges } from './stream-hooks.ts';
 
@@ -38,6 +39,15 @@ function useReloadAfterChanges(
     reload();
   }, [isDue, isRefreshing, reload]);
 
+  function announce() {
+    if (isMenuOpen()) {
+      timer.current = setTimeout(announce, SUPPORT_RELOAD_DELAY_MS);
+      return;
+    }
+    firstAt.current = null;
+    setIsDue(true);
+  }
+
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const firstAt = useRef<number | null>(null);
   useSupportChanges((change) => {
@@ -48,10 +58,7 @@ function useReloadAfterChanges(
       SUPPORT_RELOAD_DELAY_MS,
       firstAt.current + LONGEST_WAIT_MS - Date.now(),
     );
-    timer.current = setTimeout(() => {
-      firstAt.current = null;
-      setIsDue(true);
-    }, delayMs);
+    timer.current = setTimeout(announce, delayMs);
   }, filter !== undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 }
