@@ -300,8 +300,10 @@ test('a second tab learns what was read, and the keyboard keeps its place in the
   await unread.waitFor();
   const page = await agentAt(`${INBOX}/${id}`);
   await unread.waitFor({ state: 'detached' });
-  await page.locator('.sup-header').getByLabel('Priority').press('ArrowDown');
+  const priority = page.locator('.sup-header').getByLabel('Priority');
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await priority.press(key);
   await told(page, 'set the priority');
+  expect(await priority.inputValue()).toBe('urgent');
   await page.locator('.sup-header select:focus').waitFor();
 });
 
