@@ -1,6 +1,7 @@
 import { Bell, Plus, Star, UserPlus } from 'lucide-react';
 import { useState } from 'react';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
+import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -66,6 +67,7 @@ export function FieldSamples() {
         />
         <Select label={t('repeat')} value={repeat} onChange={setRepeat} options={options} />
       </div>
+      <CommandMenu<typeof repeat> label={t('repeat')} options={options} onChoose={setRepeat} />
     </Card>
   );
 }
