@@ -25,6 +25,8 @@ export type IntegrationKey = TextKey<typeof INTEGRATION_TEXTS>;
 export function useIntegrationText() {
   const language = usePreferences((preferences) => preferences.language);
   const ti = (key: IntegrationKey, values?: TextValues) =>
-    values ? INTEGRATION_TEXTS.text(language, key, values) : INTEGRATION_TEXTS.of(language)[key];
+    values || !INTEGRATION_TEXTS.has(key)
+      ? INTEGRATION_TEXTS.text(language, key, values)
+      : INTEGRATION_TEXTS.of(language)[key];
   return { ti, language };
 }
