@@ -120,14 +120,23 @@ function CustomerRecord({ detail, onDialog }: ContextTabProps) {
   );
 }
 
-function Tasks({ detail: { tasks = [] } }: { detail: ConversationDetail }) {
+/** The history names them too, without their state. */
+function tasksOf({ tasks, events }: ConversationDetail) {
+  if (tasks) return tasks;
+  return events.flatMap(({ type, payload: { target, name = '—' } }) =>
+    type === 'task_created' && target ? [{ id: target, name, status: null }] : [],
+  );
+}
+
+function Tasks({ detail }: { detail: ConversationDetail }) {
   const { s } = useSupportText();
+  const tasks = tasksOf(detail);
   if (tasks.length === 0) return null;
   return (
     <PanelSection title={s('ixTasks')} count={tasks.length}>
       {tasks.map(({ id, name, status }) => (
         <RecordLink key={id} path={recordPath('tasks', id)} title={name}>
-          {s(supportTextKey('ibTask', status))}
+          {status && s(supportTextKey('ibTask', status))}
         </RecordLink>
       ))}
     </PanelSection>
