@@ -7,7 +7,7 @@ import { startServer } from '#service/server.ts';
 import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
 import { SkippingClock } from './skipping-clock.ts';
-import { borderFor } from './strict-answers.ts';
+import { borderFor, STRICTNESS } from './strict-answers.ts';
 
 export type RunningApp = Awaited<ReturnType<typeof startApp>>;
 
@@ -21,7 +21,7 @@ interface AppOptions {
  * The built page and a local service with a fresh sample company, on a free port. With `page`,
  * that script (a path from the project's root) runs in place of the application.
  */
-export async function startApp({ page, minify = false, strictness }: AppOptions = {}) {
+export async function startApp({ page, minify = false, strictness = STRICTNESS }: AppOptions = {}) {
   const folder = await realpath(await mkdtemp(join(tmpdir(), 'velkari-')));
   const built = page
     ? await buildPage(page, join(folder, 'page'), minify)

@@ -4,13 +4,12 @@ import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { type RunningApp, startApp } from './app.ts';
 import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
-import { STRICTNESS } from './strict-answers.ts';
 
 /**
  * One running system and one browser for all journeys of a file. `VELKARI_STRICT=specified` (or
  * `bare`) tries any journey against a service that adds nothing to the contracts.
  */
-export function prepareVisits({ strictness = STRICTNESS }: { strictness?: Strictness } = {}) {
+export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) {
   let app: RunningApp;
   let browser: Browser;
   beforeAll(async () => {

@@ -5,6 +5,7 @@ import { Tour } from '#tests/support/tour/tour.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
+const bare = prepareVisits({ strictness: 'bare' });
 const WHOLE_TOUR_MS = 30 * 60_000;
 const LISTED_PAGES = NAV_AREAS.length + ADMIN_SECTIONS.flatMap(({ pages }) => pages).length;
 
@@ -17,6 +18,18 @@ test.for([
   { timeout: WHOLE_TOUR_MS },
   async ({ atLeast, ...visitor }, { newVisitor, expect }) => {
     const tour = new Tour(await newVisitor(visitor), url('/app/sample'));
+    expect(await tour.walk(atLeast)).toEqual([]);
+  },
+);
+
+bare.test.for([
+  { as: 'owner', atLeast: LISTED_PAGES },
+  { as: 'restricted', atLeast: 5 },
+] as const)(
+  'every page stands for its $as without anything that a service may leave out',
+  { timeout: WHOLE_TOUR_MS },
+  async ({ as, atLeast }, { newVisitor, expect }) => {
+    const tour = new Tour(await newVisitor({ as }), bare.url('/app/sample'));
     expect(await tour.walk(atLeast)).toEqual([]);
   },
 );
