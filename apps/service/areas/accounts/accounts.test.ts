@@ -99,6 +99,18 @@ describe('a reset link', () => {
     await owner.post(LOGIN, { ...OWNER, password: 'a new password' });
   });
 
+  test('gives its answer again to whoever lost it, though it ended their session', async () => {
+    const service = await startTestService();
+    const owner = await service.signIn('owner');
+    await service.visitor().post(FORGOT, { email: OWNER.email });
+    const token = outboxIn(service)[0]?.link?.split('/reset-password#token=')[1];
+    const body = JSON.stringify({ token, password: 'a new password' });
+    const request = { method: 'POST', headers: { 'Idempotency-Key': 'once' }, body };
+    for (const _ of ['lost', 'heard']) {
+      expect((await owner.send('product/auth/password/reset', request)).status).toBe(200);
+    }
+  });
+
   test('runs out after thirty minutes', async () => {
     const service = await startTestService();
     const reset = await askForLink(service);
