@@ -16,8 +16,12 @@ export interface Account {
   email: string;
   /** Null for somebody who has only ever come in through Google. */
   passwordHash: string | null;
-  /** The linked Google identity. Absent until its first use; null once it was disconnected. */
+  /** Somebody has shown that the address is theirs: by a link or code mailed to it, or by Google. */
+  addressProven?: boolean;
+  /** The linked Google identity. */
   googleEmail?: string | null;
+  /** Disconnected by its owner: from then on Google opens the account only once linked again. */
+  googleDisconnected?: boolean;
   appearance?: AvatarAppearance;
   avatarPreset?: BaseLookId;
   lastOrganizationId: string | null;

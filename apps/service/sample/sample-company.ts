@@ -49,7 +49,14 @@ function found(company: CompanyContext, password: string): SampleState {
   for (const { key, accountId, memberId, name, email, role } of SAMPLE_PEOPLE) {
     const onboarded = key !== 'newcomer';
     const joinedAt = onboarded ? createdAt : timestamp(company.clock);
-    createAccount(company, { id: accountId, name, email, passwordHash, createdAt: joinedAt });
+    createAccount(company, {
+      id: accountId,
+      name,
+      email,
+      passwordHash,
+      addressProven: true,
+      createdAt: joinedAt,
+    });
     addMember(company, { id: memberId, accountId, role, onboarded, joinedAt });
   }
   return { id: SAMPLE_COMPANY_ID, passwordHash };

@@ -60,7 +60,7 @@ export function serveEmailChange(product: AreaHost['api']): void {
   serve('POST auth/email/confirm', signedIn, (c, { input }) => {
     const { email, locale } = redeem(c.var, input.code);
     demandFree(c.var, email);
-    changeAccount(c.var, c.var.account.id, { email });
+    changeAccount(c.var, c.var.account.id, { email, addressProven: true });
     revokeResetLinks(c.var, c.var.account.id);
     sendOut(c.var, {
       channel: 'mail',

@@ -4,21 +4,18 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import {
   type Account,
-  accountsIn,
   EmailAddress,
   findAccountByEmail,
   NewPassword,
 } from '#service/directory/accounts.ts';
-import { membershipsOf } from '#service/directory/members.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
-import { endAllSessions } from '#service/frame/sessions.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
-import { passwordTries } from './password-check.ts';
-import { resetLinks, revokeResetLinks } from './reset-links.ts';
+import { handToHolder, languageOf } from './account-holder.ts';
+import { resetLinks } from './reset-links.ts';
 
 const ForgotBody = z.object({ email: EmailAddress });
 const ResetBody = z.object({ token: z.string(), password: NewPassword });
@@ -49,10 +46,7 @@ export function resetRoutes() {
     const { token, password } = ResetBody.parse(await c.req.json());
     const accountId = resetLinks.peek(c.var, token);
     if (!accountId) throw new Refusal(400, 'RESET_LINK_INVALID', 'This link is used or too old.');
-    const { email } = accountsIn(c.var).update(accountId, { passwordHash: hashPassword(password) });
-    revokeResetLinks(c.var, accountId);
-    endAllSessions(c.var, accountId);
-    passwordTries.forget(c.var, email);
+    handToHolder(c.var, accountId, hashPassword(password));
     return c.json({ changed: true });
   });
 
@@ -60,7 +54,7 @@ export function resetRoutes() {
 }
 
 function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {
-  const language = membershipsOf(context, id)[0]?.company.locale ?? 'en';
+  const language = languageOf(context, id);
   sendOut(context, {
     channel: 'mail',
     to: email,

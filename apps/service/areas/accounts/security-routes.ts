@@ -38,7 +38,7 @@ export function serveSecurity(product: AreaHost['api']): void {
   serve('POST auth/google/disconnect', signedIn, (c) => {
     const { id, passwordHash } = c.var.account;
     if (!passwordHash) throw conflict('LAST_SIGN_IN_METHOD', 'Set a password first.');
-    accountsIn(c.var).update(id, { googleEmail: null });
+    accountsIn(c.var).update(id, { googleEmail: null, googleDisconnected: true });
     return { connected: false as const };
   });
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { handToHolder, linkGoogle } from '#service/areas/accounts/account-holder.ts';
 import { accept, acceptableInvitation } from '#service/areas/members/invitations.ts';
 import {
   type Account,
@@ -50,7 +51,7 @@ export function outcomeOf(
     const account =
       purpose.intent === 'signup' ? accountFor(context, identity) : knownAccount(context, identity);
     if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
-    noteIdentity(context, account.id, identity);
+    admit(context, account, identity);
     return { accountId: account.id, next: purpose.next };
   } catch (failure) {
     if (failure instanceof Refusal) return { error: failure.code };
@@ -64,29 +65,38 @@ function join(
   identity: GoogleIdentity,
 ): GoogleOutcome {
   const invitation = acceptableInvitation(context, link, identity.email);
-  const { id: accountId } = accountFor(context, identity);
-  accept({ ...context, organizationId: link.organizationId }, invitation, accountId);
-  noteIdentity(context, accountId, identity);
+  const account = accountFor(context, identity);
+  admit(context, account, identity);
+  accept({ ...context, organizationId: link.organizationId }, invitation, account.id);
   const { slug } = companiesIn(context).get(link.organizationId);
-  return { accountId, next: `/app/${slug}/welcome` };
+  return { accountId: account.id, next: `/app/${slug}/welcome` };
 }
 
-/** The same address is enough only for an account that has never linked or disconnected one. */
+/** The account that an identity is linked to, or may open because of its address. */
 export function knownAccount(
   context: ServiceContext,
   { email }: Pick<GoogleIdentity, 'email'>,
 ): Account | undefined {
   const [linked] = accountsIn(context).where({ googleEmail: email });
-  const namesake = findAccountByEmail(context, email);
-  return linked ?? (namesake?.googleEmail === undefined ? namesake : undefined);
+  return linked ?? accountOfAddress(context, email);
+}
+
+/** Who owns an address keeps Google out by linking another identity, or by disconnecting it. */
+function accountOfAddress(context: ServiceContext, email: string): Account | undefined {
+  const account = findAccountByEmail(context, email);
+  if (account?.addressProven && (account.googleEmail || account.googleDisconnected))
+    return undefined;
+  return account;
 }
 
 function accountFor(context: ServiceContext, identity: GoogleIdentity): Account {
-  return (
-    knownAccount(context, identity) ?? createAccount(context, { ...identity, passwordHash: null })
-  );
+  const { email, name } = identity;
+  const isNew = { email, name, passwordHash: null, googleEmail: email, addressProven: true };
+  return knownAccount(context, identity) ?? createAccount(context, isNew);
 }
 
-function noteIdentity(context: ServiceContext, accountId: string, { email }: GoogleIdentity): void {
-  accountsIn(context).update(accountId, { googleEmail: email });
+/** Google has proven the address: whoever signed up under it without a proof is out from now on. */
+function admit(context: ServiceContext, account: Account, { email }: GoogleIdentity): void {
+  if (account.email === email && !account.addressProven) handToHolder(context, account.id, null);
+  linkGoogle(context, account.id, email);
 }

@@ -1,4 +1,5 @@
 import type { Context } from 'hono';
+import { linkGoogle } from '#service/areas/accounts/account-holder.ts';
 import { type ConsentQuestion, defineConsent } from '#service/areas/consent/consent.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findSession } from '#service/frame/credentials.ts';
@@ -31,6 +32,6 @@ export function finishLink(c: Context<PublicEnv>): string {
   // Linking asks for no proof. If it replaced an identity, any open session could take the account.
   const { googleEmail } = accountsIn(c.var).get(session.accountId);
   if (googleEmail && googleEmail !== email) return back('error', 'GOOGLE_FAILED');
-  accountsIn(c.var).update(session.accountId, { googleEmail: email });
+  linkGoogle(c.var, session.accountId, email);
   return back('linked', 'google');
 }

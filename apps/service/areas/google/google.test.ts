@@ -7,7 +7,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { openDesktopSession } from '#service/frame/credentials.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
-import { startTestService } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const OWNER = 'owner@sample.example';
 const STRANGER = 'zaid@acme.example';
@@ -142,4 +142,65 @@ test('an old session gets no proof by handing itself on, nor by linking another 
     methods: { google: { email: STRANGER } },
     stepUpUntil: null,
   });
+});
+
+const REGION = { locale: 'en', country: 'US', baseCurrency: 'USD', timezone: 'UTC' };
+
+test.each(['invitation', 'signin', 'signup'])(
+  'somebody who signed up under a colleague’s address is out once she comes by Google: %s',
+  async (intent) => {
+    const service = await startTestService();
+    const [impostor, colleague] = [service.visitor(), service.visitor()];
+    const password = 'the impostor’s own';
+    await impostor.post('product/auth/signup', {
+      ...REGION,
+      name: 'Not Zaid',
+      email: STRANGER,
+      password,
+      companyName: 'Acme',
+    });
+    await impostor.loadSession();
+    await consent(impostor, 'product/auth/google/start?intent=link', 'impostor@evil.example');
+
+    // The inviter may be the impostor: only the mailed copy of a link proves an address.
+    const owner = await service.signIn('owner');
+    const invitee = { email: STRANGER, name: 'Zaid', role: 'admin' };
+    await owner.post(`${COMPANY}/members/invitations`, invitee);
+    const link = outboxIn(service).find(({ to, link }) => to === STRANGER && link)?.link;
+    const invitation = `organizationId=${service.organizationId}&token=${link?.split('invitation=')[1]}`;
+    const start = `product/auth/google/start?intent=${intent}&${invitation}`;
+    expect(await consent(colleague, start, STRANGER)).not.toContain('error');
+
+    expect(await colleague.get('product/me')).toMatchObject({ user: { email: STRANGER } });
+    await expect(impostor.get('product/me')).rejects.toMatchObject({ status: 401 });
+    await expect(
+      service.visitor().post('product/auth/login', { email: STRANGER, password }),
+    ).rejects.toMatchObject({ code: 'INVALID_CREDENTIALS' });
+    expect(
+      await consent(
+        service.visitor(),
+        'product/auth/google/start?intent=signin',
+        'impostor@evil.example',
+      ),
+    ).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
+  },
+);
+
+test('an identity linked at an unattended screen is told by mail, and a reset by mail ends it', async () => {
+  const service = await startTestService();
+  const left = await service.signIn('owner');
+  await consent(left, 'product/auth/google/start?intent=link', 'thief@acme.example');
+  expect(outboxIn(service)[0]).toMatchObject({
+    to: OWNER,
+    text: expect.stringContaining('thief@acme.example'),
+  });
+
+  const browser = service.visitor();
+  await browser.post('product/auth/password/forgot', { email: OWNER });
+  const token = outboxIn(service)[0]?.link?.split('#token=')[1];
+  await browser.post('product/auth/password/reset', { token, password: 'a new password' });
+  const signIn = (email: string) =>
+    consent(service.visitor(), 'product/auth/google/start?intent=signin', email);
+  expect(await signIn('thief@acme.example')).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
+  expect(await signIn(OWNER)).toBe('/');
 });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
@@ -36,12 +37,12 @@ async function inviteRana() {
 }
 
 test('the link in the outbox lets a new person join, once', async () => {
-  const { rana, link, preview, accept } = await inviteRana();
-  expect(await rana.get(`/local/outbox.json?to=${RANA.email}`)).toMatchObject({
-    items: [{ link }],
-  });
+  const { service, rana, link, preview, accept } = await inviteRana();
   expect(await (await rana.send('/local/outbox')).text()).toContain('Rana &lt;b&gt;Aziz');
-  expect(await preview()).toMatchObject({
+  // The inviter's own copy is another one, or it could prove an address that is not theirs.
+  const mailed = outboxIn(service).find(({ to }) => to === RANA.email)?.link ?? '';
+  expect(mailed).not.toBe(link);
+  expect(await preview(mailed)).toMatchObject({
     inviterName: 'Layla Haddad',
     invitedEmailMasked: 'r***@acme.example',
     accountExists: false,

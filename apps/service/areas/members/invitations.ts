@@ -31,6 +31,8 @@ export interface Invitation {
   mailedAt: string;
   /** One for each link given out: a link cannot be shown twice, so copying makes another. */
   tokenDigests: string[];
+  /** Those whose link was mailed. The inviter never sees them, so they prove the invitee's address. */
+  mailedDigests?: string[];
   /** Takes effect when they join. */
   placement?: Placement;
   /** The invitee was taken off the list of members. */
@@ -67,19 +69,24 @@ export function demandStatus(
 }
 
 /** Saves the invitation with one more link, and gives that link. */
-export function issueLink(company: CompanyContext, invitation: Invitation): string {
+export function issueLink(
+  company: CompanyContext,
+  invitation: Invitation,
+  isMailed = false,
+): string {
   const token = randomSecret();
-  const tokenDigests = [...invitation.tokenDigests, digest(token)];
-  invitationsOf(company).save({ ...invitation, tokenDigests });
+  const { tokenDigests, mailedDigests = [] } = invitation;
+  invitationsOf(company).save({
+    ...invitation,
+    tokenDigests: [...tokenDigests, digest(token)],
+    mailedDigests: isMailed ? [...mailedDigests, digest(token)] : mailedDigests,
+  });
   return `${company.origin}/join#organization=${company.organizationId}&invitation=${token}`;
 }
 
-/** `issueLink`, and the link goes to the invited address. */
-export function mailLink(
-  company: CompanyContext,
-  invitation: Omit<Invitation, 'mailedAt'>,
-): string {
-  const link = issueLink(company, { ...invitation, mailedAt: timestamp(company.clock) });
+/** `issueLink`, and the link goes to the invited address alone. */
+export function mailLink(company: CompanyContext, invitation: Omit<Invitation, 'mailedAt'>): void {
+  const link = issueLink(company, { ...invitation, mailedAt: timestamp(company.clock) }, true);
   const { name, locale } = companiesIn(company).get(company.organizationId);
   const values = { company: name, name: invitation.name, inviter: invitation.inviterName };
   sendOut(company, {
@@ -89,7 +96,6 @@ export function mailLink(
     text: MAIL.text(locale, 'text', values),
     link,
   });
-  return link;
 }
 
 /** With a new term and a new link; the links given out before stop working. */
@@ -97,13 +103,14 @@ export function issueAfresh(
   caller: MemberContext,
   invitee: Pick<Invitation, 'id' | 'memberId' | 'email' | 'name' | 'role' | 'placement'>,
 ) {
-  const link = mailLink(caller, {
+  mailLink(caller, {
     ...invitee,
     inviterName: caller.account.name,
     outcome: null,
     expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
     tokenDigests: [],
   });
+  const link = issueLink(caller, invitationsOf(caller).get(invitee.id));
   logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`, invitee.name || invitee.email);
   return { id: invitee.id, link, delivery: { status: 'queued' } };
 }
@@ -129,6 +136,11 @@ export function acceptableInvitation(
     throw new Refusal(403, 'INVITATION_EMAIL_MISMATCH', 'The invitation is for another address.');
   }
   return invitation;
+}
+
+/** Whether the link reached its holder by mail, and so proves the invited address to be theirs. */
+export function cameByMail({ mailedDigests = [] }: Invitation, token: string): boolean {
+  return mailedDigests.includes(digest(token));
 }
 
 export function accept(company: CompanyContext, invitation: Invitation, accountId: string): void {

@@ -5,6 +5,7 @@ import { maskEmail } from '#rules/accounts/mask-email.ts';
 import { checkPassword } from '#service/areas/accounts/password-check.ts';
 import {
   type Account,
+  accountsIn,
   createAccount,
   EmailAddress,
   findAccountByEmail,
@@ -21,6 +22,7 @@ import { defineTryLimit } from '#service/frame/try-limit.ts';
 import {
   accept,
   acceptableInvitation,
+  cameByMail,
   type Invitation,
   invitationFor,
   statusOf,
@@ -58,16 +60,19 @@ export function joinRoutes() {
     const { organizationId, token, email, password } = AcceptBody.parse(await c.req.json());
     acceptTries.count(c.var, digest(token));
     const invitation = acceptableInvitation(c.var, { organizationId, token }, email);
-    const account = accountOfInvitee(c.var, invitation, password);
-    accept({ ...c.var, organizationId }, invitation, account.id);
-    signInAs(c, account.id);
+    const { id } = accountOfInvitee(c.var, invitation, password);
+    if (cameByMail(invitation, token)) accountsIn(c.var).update(id, { addressProven: true });
+    accept({ ...c.var, organizationId }, invitation, id);
+    signInAs(c, id);
     return c.json<JoinedCompany>({ organizationId });
   });
 
   routes.post('/accept-invitation-with-session', signedIn, async (c) => {
     const { organizationId, token } = LinkBody.parse(await c.req.json());
     const invitation = acceptableInvitation(c.var, { organizationId, token }, c.var.account.email);
-    accept({ ...c.var, organizationId }, invitation, c.var.account.id);
+    const { id } = c.var.account;
+    if (cameByMail(invitation, token)) accountsIn(c.var).update(id, { addressProven: true });
+    accept({ ...c.var, organizationId }, invitation, id);
     return c.json<JoinedCompany>({ organizationId });
   });
 

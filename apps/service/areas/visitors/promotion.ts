@@ -7,7 +7,7 @@ import {
   placeNewcomer,
 } from '#service/areas/hr/placement.ts';
 import { invite } from '#service/areas/members/inviting.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
+import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { addMember, findMember } from '#service/directory/members.ts';
 import { demandAssignable } from '#service/directory/role-changes.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -15,7 +15,10 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { logAudit } from '#service/records/audit.ts';
 
-/** A guest who is signed in becomes a member at once; any other is invited. The visit ends. */
+/**
+ * A guest whose account has a proven address becomes a member at once. Any other is invited, since
+ * anybody can sign up under somebody else’s address. The visit ends.
+ */
 export function promoteGuest(
   caller: MemberContext,
   visit: StoredVisit,
@@ -27,10 +30,14 @@ export function promoteGuest(
   demandAssignable(caller, role);
   demandSoundPlacement(caller, placement);
 
-  const invitation = visit.accountId
+  const account = visit.accountId ? accountsIn(caller).get(visit.accountId) : undefined;
+  if (account && findMember(caller, account.id)) {
+    throw conflict('ALREADY_MEMBER', 'They are a member already.');
+  }
+  const invitation = account?.addressProven
     ? undefined
-    : inviteGuest(caller, visit, { role, email, placement });
-  if (visit.accountId) takeOn(caller, visit.accountId, role, placement);
+    : inviteGuest(caller, visit, { role, email: email ?? account?.email, placement });
+  if (account?.addressProven) takeOn(caller, account, role, placement);
 
   const promotion = {
     targetRole: role,
@@ -55,12 +62,11 @@ function inviteGuest(
 
 function takeOn(
   caller: MemberContext,
-  accountId: string,
+  { id: accountId, name }: Account,
   role: string,
   placement: Placement,
 ): void {
-  if (findMember(caller, accountId)) throw conflict('ALREADY_MEMBER', 'They are a member already.');
   addMember(caller, { accountId, role });
-  postToChannels(caller, 'member.joined', accountsIn(caller).get(accountId).name);
+  postToChannels(caller, 'member.joined', name);
   placeNewcomer(caller, accountId, placement);
 }

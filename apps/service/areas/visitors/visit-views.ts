@@ -42,6 +42,11 @@ export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitR
 export function guestVisit(company: CompanyContext, visit: StoredVisit): GuestVisit {
   const { id, displayName, status, policy, createdAt, requestedAt, decidedAt, lastSeenAt } = visit;
   const account = visit.accountId ? accountsIn(company).get(visit.accountId) : undefined;
+  const user = account && {
+    name: account.name,
+    email: account.email,
+    verified: !!account.addressProven,
+  };
   return {
     id,
     displayName,
@@ -51,7 +56,7 @@ export function guestVisit(company: CompanyContext, visit: StoredVisit): GuestVi
     requestedAt,
     decidedAt,
     lastSeenAt,
-    user: account ? { name: account.name, email: account.email, verified: true } : null,
+    user: user ?? null,
     preset: policy.preset,
     capabilities: guestCapabilities(policy),
     hostName: hostNameOf(company, visit),

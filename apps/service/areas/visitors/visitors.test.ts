@@ -7,6 +7,7 @@ import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { createAccount } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
@@ -193,21 +194,28 @@ test('an invited guest gets department, hours and seat on accepting', async () =
   });
 });
 
-test('a guest with an account joins at once', async () => {
-  const { service, records } = await start({ Ada: {} });
+test('a guest joins at once by an account with a proven address; who only claims one is invited', async () => {
+  const { service, records } = await start({ Ada: {}, Impostor: {} });
   await service.store.transaction(() => {
-    const { id } = createAccount(service, {
-      name: 'Ada',
-      email: 'ada@guest.example',
-      passwordHash: null,
-    });
-    visitsOf(service).update('Ada', { accountId: id });
+    for (const name of ['Ada', 'Impostor']) {
+      const email = `${name.toLowerCase()}@guest.example`;
+      const addressProven = name === 'Ada';
+      const { id } = createAccount(service, { name, email, passwordHash: null, addressProven });
+      visitsOf(service).update(name, { accountId: id });
+    }
   });
+  const verified = async (id: string) => (await records('GET guests/:id')(id)).user?.verified;
+  expect([await verified('Ada'), await verified('Impostor')]).toEqual([true, false]);
   expect(await records('POST guests/:id/promote')('Ada', PROMOTION)).toEqual({
     mode: 'membership',
     link: null,
   });
+  expect(await records('POST guests/:id/promote')('Impostor', PROMOTION)).toMatchObject({
+    mode: 'invitation',
+  });
+  expect(outboxIn(service)[0]).toMatchObject({ to: 'impostor@guest.example' });
   expect(staffOf(service).find(({ name }) => name === 'Ada')?.member.role).toBe('employee');
+  expect(staffOf(service).some(({ name }) => name === 'Impostor')).toBe(false);
 });
 
 test.each([
