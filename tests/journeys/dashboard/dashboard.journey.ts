@@ -124,9 +124,10 @@ test('a ringing call can be declined or answered from any page', async ({ newVis
   await page.getByRole('alertdialog').waitFor({ state: 'detached' });
 
   await pollAgain();
+  const answered = page.waitForRequest('**/meetings/call-1/join');
   await page.getByRole('button', { name: 'Answer' }).click();
-  await page.getByRole('region', { name: 'Meetings and calls' }).waitFor();
-  await expectAddress(page, '/app/sample');
+  await answered;
+  await expectAddress(page, PLACE);
 });
 
 test('a call is answered over an open dialog, which keeps what is typed', async ({

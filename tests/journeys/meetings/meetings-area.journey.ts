@@ -14,7 +14,7 @@ const { url, newVisitor, service, clock } = prepareVisits();
 
 const MEETINGS = '/app/sample/meetings';
 
-const panelOf = (page: Page) => page.locator('.communications-layer');
+const panelOf = (page: Page) => page.locator('.communications-shell');
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const policy = () => meetingPolicyOf(company());
 

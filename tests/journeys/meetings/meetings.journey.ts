@@ -142,10 +142,17 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await button(layla, 'Answer').click();
   await Promise.all([expectSound(layla), expectSound(yusuf)]);
 
-  // The call goes on over another page, and through a cut network.
+  // The call follows her into the office, through a reload and back, and outlasts a cut network.
   await press(layla, 'Minimise');
-  await layla.locator('a[href$="/files"]').first().dispatchEvent('click');
-  await expectAddress(layla, '/app/sample/files');
+  await button(layla, 'Enter the office').click();
+  await seesPlace(layla, 'Corridor');
+  await expectSound(yusuf);
+  await layla.reload();
+  await seesPlace(layla, 'Corridor');
+  await Promise.all([expectSound(layla), expectSound(yusuf)]);
+  await layla.locator('.velkari-company').click();
+  await button(layla, 'Dashboard').click();
+  await expectAddress(layla, '/app/sample');
   await button(layla, 'Back to the meeting').click();
   await loseNetwork(layla, () => reads(layla, 'The connection was lost'));
   await reads(layla, '2 people connected');
@@ -153,6 +160,26 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await press(layla, 'Hang up');
   await reads(yusuf, 'The call has ended.');
   await expectNothingLeft(layla);
+});
+
+test('two people who call each other at once are in one call', async () => {
+  const pages = await Promise.all([
+    open('/app/sample/people', 'owner'),
+    open('/app/sample/people', 'employee'),
+  ]);
+  const calls = await Promise.all(
+    pages.map(async (page, index) => {
+      await page
+        .getByText([YUSUF, LAYLA][index] ?? '')
+        .first()
+        .click();
+      return page.getByRole('button', { name: 'Call', exact: true });
+    }),
+  );
+  await Promise.all(calls.map((call) => call.click()));
+  await Promise.all(pages.map((page) => reads(page, '2 people connected')));
+  await Promise.all(pages.map(expectSound));
+  expect(await pages[0]?.getByRole('alertdialog').count()).toBe(0);
 });
 
 test('the device check leaves nothing running, and a minimised call shows its camera and its end', async () => {

@@ -13,7 +13,7 @@ import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { LOOK_EVERY_MS } from './attendance.ts';
+import { LOOK_EVERY_MS, RELOADS_WITHIN_MS } from './attendance.ts';
 import { EMPTY_ENDS_AFTER_MS, RINGS_FOR_MS } from './meeting-changes.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from './policy.ts';
 
@@ -244,7 +244,7 @@ test('only a host brings back whom a host removed, and not by making them a co-h
   );
 });
 
-test('a call outlasts a cut connection, and ends with a closed page', async () => {
+test('a call outlasts a cut connection and a reload, and ends with a closed page', async () => {
   const { clock, host, invited } = await setUp(() => ({ type: 'direct_call' }));
   const [caller, called] = [await connect(await host.join()), await connect(await invited.join())];
   const callStatus = () => clock.advance(0).then(async () => (await host.read()).callStatus);
@@ -252,7 +252,22 @@ test('a call outlasts a cut connection, and ends with a closed page', async () =
   await expect.poll(() => caller.room?.others).toEqual([]);
   expect(await callStatus()).toBe('active');
   caller.closePage();
-  await expect.poll(callStatus).toBe('ended');
+  const back = await connect(await host.join());
+  await clock.advance(RELOADS_WITHIN_MS);
+  expect(await callStatus()).toBe('active');
+  back.closePage();
+  await expect.poll(() => clock.advance(RELOADS_WITHIN_MS).then(callStatus)).toBe('ended');
+});
+
+test.each<[string, boolean, Partial<MeetingInput>]>([
+  ['call each other', true, { type: 'direct_call' }],
+  ['call the same group', true, { type: 'huddle', waitingRoom: false }],
+  ['begin a meeting each', false, {}],
+])('two people %s at once, and share it: %s', async (_how, isShared, details) => {
+  const { id, invited } = await setUp(() => details);
+  const create = invited.client.calls<MeetingCalls>()('POST communications/meetings');
+  const other = await create({ title: 'Plan', invitees: [idOf('sales')], ...details });
+  expect(other.id === id).toBe(isShared);
 });
 
 test('a planned meeting outlasts an early look, reminds, and ends after its people were cut off', async () => {

@@ -3,7 +3,7 @@ import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
 import { issueGrant, type RoomKind } from '#service/areas/media/passes.ts';
-import { hasPassed, timestamp } from '#service/frame/clock.ts';
+import { hasPassed, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -32,6 +32,8 @@ import { meetingPolicyOf } from './policy.ts';
 
 /** As long as a cut connection may take to return. */
 export const LOOK_EVERY_MS = RETURN_WITHIN_MS;
+/** An office takes a while to load on a slow line. */
+export const RELOADS_WITHIN_MS = 15 * SECOND_MS;
 
 interface Arrival {
   id: string;
@@ -47,10 +49,22 @@ export const meetingRooms: RoomKind = {
     return seat?.present ? meetingRights(company, seat) : undefined;
   },
   pageClosed(company, { subjectId, identity }) {
-    const meeting = meetingsOf(company).find(subjectId);
-    if (meeting) leave(company, meeting, identity);
+    const place = { id: subjectId, identity };
+    // A guest's page forgets its token, so a guest does not come back.
+    const inMs = isGuestIdentity(identity) ? 0 : RELOADS_WITHIN_MS;
+    clearing.schedule(company, place, { inMs, key: `${subjectId} ${identity}` });
   },
 };
+
+/** Whoever closed their page has left, unless it was only loading again. */
+export const clearing = defineJob({
+  name: 'meetings/clear-place',
+  run(company, { id, identity }: { id: string; identity: string }) {
+    const meeting = meetingsOf(company).find(id);
+    const isBack = mediaRoomOf(company, id)?.peers.some(({ pass }) => pass.identity === identity);
+    if (meeting && !isBack) leave(company, meeting, identity);
+  },
+});
 
 export function join(company: CompanyContext, meeting: StoredMeeting, who: Arrival): JoinAnswer {
   const { id, name, credentialId } = who;

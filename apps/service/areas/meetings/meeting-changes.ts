@@ -14,6 +14,7 @@ import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { mediaRoomOf, meetingsOf, newSeat, type Seat, type StoredMeeting } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
+import { runningCall } from './running-call.ts';
 
 export const RINGS_FOR_MS = 45 * SECOND_MS;
 export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
@@ -21,12 +22,15 @@ const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
 
 type HostContext = Required<ActorContext>;
 
-/** Checks no rights. */
+/** Checks no rights. Who calls somebody that is calling them, or talking already, is given that. */
 export function createMeeting(
   caller: HostContext,
-  { worldId, roomId, startsAt, endsAt, ...details }: output<typeof MeetingInput>,
+  input: output<typeof MeetingInput>,
 ): StoredMeeting {
   demandUsable(caller);
+  const { worldId, roomId, startsAt, endsAt, ...details } = input;
+  const running = runningCall(caller, input);
+  if (running) return running;
   const { id: hostId, name } = caller.account;
   const isCall = details.type === 'direct_call';
   const invitees = [...new Set(details.invitees)].filter((id) => id !== hostId);

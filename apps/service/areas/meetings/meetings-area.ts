@@ -1,7 +1,7 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
-import { looking, meetingRooms } from './attendance.ts';
+import { clearing, looking, meetingRooms } from './attendance.ts';
 import { closing, missingCall, reminding } from './meeting-changes.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { meetingsFor } from './meeting-views.ts';
@@ -19,7 +19,7 @@ export const meetingsArea: Area = {
   name: 'meetings',
   edition: 3,
   assistant: meetingHelp,
-  jobs: [missingCall, reminding, looking, closing, recordingStep, transcriptStep],
+  jobs: [missingCall, reminding, looking, clearing, closing, recordingStep, transcriptStep],
 
   mount(host) {
     mediaRoomsOf(host).define(meetingRooms);

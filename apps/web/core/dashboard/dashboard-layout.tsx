@@ -1,12 +1,4 @@
-import {
-  type ReactNode,
-  Suspense,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
@@ -17,12 +9,9 @@ import { readOfficeCodeAhead } from '#core/routes/office-code.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { answerCall } from '#world/state/communications-panel-store.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
-import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
-import { PanelHost } from './calls/panel-host.tsx';
-import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { pathInCompany, worldToOffer } from './company-paths.ts';
 import { DashboardMessenger } from './dashboard-messenger.tsx';
 import { NotificationsPanel } from './notifications/notifications-panel.tsx';
@@ -60,11 +49,7 @@ function Frame(member: CompanyMember) {
   useNews(reloadWorlds);
   const workspace = useShellWorkspace(member, worlds);
   const { state: notifications, reload } = useVisitedNotifications(organizationId);
-  const call = useIncomingCall(
-    organizationId,
-    me.user.id,
-    membership.permissions.includes('communications.read'),
-  );
+  const unreadMessages = communicationsPanelStore(({ chatUnread }) => Math.max(0, chatUnread));
   const registry = useNavRegistry();
   const hasOffices = worlds !== null;
   // No earlier: the dashboard itself comes first.
@@ -90,7 +75,7 @@ function Frame(member: CompanyMember) {
             <SkipLink />
             <Sidebar
               pageNav={registry.shown}
-              unread={{ home: unread, messages: call.unread }}
+              unread={{ home: unread, messages: unreadMessages }}
               offeredWorld={worldToOffer(worlds, me)}
               isDrawerOpen={isDrawerOpen}
               onCloseDrawer={() => setIsDrawerOpen(false)}
@@ -103,13 +88,8 @@ function Frame(member: CompanyMember) {
                 onOpenNotifications={() => setOverlay('notifications')}
                 onOpenNew={setNewWork}
               />
-              <Content
-                shared={shared}
-                surface={registry.surface}
-                banner={<RingingCall {...call} />}
-              />
+              <Content shared={shared} surface={registry.surface} />
             </div>
-            <PanelHost />
             {newWork && (
               <PageBoundary>
                 <Suspense>
@@ -156,10 +136,9 @@ function SkipLink() {
 interface ContentProps {
   shared: SharedLists;
   surface: Surface;
-  banner: ReactNode;
 }
 
-function Content({ shared, surface, banner }: ContentProps) {
+function Content({ shared, surface }: ContentProps) {
   const frameWorkspace = useWorkspace();
   const workspace = useMemo(() => ({ ...frameWorkspace, shared }), [frameWorkspace, shared]);
   const main = useRef<HTMLElement>(null);
@@ -167,30 +146,11 @@ function Content({ shared, surface, banner }: ContentProps) {
   useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
   return (
     <main ref={main} id="main" className="app-content ws-content">
-      {banner}
       <WorkspaceProvider value={workspace}>
         <SurfaceContext value={surface}>
           <Outlet />
         </SurfaceContext>
       </WorkspaceProvider>
     </main>
-  );
-}
-
-function RingingCall({ incoming, dismiss }: ReturnType<typeof useIncomingCall>) {
-  const { organizationId, area } = useWorkspace();
-  // The meetings pages show calls themselves.
-  if (!incoming || area === 'meetings') return null;
-  const answer = () => {
-    dismiss();
-    answerCall(incoming.id);
-  };
-  return (
-    <IncomingCallBanner
-      call={incoming}
-      organizationId={organizationId}
-      onAnswer={answer}
-      onDismiss={dismiss}
-    />
   );
 }

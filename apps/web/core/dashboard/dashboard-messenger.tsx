@@ -5,6 +5,7 @@ import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts
 import { InBackground, MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { joinMeetingInPanel } from '#world/state/communications-panel-store.ts';
 
 const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(
   () => import('#communications/messenger/dock/messenger-dock.tsx'),
@@ -20,8 +21,8 @@ export function DashboardMessenger({ children }: { children: ReactNode }) {
       userId={me.user.id}
       enabled={enabled}
       {...rights}
-      onCall={(conversation) => callOtherMember(conversation, me.user.id) && go('meetings')}
-      onMeeting={(id) => go(encoded`meetings?meeting=${id}`)}
+      onCall={(conversation) => callOtherMember(conversation, me.user.id)}
+      onMeeting={joinMeetingInPanel}
     >
       {children}
       {enabled && (

@@ -5,12 +5,12 @@ import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { useIncomingCall } from '#core/calls/use-incoming-call.ts';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { DashboardLayout } from './dashboard-layout.tsx';
 import { setNotificationSound, useNotificationChime } from './notifications/chime.ts';
 import { useNotifications } from './notifications/use-notifications.ts';
@@ -167,7 +167,7 @@ test('only news that arrives while the page is open chimes, and in one tab only'
 });
 
 test('a call rings for its recipient only, and only a refusal ends the looking', async () => {
-  const { result, act } = await renderHook(() => useIncomingCall(ACME_ID, 'me', true));
+  const { result, act } = await renderHook(() => useIncomingCall(ACME_ID, 'me'));
   const callTo = (recipientId: string) => ({
     id: recipientId,
     type: 'direct_call',

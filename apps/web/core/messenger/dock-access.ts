@@ -13,10 +13,8 @@ export function messengerRights({ permissions, modules = [] }: Membership) {
   };
 }
 
-/** False when nobody but visitors is there to be called. */
-export function callOtherMember({ participants }: Conversation, ownId: string): boolean {
+/** Nobody, where only visitors are there. */
+export function callOtherMember({ participants }: Conversation, ownId: string): void {
   const other = participants.find(({ userId }) => userId && userId !== ownId);
-  if (!other?.userId) return false;
-  requestCallInPanel({ kind: 'member', id: other.userId, name: other.name });
-  return true;
+  if (other?.userId) requestCallInPanel({ kind: 'member', id: other.userId, name: other.name });
 }

@@ -1,4 +1,5 @@
 import { Navigate, Route, Routes, useParams } from 'react-router';
+import { CallsHost } from '#core/calls/calls-host.tsx';
 import { CompanyAddressRoute, RootEntry, WorldRoute } from './company-address-routes.tsx';
 import { CompanyRoutes } from './company-routes.tsx';
 import { lazyPage } from './lazy-page.tsx';
@@ -92,44 +93,47 @@ const XrPairApprove = lazyPage(() => import('#xr/entry/pairing/pairing-page.tsx'
  */
 export function ProductRoutes() {
   return (
-    <Routes>
-      <Route path="/" element={<RootEntry />} />
-      <Route path="/xr" element={<XrApp />} />
-      <Route path="/xr/pair" element={<XrPairApprove />} />
-      <Route path="/visit" element={<GuestVisitPage />} />
-      <Route path="/visit/:company" element={<PublicOfficeDoor />} />
-      <Route path="/preview/kit" element={<KitGallery />} />
-      <Route path="/preview/template/:key" element={<TemplatePreviewPage />} />
-      <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />
-      <Route path="/preview/template-studio" element={<TemplateStudioFrame />} />
-      <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
-      <Route path="/start/world" element={<DemoWorld />} />
-      <Route path="/claim" element={<ClaimWorkspacePage />} />
-      <Route path="/sign" element={<SignCeremony />} />
-      <Route path="/invoice" element={<PublicInvoice />} />
-      <Route path="/sign/verify/:verificationId" element={<VerifyPage />} />
-      <Route path="/sign/p/:slug" element={<PublicSignPage />} />
-      <Route
-        path="/app/:orgId/team-setup"
-        element={<WorkspaceGate>{(gate) => <TeamSetupPage {...gate} />}</WorkspaceGate>}
-      />
-      <Route
-        path="/app/:orgId/welcome"
-        element={
-          <WorkspaceGate>
-            {(gate) => <MemberOnboardingPage key={gate.organizationId} {...gate} />}
-          </WorkspaceGate>
-        }
-      />
-      <Route path="/app/:orgId/world/:worldId?" element={<WorldRoute />} />
-      {CompanyRoutes}
-      <Route path="/desktop/continue" element={<DesktopContinue />} />
-      <Route path="/meetings" element={<MeetingsPage />} />
-      <Route path="/meeting/guest" element={<GuestMeetingPage />} />
-      <Route path="/world/:worldId" element={<WorldIdRedirect />} />
-      <Route path="/:orgSlug/:worldSlug?" element={<CompanyAddressRoute />} />
-      <Route path="*" element={<Navigate to="/" replace />} />
-    </Routes>
+    <>
+      <CallsHost />
+      <Routes>
+        <Route path="/" element={<RootEntry />} />
+        <Route path="/xr" element={<XrApp />} />
+        <Route path="/xr/pair" element={<XrPairApprove />} />
+        <Route path="/visit" element={<GuestVisitPage />} />
+        <Route path="/visit/:company" element={<PublicOfficeDoor />} />
+        <Route path="/preview/kit" element={<KitGallery />} />
+        <Route path="/preview/template/:key" element={<TemplatePreviewPage />} />
+        <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />
+        <Route path="/preview/template-studio" element={<TemplateStudioFrame />} />
+        <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
+        <Route path="/start/world" element={<DemoWorld />} />
+        <Route path="/claim" element={<ClaimWorkspacePage />} />
+        <Route path="/sign" element={<SignCeremony />} />
+        <Route path="/invoice" element={<PublicInvoice />} />
+        <Route path="/sign/verify/:verificationId" element={<VerifyPage />} />
+        <Route path="/sign/p/:slug" element={<PublicSignPage />} />
+        <Route
+          path="/app/:orgId/team-setup"
+          element={<WorkspaceGate>{(gate) => <TeamSetupPage {...gate} />}</WorkspaceGate>}
+        />
+        <Route
+          path="/app/:orgId/welcome"
+          element={
+            <WorkspaceGate>
+              {(gate) => <MemberOnboardingPage key={gate.organizationId} {...gate} />}
+            </WorkspaceGate>
+          }
+        />
+        <Route path="/app/:orgId/world/:worldId?" element={<WorldRoute />} />
+        {CompanyRoutes}
+        <Route path="/desktop/continue" element={<DesktopContinue />} />
+        <Route path="/meetings" element={<MeetingsPage />} />
+        <Route path="/meeting/guest" element={<GuestMeetingPage />} />
+        <Route path="/world/:worldId" element={<WorldIdRedirect />} />
+        <Route path="/:orgSlug/:worldSlug?" element={<CompanyAddressRoute />} />
+        <Route path="*" element={<Navigate to="/" replace />} />
+      </Routes>
+    </>
   );
 }
 

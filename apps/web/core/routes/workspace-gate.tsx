@@ -3,6 +3,7 @@ import { Navigate, useLocation, useParams } from 'react-router';
 import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 import { fixedQuery } from '#contracts/calling/api-paths.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
+import { useCallsOf } from '#core/calls/calls-store.ts';
 import { sectionPathOf } from '#core/dashboard/badge-counts.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
@@ -76,6 +77,7 @@ function CompanyPage({ children, ...member }: GateValue & Pick<WorkspaceGateProp
   useRememberedCompany(organizationId);
   useReturnFromPopup();
   useCurrentMemberships();
+  useCallsOf(me, membership);
   const enabled = member.membership.permissions.includes('support.update');
   const agent = { organizationId, userId: me.user.id, enabled };
   return (

@@ -36,6 +36,8 @@ export interface PanelMeeting {
 /** One-shot messages: whoever acts on one clears it first. */
 interface PanelRequests {
   requestedMeetingId: string | null;
+  /** Into that meeting at once, and out of any other. */
+  requestedJoin: boolean;
   requestedDirectUserId: string | null;
   requestedConversationId: string | null;
   requestedMessage: { conversationId: string; messageId: string } | null;
@@ -73,6 +75,7 @@ export const communicationsPanelStore = create<CommunicationsPanelState>(() => (
   chatUnread: 0,
   hasDock: false,
   requestedMeetingId: null,
+  requestedJoin: false,
   requestedDirectUserId: null,
   requestedConversationId: null,
   requestedMessage: null,
@@ -101,13 +104,14 @@ export const openMeetingInPanel = (meetingId: string) =>
   openWith({ view: 'meetings', requestedMeetingId: meetingId });
 
 /**
- * On whatever page it rings: nothing that is typed there is lost. Beside a dialog, which would cover
- * the panel, the call begins as its small line.
+ * Answers a call, or enters one's own. A dialog stays, with what is typed in it: it would cover the
+ * panel, so the meeting begins as its small line.
  */
-export function answerCall(meetingId: string): void {
+export function joinMeetingInPanel(meetingId: string): void {
+  const request = { requestedMeetingId: meetingId, requestedJoin: true };
   const isCovered = document.querySelector('[aria-modal="true"]') !== null;
-  if (isCovered) communicationsPanelStore.setState({ requestedMeetingId: meetingId });
-  else openMeetingInPanel(meetingId);
+  if (isCovered) communicationsPanelStore.setState(request);
+  else openWith({ view: 'meetings', ...request });
 }
 
 export const requestCallInPanel = (target: PersonTarget) =>

@@ -5,6 +5,7 @@ import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { returnToMeeting, showMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import './meeting-pill.css';
 
 /** Why a meeting is over for somebody whose panel was closed: they might go on talking. */
 export function FarewellPill() {

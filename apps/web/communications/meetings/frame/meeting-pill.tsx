@@ -7,6 +7,7 @@ import { leaveMeeting, returnToMeeting } from '#communications/meetings/session/
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import './meeting-pill.css';
 
 /** The meeting while its panel is closed. Nothing is sent that it does not show. */
 export function MeetingPill() {

@@ -1,7 +1,6 @@
 import { Video } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { useSearchParams } from 'react-router';
-import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
 import { continueDraft } from '#communications/meetings/list/draft-store.ts';
 import { splitSchedule } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
@@ -33,7 +32,6 @@ const MEETING_ID = /^[0-9a-f-]{36}$/i;
 export function MeetingsHome() {
   const { t, language } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
-  const { organizationId, me } = useWorkspace();
   const may = useMay();
   const meetings = useMeetings();
   useLinkedMeeting();
@@ -57,7 +55,6 @@ export function MeetingsHome() {
       <ResourceView resource={meetings} keep>
         {(loaded) => <Schedule {...splitSchedule(loaded)} />}
       </ResourceView>
-      <CommunicationsPanel organizationId={organizationId} userId={me.user.id} />
     </Page>
   );
 }

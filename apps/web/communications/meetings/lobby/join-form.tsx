@@ -5,9 +5,9 @@ import { localMediaStore } from '#communications/meetings/media/local-media-stor
 import { StreamVideo } from '#communications/meetings/media/stream-video.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import {
+  changeWish,
   joinMeeting,
   leaveMeeting,
-  meetingSessionStore,
 } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
@@ -123,9 +123,7 @@ function Waiting({ onStop }: { onStop(): void }) {
 /** Who switches the camera off while waiting, or closes the preview, must not come in with it on. */
 function useWishWhileWaiting({ microphone, camera }: { microphone: boolean; camera: boolean }) {
   useEffect(() => {
-    const wishFor = (wish: object) =>
-      meetingSessionStore.setState(({ awaited }) => ({ awaited: awaited && { ...awaited, wish } }));
-    wishFor({ microphone, camera });
-    return () => wishFor({});
+    changeWish({ microphone, camera });
+    return () => changeWish({});
   }, [microphone, camera]);
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
 import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
 import { leaveMeeting } from '#communications/meetings/session/meeting-session.ts';
+import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { setGuestToken } from '#core/service/communications-requests.ts';
@@ -34,7 +34,7 @@ export function GuestMeetingPage() {
   return (
     <main className="vk-app guest-meeting-page">
       <ThemeController />
-      <CommunicationsPanel key={token} guest />
+      <Calls key={token} surface="guest" />
     </main>
   );
 }

@@ -1,10 +1,10 @@
 import { type FormEvent, useState } from 'react';
 import { useSearchParams } from 'react-router';
-import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -44,7 +44,7 @@ export function MeetingsPage() {
             <SecondaryButton size="lg" onClick={openCommunicationsPanel}>
               {text('openMeetings')}
             </SecondaryButton>
-            <CommunicationsPanel {...member} />
+            <Calls {...member} surface="page" />
           </>
         ) : (
           <SignInForm onSignedIn={enter} />

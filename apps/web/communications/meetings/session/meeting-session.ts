@@ -5,7 +5,6 @@ import { applyChosenDevices } from '#communications/meetings/media/chosen-device
 import { localMediaStore } from '#communications/meetings/media/local-media-store.ts';
 import type { AttendeeApi } from '#communications/meetings/meeting-api.ts';
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
-import { Latest } from '#core/async/latest.ts';
 import {
   isInMeeting,
   communicationsPanelStore as panel,
@@ -17,22 +16,28 @@ interface JoinWish {
   guestName?: string;
 }
 
-/** It outlives the panel's hosts, which come and go with the dashboard's pages. */
+/** On the way into a meeting: asking for it, in its waiting room, or being connected. */
+interface Entry {
+  id: string;
+  step: 'asking' | 'waiting' | 'connecting';
+  wish: JoinWish;
+}
+
+/** With the room that the panel's store describes, this says which meeting the person is in. */
 export const meetingSessionStore = create<{
   /** The meeting that the panel shows in place of the list. */
   shownId: string | null;
-  /** In whose waiting room the person stands. */
-  awaited: { id: string; wish: JoinWish } | null;
-}>(() => ({ shownId: null, awaited: null }));
+  entry: Entry | null;
+}>(() => ({ shownId: null, entry: null }));
 
-const joining = new Latest();
-/** The join that the service has not answered yet. */
-let asked: { id: string; signal: AbortSignal } | null = null;
+const session = meetingSessionStore.getState;
 
 /** The meeting that the person is in, or waits for. */
-function currentMeetingId(): string | undefined {
+export function currentMeetingId(): string | undefined {
   const state = panel.getState();
-  return isInMeeting(state) ? state.meeting?.id : meetingSessionStore.getState().awaited?.id;
+  if (isInMeeting(state)) return state.meeting?.id;
+  const { entry } = session();
+  return entry?.step === 'waiting' ? entry.id : undefined;
 }
 
 export function demandNoOtherMeeting(id?: string): void {
@@ -49,26 +54,37 @@ export function returnToMeeting(): void {
   panel.setState({ open: true, view: 'meetings' });
 }
 
+/** What they come in with, while they wait at the door. */
+export function changeWish(wish: JoinWish): void {
+  const { entry } = session();
+  if (entry?.step === 'waiting') meetingSessionStore.setState({ entry: { ...entry, wish } });
+}
+
+export function stopWaiting(): void {
+  if (session().entry?.step === 'waiting') meetingSessionStore.setState({ entry: null });
+}
+
 /** Ends in the meeting or in its waiting room. A failed connection is in the panel's store. */
 export async function joinMeeting(api: AttendeeApi, id: string, wish: JoinWish): Promise<void> {
   demandNoOtherMeeting(id);
   if (isInMeeting(panel.getState()) || isAskingFor(id)) return;
-  const signal = joining.begin();
   showMeeting(id);
-  asked = { id, signal };
-  const answer = await api.join(id, wish.guestName).finally(() => {
-    if (asked?.signal === signal) asked = null;
+  const asking = step({ id, step: 'asking', wish });
+  const answer = await api.join(id, wish.guestName).catch((failure) => {
+    if (session().entry === asking) meetingSessionStore.setState({ entry: null });
+    throw failure;
   });
-  if (signal.aborted) {
+  if (session().entry !== asking) {
     // Leaving now would throw them out of their own newer join, and hang up a call.
     return id === currentMeetingId() || isAskingFor(id) ? undefined : sayLeft(api, id);
   }
-  meetingSessionStore.setState({ awaited: 'waiting' in answer ? { id, wish } : null });
-  if ('waiting' in answer) return;
+  if ('waiting' in answer) return void step({ id, step: 'waiting', wish });
 
+  const connecting = step({ id, step: 'connecting', wish });
   localMediaStore.getState().stop();
   await tolerate('Connecting to the meeting', meetingMedia.connect(answer));
-  if (signal.aborted) return;
+  if (session().entry !== connecting) return;
+  meetingSessionStore.setState({ entry: null });
   if (!isInMeeting(panel.getState())) return sayLeft(api, id);
   await applyChosenDevices();
   // Not awaited: the browser's question about a device may stand for as long as the meeting.
@@ -79,16 +95,22 @@ export async function joinMeeting(api: AttendeeApi, id: string, wish: JoinWish):
 /** Devices are released at once, whether or not the service can be told. */
 export async function leaveMeeting(api: AttendeeApi): Promise<void> {
   const id = currentMeetingId();
-  joining.cancel();
   localMediaStore.getState().stop();
   const left = meetingMedia.disconnect();
-  meetingSessionStore.setState({ awaited: null });
+  meetingSessionStore.setState({ entry: null });
   showMeeting(null);
   await Promise.all([left, id && sayLeft(api, id)]);
 }
 
+/** The entry itself tells a late answer whether it is still awaited. */
+function step(entry: Entry): Entry {
+  meetingSessionStore.setState({ entry });
+  return entry;
+}
+
 function isAskingFor(id: string): boolean {
-  return asked?.id === id && !asked.signal.aborted;
+  const { entry } = session();
+  return entry?.step === 'asking' && entry.id === id;
 }
 
 /** If this is lost, the service notices the empty place by itself. */

@@ -14,21 +14,18 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { CommunicationsStatus, MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useAction } from '#core/async/use-action.ts';
+import type { CommunicationsPanelProps } from '#core/calls/calls-host.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
-import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
-import { useMemberSession } from '#world/state/world-contexts.ts';
-import { joinMeeting, meetingSessionStore, returnToMeeting } from './meeting-session.ts';
+import {
+  joinMeeting,
+  meetingSessionStore,
+  returnToMeeting,
+  stopWaiting,
+} from './meeting-session.ts';
 import { useFollowed } from './use-followed.ts';
-
-export interface PanelProps {
-  organizationId?: string;
-  userId?: string;
-  guest?: boolean;
-  surface?: 'world';
-}
 
 /** Stands for the one meeting that a guest's token names. */
 const GUESTS_MEETING = 'invited';
@@ -47,26 +44,25 @@ export function usePanel(): Panel {
   return panel;
 }
 
-export function usePanelValue({ organizationId, userId, guest, surface }: PanelProps) {
+export function usePanelValue(props: CommunicationsPanelProps) {
+  const { organizationId: org = null, userId = '', permissions, surface } = props;
+  const guest = surface === 'guest';
   const { language } = useText();
-  const org = guest ? null : (organizationId ?? null);
   const api = useMemo(() => (org ? meetingApi(org) : guestMeetingApi), [org]);
-  const workspace = useOptionalWorkspace();
-  const member = useMemberSession()?.member ?? workspace;
-  const permissions = member?.membership.permissions;
   const audience = communicationsAudience(permissions, guest);
   const isOpen = communicationsPanelStore(({ open }) => open);
   const status = useFollowed(isOpen ? org : null, loadStatus, STATUS_EVERY_MS).data;
 
-  const { shownId, awaited } = meetingSessionStore();
+  const { shownId, entry } = meetingSessionStore();
+  const waiting = entry?.step === 'waiting' ? entry : null;
   const joinedId = communicationsPanelStore((state) => isInMeeting(state) && state.meeting?.id);
   const meetingId = org ? joinedId || shownId : GUESTS_MEETING;
-  const isAttending = Boolean(joinedId || awaited);
+  const isAttending = Boolean(joinedId || waiting);
   const isAway = useLeftPanelAttending(isOpen, isAttending);
   const detail = useFollowed(
     !org || isOpen || isAttending || isAway ? meetingId : null,
     api.detail,
-    awaited ? WAITING_EVERY_MS : DETAIL_EVERY_MS,
+    waiting ? WAITING_EVERY_MS : DETAIL_EVERY_MS,
   );
   const action = useAction({ afterSuccess: detail.reload });
   const meeting = detail.data;
@@ -77,15 +73,15 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
   // An admission that has lapsed since it was read is tried once, not over and over.
   const tried = useRef<MeetingDetail>(null);
   useEffect(() => {
-    if (!meeting || !meetingId || !awaited) return;
-    if (closedBecause(meeting)) meetingSessionStore.setState({ awaited: null });
+    if (!meeting || !meetingId || !waiting) return;
+    if (closedBecause(meeting)) stopWaiting();
     else if (meeting.self?.admission === 'admitted' && tried.current !== meeting) {
       tried.current = meeting;
-      meetingSessionStore.setState({ awaited: null });
+      stopWaiting();
       returnToMeeting();
-      void action.run(() => joinMeeting(api, meetingId, awaited.wish));
+      void action.run(() => joinMeeting(api, meetingId, waiting.wish));
     }
-  }, [meeting, meetingId, awaited, api, action.run]);
+  }, [meeting, meetingId, waiting, api, action.run]);
 
   /** Where the rights are not known, the service decides. */
   const holds = (permission: Permission) => !guest && (permissions?.includes(permission) ?? true);
@@ -93,8 +89,8 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
   return {
     org,
     api,
-    userId: userId ?? member?.me.user.id ?? '',
-    surface: guest ? ('guest' as const) : (surface ?? ('page' as const)),
+    userId,
+    surface,
     place: useOfficePlace(surface === 'world'),
     holds,
     may: rightsIn(meeting ?? {}, holds),
@@ -102,7 +98,7 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
     statusNotice: status && communicationsStatusNotice(status, audience, language),
     meetingId,
     detail,
-    isWaiting: awaited !== null,
+    isWaiting: waiting !== null,
     /** Who leaves by themselves is shown no meeting any more. */
     endedUnseen: Boolean(org && meetingId) && isAway && !isAttending,
     action,

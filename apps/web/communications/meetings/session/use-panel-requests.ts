@@ -6,7 +6,13 @@ import {
   type PersonTarget,
   communicationsPanelStore as store,
 } from '#world/state/communications-panel-store.ts';
-import { demandNoOtherMeeting, joinMeeting, showMeeting } from './meeting-session.ts';
+import {
+  currentMeetingId,
+  demandNoOtherMeeting,
+  joinMeeting,
+  leaveMeeting,
+  showMeeting,
+} from './meeting-session.ts';
 import type { Panel } from './panel-context.ts';
 
 /** Takes the meetings and calls that other areas ask the panel for. */
@@ -14,9 +20,11 @@ export function usePanelRequests({ org, api, userId, action }: Panel): void {
   const keys = useRetryKeys();
   const hasRequest = store((state) => Boolean(state.requestedMeetingId || state.requestedCall));
 
-  async function open(id: string) {
+  async function open(id: string, atOnce: boolean) {
+    if (atOnce && currentMeetingId() !== id) await leaveMeeting(api);
     demandNoOtherMeeting(id);
     showMeeting(id);
+    if (atOnce) return joinMeeting(api, id, { microphone: true });
     const meeting = await api.detail(id);
     // Who was put into the waiting room from elsewhere goes on waiting here.
     if (meeting.self?.admission === 'waiting') await joinMeeting(api, id, {});
@@ -32,13 +40,13 @@ export function usePanelRequests({ org, api, userId, action }: Panel): void {
   }
 
   const take = useEffectEvent(() => {
-    const { requestedMeetingId, requestedCall } = store.getState();
-    store.setState({ requestedMeetingId: null, requestedCall: null });
+    const { requestedMeetingId, requestedJoin, requestedCall } = store.getState();
+    store.setState({ requestedMeetingId: null, requestedJoin: false, requestedCall: null });
     if (!org) return;
     // A second press while the first call is being placed must not ring twice.
     if (requestedCall && action.busyKey !== 'call') {
       void action.run(() => call(org, requestedCall), { key: 'call' });
-    } else if (requestedMeetingId) void action.run(() => open(requestedMeetingId));
+    } else if (requestedMeetingId) void action.run(() => open(requestedMeetingId, requestedJoin));
   });
 
   useEffect(() => {

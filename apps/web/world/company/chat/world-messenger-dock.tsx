@@ -9,7 +9,7 @@ import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import {
   communicationsPanelStore,
-  openMeetingInPanel,
+  joinMeetingInPanel,
 } from '#world/state/communications-panel-store.ts';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
@@ -36,7 +36,7 @@ export function WorldMessengerDock({ member }: { member: WorldMember }) {
       toast={showsPreview}
       onIncoming={show}
       onCall={(conversation) => callOtherMember(conversation, userId)}
-      onMeeting={openMeetingInPanel}
+      onMeeting={joinMeetingInPanel}
     >
       <LauncherAndWindow />
       <AvatarChatBubbles bubbles={bubbles} />

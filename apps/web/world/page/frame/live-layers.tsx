@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { CallsInOffice } from '#core/calls/calls-store.ts';
 import { officeEventBuffer } from '#core/live/live-events.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
@@ -32,7 +33,7 @@ export function LiveLayers({ entry }: { entry: LiveWorldEntry }) {
   return (
     <>
       <WorldVoice {...office} />
-      <Overlay name="communications" props={{ organizationId, surface: 'world' }} />
+      <CallsInOffice />
       <Overlay name="enterVr" props={{ ...office, engine, me: { userId, name }, onOpenPath }} />
       {hasOfficeNews && <Overlay name="officeHostRequests" props={office} />}
     </>

@@ -133,7 +133,6 @@ test.each([
 test('the launcher counts what is new and stays beside the sheet until the office is pressed', async () => {
   await show(aMemberSession(['tasks.read', 'communications.read']), {
     workspaceSheet: Sheet,
-    communications: () => null,
   });
   await expect.element(button(/^Open the menu.*150 new/)).toHaveTextContent('99+');
   await button(/^Open the menu/).click();

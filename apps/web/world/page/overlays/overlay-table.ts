@@ -56,10 +56,6 @@ export const OVERLAYS: OverlayTable = {
     () => import('#work/panel/task-modal.tsx'),
     'TaskModal',
   ),
-  communications: lazyPage<'CommunicationsPanel', OverlayProps['communications']>(
-    () => import('#communications/meetings/communications-panel.tsx'),
-    'CommunicationsPanel',
-  ),
   projectRoom: lazyPage<'ProjectRoomSheet', OverlayProps['projectRoom']>(
     () => import('#work/projects/room/project-room-sheet.tsx'),
     'ProjectRoomSheet',

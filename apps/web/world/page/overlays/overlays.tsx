@@ -56,7 +56,6 @@ export interface OverlayProps {
   visitChatButton: { actorId?: string; className: string; onOpen(): void; children: ReactNode };
 
   // Beside the heads-up display, in a live office
-  communications: { organizationId: string; surface: 'world' };
   enterVr: XrEnterButtonProps;
   visitChat: { visitToken: string; visitId: string };
   officeHostRequests: InOffice;

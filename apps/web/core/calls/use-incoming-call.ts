@@ -5,7 +5,6 @@ import { logger } from '#core/kit/logger.ts';
 import { onAnyNews } from '#core/live/use-news.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
-import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 const POLL_EVERY_MS = 10_000;
 /** Not 401: whoever signs in again is called again. */
@@ -20,12 +19,10 @@ export interface CallSummary {
   title: string;
 }
 
-export function useIncomingCall(organizationId: string, userId: string, enabled: boolean) {
+export function useIncomingCall(organizationId: string, userId: string) {
   const [incoming, setIncoming] = useState<CallSummary | null>(null);
-  const unread = communicationsPanelStore(({ chatUnread }) => Math.max(0, chatUnread));
 
   useEffect(() => {
-    if (!enabled) return;
     const latest = new Latest();
     const stopPolling = poll(lookForCall, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
     const stopHearing = onAnyNews(() => void lookForCall());
@@ -57,11 +54,11 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
       stop();
       setIncoming(null);
     };
-  }, [organizationId, userId, enabled]);
+  }, [organizationId, userId]);
 
   /** Until the next poll. */
   const dismiss = () => setIncoming(null);
-  return { unread, incoming, dismiss };
+  return { incoming, dismiss };
 }
 
 function isLastingRefusal(failure: unknown): boolean {

@@ -1,0 +1,37 @@
+import type { output } from 'zod';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
+import type { ActorContext } from '#service/frame/context.ts';
+import { meetingsOf, type StoredMeeting } from './meetings.ts';
+
+/** Whoever begins a huddle takes this long to enter it. */
+const ENTERS_WITHIN_MS = 30 * SECOND_MS;
+
+/** The same call, begun by somebody else: people who press "Call" within a second must meet. */
+export function runningCall(
+  caller: Required<ActorContext>,
+  { type, title, invitees }: output<typeof MeetingInput>,
+): StoredMeeting | undefined {
+  const ownId = caller.account.id;
+  const meetings = meetingsOf(caller);
+  if (type === 'direct_call') {
+    return meetings
+      .where({ callStatus: 'ringing' })
+      .find(({ hostId, recipientId }) => recipientId === ownId && invitees.includes(hostId));
+  }
+  if (type !== 'huddle') return undefined;
+  const group = groupOf(ownId, invitees);
+  const isEntered = ({ status, startsAt }: StoredMeeting) =>
+    status === 'active' || Date.parse(startsAt ?? '') > caller.clock.now() - ENTERS_WITHIN_MS;
+  return [...meetings.where({ status: 'active' }), ...meetings.where({ status: 'waiting' })].find(
+    (meeting) =>
+      meeting.type === 'huddle' &&
+      meeting.title === title &&
+      isEntered(meeting) &&
+      groupOf(meeting.hostId, meeting.invitees) === group,
+  );
+}
+
+function groupOf(hostId: string, invitees: readonly string[]): string {
+  return [...new Set([hostId, ...invitees])].sort().join();
+}

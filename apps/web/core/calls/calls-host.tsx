@@ -1,0 +1,70 @@
+import { Suspense, useEffect, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { type CallsMember, callsStore } from './calls-store.ts';
+import { hasKeptMeeting } from './kept-meeting.ts';
+import { RingingCall } from './ringing-call.tsx';
+import './calls-host.css';
+
+type Surface = 'page' | 'world' | 'guest';
+
+export interface CommunicationsPanelProps extends Partial<CallsMember> {
+  surface: Surface;
+}
+
+const CommunicationsPanel = lazyPage<'CommunicationsPanel', CommunicationsPanelProps>(
+  () => import('#communications/meetings/communications-panel.tsx'),
+  'CommunicationsPanel',
+);
+
+/** Stands above the routes, so that a ringing or running call follows the member from page to page. */
+export function CallsHost() {
+  const { member, isInOffice } = callsStore();
+  useEffect(() => () => callsStore.setState({ member: null }), []);
+  if (!member) return null;
+  const { organizationId, userId } = member;
+  return (
+    <Calls
+      key={`${organizationId} ${userId}`}
+      {...member}
+      surface={isInOffice ? 'world' : 'page'}
+    />
+  );
+}
+
+/** For one member, or for a guest, who has no company. */
+export function Calls(props: CommunicationsPanelProps) {
+  const { organizationId, userId, permissions, surface } = props;
+  const isPanelLoaded = useIsPanelLoaded() || !organizationId;
+  const mayJoin = permissions?.includes('communications.meeting.join') ?? true;
+  return createPortal(
+    <div className="vk-app communications-layer" data-surface={surface}>
+      <div className="communications-top">
+        {organizationId && userId && mayJoin && (
+          <RingingCall organizationId={organizationId} userId={userId} />
+        )}
+        {isPanelLoaded && (
+          <PageBoundary>
+            <Suspense>
+              <CommunicationsPanel {...props} />
+            </Suspense>
+          </PageBoundary>
+        )}
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+/** From the first time that something asks for it: most pages never do. */
+function useIsPanelLoaded(): boolean {
+  const [wasAsked, setWasAsked] = useState(hasKeptMeeting);
+  const isAsked = communicationsPanelStore(
+    ({ open, view, hasDock, requestedMeetingId, requestedCall }) =>
+      Boolean((open && (view === 'meetings' || !hasDock)) || requestedMeetingId || requestedCall),
+  );
+  if (isAsked && !wasAsked) setWasAsked(true);
+  return wasAsked;
+}
