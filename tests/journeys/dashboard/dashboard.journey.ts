@@ -127,7 +127,7 @@ test('a ringing call can be declined or answered from any page', async ({ newVis
   const answered = page.waitForRequest('**/meetings/call-1/join');
   await page.getByRole('button', { name: 'Answer' }).click();
   await answered;
-  await expectAddress(page, PLACE);
+  await expectAddress(page, '/app/sample');
 });
 
 test('a call is answered over an open dialog, which keeps what is typed', async ({

@@ -45,6 +45,11 @@ async function signInToMeetings(who: SampleKey): Promise<Page> {
   return page;
 }
 
+async function callButtonOf(page: Page, name: string) {
+  await page.getByText(name).first().click();
+  return page.getByRole('button', { name: 'Call', exact: true });
+}
+
 const audioContextsOf = (page: Page) =>
   page.evaluate(() => meetingProbes.leftovers().audioContexts ?? 0);
 
@@ -142,16 +147,9 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await button(layla, 'Answer').click();
   await Promise.all([expectSound(layla), expectSound(yusuf)]);
 
-  // The call follows her into the office, through a reload and back, and outlasts a cut network.
+  // The call goes on over another page, and through a cut network.
   await press(layla, 'Minimise');
-  await button(layla, 'Enter the office').click();
-  await seesPlace(layla, 'Corridor');
-  await expectSound(yusuf);
-  await layla.reload();
-  await seesPlace(layla, 'Corridor');
-  await Promise.all([expectSound(layla), expectSound(yusuf)]);
-  await layla.locator('.velkari-company').click();
-  await button(layla, 'Dashboard').click();
+  await layla.locator('a[href="/app/sample"]').first().dispatchEvent('click');
   await expectAddress(layla, '/app/sample');
   await button(layla, 'Back to the meeting').click();
   await loseNetwork(layla, () => reads(layla, 'The connection was lost'));
@@ -162,24 +160,45 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await expectNothingLeft(layla);
 });
 
+test('a call follows into the office, through a reload and back to the dashboard', async () => {
+  const [layla, yusuf] = await Promise.all([
+    open('/sample/studio', 'owner'),
+    open('/app/sample/people', 'employee'),
+  ]);
+  async function leaveOffice() {
+    await seesPlace(layla, 'Corridor');
+    await layla.locator('.velkari-company').click();
+    await button(layla, 'Dashboard').click();
+    await expectAddress(layla, '/app/sample');
+  }
+  await leaveOffice();
+  await (await callButtonOf(yusuf, LAYLA)).click();
+  await button(layla, 'Answer').click();
+  await press(layla, 'Minimise');
+  await layla.goBack();
+  await seesPlace(layla, 'Corridor');
+  await expectSound(yusuf);
+
+  await layla.reload();
+  await seesPlace(layla, 'Corridor');
+  await Promise.all([expectSound(layla), expectSound(yusuf)]);
+  await leaveOffice();
+  await Promise.all([expectSound(layla), expectSound(yusuf)]);
+  await button(layla, 'Leave').click();
+  await reads(yusuf, 'The call has ended.');
+});
+
 test('two people who call each other at once are in one call', async () => {
   const pages = await Promise.all([
     open('/app/sample/people', 'owner'),
     open('/app/sample/people', 'employee'),
   ]);
-  const calls = await Promise.all(
-    pages.map(async (page, index) => {
-      await page
-        .getByText([YUSUF, LAYLA][index] ?? '')
-        .first()
-        .click();
-      return page.getByRole('button', { name: 'Call', exact: true });
-    }),
-  );
+  const [layla, yusuf] = pages;
+  const calls = await Promise.all([callButtonOf(layla, YUSUF), callButtonOf(yusuf, LAYLA)]);
   await Promise.all(calls.map((call) => call.click()));
   await Promise.all(pages.map((page) => reads(page, '2 people connected')));
   await Promise.all(pages.map(expectSound));
-  expect(await pages[0]?.getByRole('alertdialog').count()).toBe(0);
+  expect(await layla.getByRole('alertdialog').count()).toBe(0);
 });
 
 test('the device check leaves nothing running, and a minimised call shows its camera and its end', async () => {

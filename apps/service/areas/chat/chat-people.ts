@@ -61,8 +61,19 @@ export function chatPresenceOf(
   const sessions = liveChannelOf(company).sessions(company.organizationId);
   const inOffice = sessions.find(({ participant }) => participant.actorId === personId);
   if (inOffice) return PRESENCE_IN_OFFICE[inOffice.state.status];
+  return wasSeen(company, personId) ? 'online' : 'offline';
+}
+
+/** Whatever they show to others. */
+export function hasPageOpen(company: CompanyContext, personId: string): boolean {
+  const sessions = liveChannelOf(company).sessions(company.organizationId);
+  const isInOffice = sessions.some(({ participant }) => participant.actorId === personId);
+  return isInOffice || wasSeen(company, personId);
+}
+
+function wasSeen(company: CompanyContext, personId: string): boolean {
   const seenAt = lastSeenIn(company).get(pairId(company.organizationId, personId)) ?? 0;
-  return company.clock.now() - seenAt < ONLINE_FOR_MS ? 'online' : 'offline';
+  return company.clock.now() - seenAt < ONLINE_FOR_MS;
 }
 
 export function mayChat(company: CompanyContext, accountId: string): boolean {

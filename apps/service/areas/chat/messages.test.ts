@@ -3,7 +3,9 @@ import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meetings.ts';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
 import { saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
+import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import type { ChatClient } from './testing/chat-client.ts';
 import { startChatGroup } from './testing/chat-group.ts';
@@ -137,6 +139,26 @@ test.each([
   expect((await toldTo(yusuf, id)).map(({ kind }) => kind)).toEqual(kinds);
   await yusuf.markRead(id);
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
+});
+
+test.each([
+  { who: 'has no page open', reached: { listed: true, pushes: 1 } },
+  { who: 'has a page open', isOnline: true, reached: { listed: true, pushes: 0 } },
+  { who: 'has muted the sender', isMuted: true, reached: { listed: false, pushes: 0 } },
+])('a personal message to somebody who archived the chat and $who', async (given) => {
+  const { service, sarah, yusuf } = await startChatGroup();
+  const { id } = await yusuf.startDirect({ userId: sarah.id });
+  await yusuf.setPreferences(id, { archived: true });
+  if (given.isMuted) await yusuf.setPreferences(id, { muted: true });
+  await service.clock.advance(HOUR_MS);
+  if (given.isOnline) await yusuf.signalPresence();
+  const { id: messageId } = await sarah.say(id, 'The client is at the door');
+  const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
+  const told = notificationsOf(company).where({ recipient_user_id: yusuf.id });
+  const pushes = told.filter(({ isPushOnly, link }) => isPushOnly && link?.includes(messageId));
+  const isListed = (await yusuf.listed(id))?.archivedAt === null;
+  expect({ listed: isListed, pushes: pushes.length }).toEqual(given.reached);
+  expect(await toldTo(yusuf, messageId)).toEqual([]);
 });
 
 test('search marks every word, takes signs as they stand, and filters', async () => {

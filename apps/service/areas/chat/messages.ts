@@ -4,10 +4,12 @@ import {
   clearNotifications,
   notifyOfMessage,
 } from '#service/areas/chat/rules/chat-notifications.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { tellChanged } from './chat-events.ts';
 import {
   type Chatter,
+  isMuted,
   messagesOf,
   type NewMessage,
   pairId,
@@ -75,10 +77,19 @@ export function addMessage(
     deletedAs: null,
     ...content,
   });
+  if (conversation.kind === 'direct') bringBack(sender, conversation.id);
   // Whoever writes is online.
   const people = [seat.personId];
   tellChanged(sender, conversation.id, { messageId: message.threadRootId, people });
   return message;
+}
+
+/** Archiving tidies a list. Somebody who writes again is heard all the same, unless they are muted. */
+function bringBack(company: CompanyContext, conversationId: string): void {
+  for (const seat of seatsOf(company).where({ conversationId })) {
+    const isHeard = seat.archivedAt && !isMuted(company, seat);
+    if (isHeard) seatsOf(company).save({ ...seat, archivedAt: null });
+  }
 }
 
 /** All that a deleted message loses. */

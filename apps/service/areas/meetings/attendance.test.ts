@@ -115,14 +115,15 @@ test.each<[string, (scene: Scene) => Promise<unknown>, string, boolean]>([
   await happen(scene);
   expect(await list({ callStatus: 'ringing' })).toEqual([]);
   expect(await scene.host.read()).toMatchObject({ callStatus });
-  expect(scene.toldOf('employee').includes('call_missed')).toBe(isMissed);
+  expect(scene.toldOf('employee')).toEqual(isMissed ? ['call_missed'] : []);
 });
 
 test('an uninvited colleague waits, learns nothing meanwhile, and only a host decides', async () => {
-  const { host, invited, member } = await setUp();
+  const { host, invited, member, toldOf } = await setUp();
   const stranger = await member('finance');
   const participantId = idOf('finance');
   expect(await stranger.join()).toEqual({ waiting: true });
+  expect(toldOf('sales')).toEqual(['visit_requested']);
   expect(await stranger.read()).toMatchObject({ agenda: '', participants: [] });
   await expect(stranger.files()).rejects.toEqual(refused('NOT_ADMITTED'));
   for (const who of [stranger, invited]) {
@@ -131,6 +132,7 @@ test('an uninvited colleague waits, learns nothing meanwhile, and only a host de
     );
   }
   await host.act({ action: 'admit', participantId });
+  expect(toldOf('sales')).toEqual([]);
   const peer = await connect(await stranger.join());
   await host.act({ action: 'mute', participantId });
   await expect.poll(() => peer.room?.permissions.audio).toBe(false);

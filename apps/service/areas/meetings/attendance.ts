@@ -13,6 +13,7 @@ import {
   EMPTY_ENDS_AFTER_MS,
   endMeeting,
   saveAndTell,
+  tellHostsOfKnock,
 } from './meeting-changes.ts';
 import { meetingFor, participantOf } from './meeting-views.ts';
 import {
@@ -71,7 +72,9 @@ export function join(company: CompanyContext, meeting: StoredMeeting, who: Arriv
   demandEntry(company, meeting, id);
   const seat = { ...(seatOf(meeting, id) ?? newSeat({ id, name })), name };
   if (hasToWait(company, meeting, seat)) {
-    saveAndTell(company, withSeat(meeting, { ...seat, admission: 'waiting' }));
+    const asking: Seat = { ...seat, admission: 'waiting' };
+    saveAndTell(company, withSeat(meeting, asking));
+    if (seat.admission !== 'waiting') tellHostsOfKnock(company, meeting, asking);
     return { waiting: true };
   }
   const grants = meetingRights(company, seat);

@@ -3,7 +3,7 @@ import type { output } from 'zod';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { type CallStatus, isOver } from '#contracts/communications/meetings.ts';
 import { chatPresenceOf } from '#service/areas/chat/chat-people.ts';
-import { notify, tellNews } from '#service/areas/notifications/notifications.ts';
+import { notify, tellNews, withdrawNews } from '#service/areas/notifications/notifications.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
@@ -12,13 +12,22 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import { mediaRoomOf, meetingsOf, newSeat, type Seat, type StoredMeeting } from './meetings.ts';
+import {
+  isHostIn,
+  mediaRoomOf,
+  meetingsOf,
+  newSeat,
+  type Seat,
+  type StoredMeeting,
+} from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 import { runningCall } from './running-call.ts';
 
 export const RINGS_FOR_MS = 45 * SECOND_MS;
 export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
 const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
+
+const KNOCK = 'visit_requested';
 
 type HostContext = Required<ActorContext>;
 
@@ -84,6 +93,11 @@ export function endMeeting(
 /** Pages load it again, and whoever is no longer present is shown out of its room. */
 export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): StoredMeeting {
   meetingsOf(company).save(meeting);
+  withdrawNews(company, linkTo(meeting), ({ kind, actor_user_id }) => {
+    if (kind === 'call_incoming') return meeting.callStatus !== 'ringing';
+    const isAtDoor = ({ id, admission }: Seat) => id === actor_user_id && admission === 'waiting';
+    return kind === KNOCK && (isOver(meeting) || !meeting.seats.some(isAtDoor));
+  });
   // Those present hear of it in the room, but an answered call still rings on their other devices.
   const told = meeting.seats
     .filter(({ id, present }) => !present || id === meeting.recipientId)
@@ -166,6 +180,21 @@ function tellInvitees(company: CompanyContext, meeting: StoredMeeting, kind: str
   notify({ ...company, account }, members, news({ ...meeting, title }, kind));
 }
 
-function news({ id, title }: StoredMeeting, kind: string) {
-  return { kind, title, link: `meetings?meeting=${id}` };
+/** For hosts who are elsewhere. Those in the room see who asks. */
+export function tellHostsOfKnock(
+  company: CompanyContext,
+  meeting: StoredMeeting,
+  { id, name }: Seat,
+): void {
+  const hosts = meeting.seats.filter((seat) => isHostIn(meeting, seat.id) && !seat.present);
+  const ids = hosts.map((host) => host.id);
+  notify({ ...company, account: { id, name } }, ids, news(meeting, KNOCK));
+}
+
+function news(meeting: StoredMeeting, kind: string) {
+  return { kind, title: meeting.title, link: linkTo(meeting) };
+}
+
+function linkTo({ id }: StoredMeeting): string {
+  return `meetings?meeting=${id}`;
 }

@@ -60,6 +60,18 @@ export function tellNews(
   events.emit('chatChanged', { organizationId, personIds: [...personIds], change });
 }
 
+/** For what has passed: nobody should find it in their list any more. */
+export function withdrawNews(
+  company: CompanyContext,
+  link: string,
+  hasPassed: (news: StoredNotification) => boolean,
+): void {
+  const notifications = notificationsOf(company);
+  for (const news of notifications.where({ link })) {
+    if (hasPassed(news)) notifications.remove(news.id);
+  }
+}
+
 /** What `actorId` told them has been dealt with. */
 export function markNewsRead(
   company: CompanyContext,

@@ -75,5 +75,7 @@ export function channelsFor(
   const category = NOTIFICATION_CATEGORIES.find((one) => KINDS[one].test(kind));
   if (!category) return USUAL_CHANNELS;
   const own = ownChannels(ownChoices(company, accountId), category);
-  return effectiveChoice(own, rulesFor(company, accountId)[category]);
+  const choice = effectiveChoice(own, rulesFor(company, accountId)[category]);
+  // A message to one person stands in their chat already: only a push finds them elsewhere.
+  return kind === 'chat_message' ? { ...choice, inApp: false, email: false } : choice;
 }

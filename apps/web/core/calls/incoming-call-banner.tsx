@@ -5,6 +5,7 @@ import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import type { CallSummary } from './use-incoming-call.ts';
 import { useRingtone } from './use-ringtone.ts';
 import './incoming-call-banner.css';
@@ -26,6 +27,7 @@ export function IncomingCallBanner({
   const [isBusy, setIsBusy] = useState(false);
   useRingtone();
   const lentFocus = useLentFocus();
+  const isInCall = communicationsPanelStore(isInMeeting);
 
   async function decline() {
     setIsBusy(true);
@@ -54,7 +56,7 @@ export function IncomingCallBanner({
         <b>{t('cmIncomingCall')}</b> <bdi>{call.title}</bdi>
       </p>
       <PrimaryButton size="sm" icon={<Phone />} disabled={isBusy} onClick={onAnswer}>
-        {t('callAnswer')}
+        {t(isInCall ? 'callLeaveAndAnswer' : 'callAnswer')}
       </PrimaryButton>
       <SecondaryButton size="sm" disabled={isBusy} onClick={decline}>
         {t('callDecline')}

@@ -16,17 +16,30 @@ export function useRingtone(): void {
   const isOn = useNotificationSound();
   useEffect(() => {
     if (!isOn) return;
-    // Its own, so that closing it silences the ring in mid-tone.
-    const audio = new AudioContext();
-    playTones(audio, RING);
-    const timer = setInterval(() => {
-      // While the browser holds sound back, rings would pile up and then sound all at once.
-      if (audio.state === 'running') playTones(audio, RING);
-      else audio.resume().catch((failure) => logger.debug('The call rang in silence', failure));
-    }, RING_EVERY_MS);
-    return () => {
+    const shown = new AbortController();
+    const { signal } = shown;
+    // Every open tab shows the call, and one of them rings.
+    navigator.locks
+      .request('velkari.ringing', { signal }, () => ring(signal))
+      .catch((failure) => signal.aborted || logger.debug('The call rang in silence', failure));
+    return () => shown.abort();
+  }, [isOn]);
+}
+
+function ring(signal: AbortSignal): Promise<void> {
+  // Its own, so that closing it silences the ring in mid-tone.
+  const audio = new AudioContext();
+  playTones(audio, RING);
+  const timer = setInterval(() => {
+    // While the browser holds sound back, rings would pile up and then sound all at once.
+    if (audio.state === 'running') playTones(audio, RING);
+    else audio.resume().catch((failure) => logger.debug('The call rang in silence', failure));
+  }, RING_EVERY_MS);
+  return new Promise((resolve) => {
+    signal.addEventListener('abort', () => {
       clearInterval(timer);
       void audio.close();
-    };
-  }, [isOn]);
+      resolve();
+    });
+  });
 }

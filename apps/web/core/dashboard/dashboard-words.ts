@@ -65,5 +65,6 @@ export const DASHBOARD_WORDS = {
 
   cmIncomingCall: ['Incoming call', 'مكالمة واردة'],
   callAnswer: ['Answer', 'رد'],
+  callLeaveAndAnswer: ['Leave and answer', 'مغادرة ورد'],
   callDecline: ['Decline', 'رفض'],
 } as const;

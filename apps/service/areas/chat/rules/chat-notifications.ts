@@ -1,6 +1,6 @@
 import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
-import { mayChat, settingsOf } from '#service/areas/chat/chat-people.ts';
+import { hasPageOpen, mayChat, settingsOf } from '#service/areas/chat/chat-people.ts';
 import {
   type Chatter,
   gistOf,
@@ -22,7 +22,7 @@ interface Occasion {
   root?: StoredMessage;
 }
 
-/** An ordinary message makes no notification: the unread count tells of it. */
+/** An ordinary message makes none, since the unread count tells of it: where a page is open. */
 export function notifyOfMessage(
   sender: Chatter,
   { conversation }: Place,
@@ -30,10 +30,11 @@ export function notifyOfMessage(
   occasion: Occasion,
 ): void {
   const title = conversation.title || sender.account.name;
+  const isDirect = conversation.kind === 'direct';
   const readers = seatsOf(sender)
     .where({ conversationId: conversation.id })
     .flatMap((seat) => {
-      const kind = kindFor(sender, seat, message, occasion);
+      const kind = kindFor(sender, seat, message, { ...occasion, isDirect });
       return kind && mayChat(sender, seat.personId) ? [{ kind, id: seat.personId }] : [];
     });
   for (const kind of new Set(readers.map((reader) => reader.kind))) {
@@ -78,7 +79,7 @@ function kindFor(
   company: CompanyContext,
   seat: Seat,
   message: StoredMessage,
-  { mentionsAll, root }: Occasion,
+  { mentionsAll, root, isDirect }: Occasion & { isDirect: boolean },
 ): string | null {
   if (message.priority === 'urgent') return 'chat_urgent';
   const { personId, notifyLevel } = seat;
@@ -89,7 +90,9 @@ function kindFor(
   const text = message.body.toLowerCase();
   if (settings.keywords.some((word) => text.includes(word.toLowerCase()))) return 'chat_keyword';
   const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
-  return isInThread && notifyLevel === 'all' ? 'chat_reply' : null;
+  if (notifyLevel !== 'all') return null;
+  if (isInThread) return 'chat_reply';
+  return isDirect && !hasPageOpen(company, personId) ? 'chat_message' : null;
 }
 
 /** Quiet hours go by the company's clock, and may pass midnight. */

@@ -4,7 +4,7 @@ export const NOTIFICATION_FORM_WORDS = {
   npLead: ['Choose how news from this company reaches you.', 'اختر كيف تصلك إشعارات هذه الشركة.'],
   npCategory_tasks: ['Tasks and projects', 'المهام والمشاريع'],
   npCategory_approvals: ['Approvals and leave', 'الموافقات والإجازات'],
-  npCategory_chat: ['Mentions and replies in chat', 'الإشارات والردود في المحادثات'],
+  npCategory_chat: ['Mentions, replies and personal messages', 'الإشارات والردود والرسائل الشخصية'],
   npCategory_meetings: ['Meetings', 'الاجتماعات'],
   npCategory_support: ['Customer support', 'دعم العملاء'],
   npByCompany: ['Set by your company', 'حدّدته شركتك'],

@@ -1,5 +1,7 @@
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
+import { CallIcon } from '#communications/meetings/call-icon.tsx';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
@@ -16,17 +18,15 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
   const { id, title, status, startsAt, roomId } = meeting;
   const open = () => openMeetingInPanel(id);
   const start = startsAt ? formatStart(startsAt, language) : text('meetingNow');
-  const { tone, label } = chipOf(meeting);
   return (
     <li>
+      {meeting.type === 'direct_call' && <CallIcon {...meeting} />}
       <ListEntry
         title={title}
         note={roomId ? `${start} · ${text('roomLabel')}` : start}
         onOpen={open}
       />
-      <Chip tone={tone} dot={status === 'active'}>
-        {text(label)}
-      </Chip>
+      <StatusChip {...meeting} />
       {isOver(meeting) ? (
         <AskAiluneButton entity="meeting" id={id} label="" />
       ) : (
@@ -38,11 +38,20 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
   );
 }
 
-function chipOf({ status }: Meeting) {
-  if (status === 'active') return { tone: 'success', label: 'meetingLive' } as const;
-  if (status === 'scheduled' || status === 'waiting')
-    return { tone: 'info', label: 'meetingScheduled' } as const;
-  return { tone: 'muted', label: 'meetingEnded' } as const;
+function StatusChip({ status, callStatus }: Meeting) {
+  const { language } = useText();
+  const text = useTexts(SCHEDULE_TEXTS);
+  if (status === 'active') {
+    return (
+      <Chip tone="success" dot>
+        {text('meetingLive')}
+      </Chip>
+    );
+  }
+  const isComing = status === 'scheduled' || status === 'waiting';
+  if (isComing) return <Chip tone="info">{text('meetingScheduled')}</Chip>;
+  const ending = callStatus && communicationsLabel('call', callStatus, language);
+  return <Chip tone="muted">{ending || text('meetingEnded')}</Chip>;
 }
 
 function formatStart(startsAt: string, language: Language): string {

@@ -1,4 +1,5 @@
-import { CalendarClock, Phone, PhoneMissed, Plus, Video } from 'lucide-react';
+import { CalendarClock, Plus, Video } from 'lucide-react';
+import { CallIcon } from '#communications/meetings/call-icon.tsx';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { groupMeetings } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
@@ -89,6 +90,6 @@ function Row({ meeting }: { meeting: Meeting }) {
 }
 
 function KindIcon({ type, status, callStatus }: Meeting) {
-  if (type === 'direct_call') return callStatus === 'missed' ? <PhoneMissed /> : <Phone />;
+  if (type === 'direct_call') return <CallIcon callStatus={callStatus} />;
   return status === 'scheduled' ? <CalendarClock /> : <Video />;
 }

@@ -11,10 +11,12 @@ export function useRoomLine(): string {
   const meeting = usePanel().detail.data;
   const connection = communicationsPanelStore((state) => state.connection);
   const count = communicationsPanelStore(({ peers }) => peers.length);
+  const isSilent = communicationsPanelStore(({ peers }) => peers[0]?.microphone === false);
   if (connection !== 'connected') return communicationsLabel('connection', connection, language);
   if (meeting?.callStatus === 'ringing') return text('cmCalling', { name: meeting.title });
   return [
     connectedCountLabel(count, language),
+    isSilent && text('cmMicOff'),
     meeting?.locked && text('cmLocked'),
     communicationsLabel('state', meeting?.recordingState, language),
   ]

@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { spellOutDirections } from '#rules/texts/bidi.ts';
 import { isJumboEmoji } from './jumbo-emoji.ts';
+import { openInPlace } from './open-in-place.ts';
 import { type InlineNode, type MentionedPerson, mentionCandidates } from './parse-inline.ts';
 import { type BlockNode, parseRichText } from './parse-rich-text.ts';
 import './chat-rich-text.css';
@@ -98,6 +99,7 @@ function drawInline(node: InlineNode, key: number): ReactNode {
           target="_blank"
           rel="noopener noreferrer nofollow"
           dir="auto"
+          onClick={openInPlace}
         >
           {spellOutDirections(node.v)}
         </a>
