@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { demandNoOtherMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { huddleOf } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -20,12 +21,17 @@ export function useConversationCall(
   const { once } = useRetryKeys();
 
   async function startHuddle(conversation: Conversation): Promise<void> {
+    // Before anybody is invited to a call that its caller could not enter.
+    demandNoOtherMeeting();
     const huddle = huddleOf(conversation, userId);
     const meeting = await once([conversation.id, huddle], (key) =>
       meetingApi(org).create(huddle, { key }),
     );
-    const invitation = t('joinCall', { link: meetingLink(meeting.id) });
-    await engine.send(conversation.id, `📞 ${invitation}`, { isAside: true });
+    // Where a colleague was quicker, their invitation stands there already.
+    if (meeting.self?.role !== 'participant') {
+      const invitation = t('joinCall', { link: meetingLink(meeting.id) });
+      await engine.send(conversation.id, `📞 ${invitation}`, { isAside: true });
+    }
     closeDock();
     inputs.onMeeting(meeting.id);
   }
