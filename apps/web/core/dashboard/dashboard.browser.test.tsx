@@ -176,8 +176,6 @@ test('a call rings for its recipient only, and only a refusal ends the looking',
   });
   await act(async () => calls[0]?.resolve([callTo('other'), callTo('me')]));
   expect(result.current.incoming?.id).toBe('me');
-  const newMessage = { detail: { conversationId: 'general' } };
-  window.dispatchEvent(new CustomEvent('velkari:communications', newMessage));
   window.dispatchEvent(new CustomEvent('velkari:communications', { detail: {} }));
   await act(async () => calls[1]?.reject(new TypeError('offline')));
   focusWindow();

@@ -75,6 +75,7 @@ function callsOf(browser: TestClient) {
     leave: call(`DELETE ${CONVERSATION}/participants`),
     saveDraft: (id: string, body: string) => call(`PUT ${CONVERSATION}/draft`)(id, { body }),
     setSettings: call(`PATCH ${CONVERSATION}/settings`),
+    setPreferences: call(`PATCH ${CONVERSATION}/preferences`),
     markRead: call(`POST ${CONVERSATION}/read`),
     markUnread: call(`POST ${CONVERSATION}/unread`),
     signalTyping: call(`POST ${CONVERSATION}/typing`),
