@@ -149,7 +149,7 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
 
   // The call goes on over another page, and through a cut network.
   await press(layla, 'Minimise');
-  await layla.locator('a[href="/app/sample"]').first().dispatchEvent('click');
+  await layla.getByRole('navigation').getByRole('button', { name: 'Back' }).click();
   await expectAddress(layla, '/app/sample');
   await button(layla, 'Back to the meeting').click();
   await loseNetwork(layla, () => reads(layla, 'The connection was lost'));
