@@ -136,6 +136,7 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   await backup.getByRole('button', { name: 'Edit world' }).click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await press(page, 'Publish');
+  await press(page, 'Replace the office');
   await press(page, 'Publish anyway');
   await sees(page, /Published version \d/);
   expect(published().snapshot.entities).toHaveLength(9);
@@ -170,6 +171,7 @@ test('who resets the office and is overtaken gets back to the company, and publi
   await sees(page, 'World reset.');
   await colleaguePublishes(createTestOffice({ name: 'Their office' }));
   await press(page, 'Publish');
+  await press(page, 'Replace the office');
   await page.getByRole('alert').getByText('A colleague published this office first.').waitFor();
 
   await press(page, 'Work mode');
@@ -181,6 +183,67 @@ test('who resets the office and is overtaken gets back to the company, and publi
   const next = published().version + 1;
   await press(page, 'Publish');
   await sees(page, `Published version ${next}`);
+});
+
+test('a new office takes the place of the company’s only on demand, and one press leads back', async () => {
+  const yusuf = await computer('employee');
+  await yusuf.goto(url('/sample/studio'));
+  const { page } = await ownerBuilds();
+  const { version } = published();
+  await press(page, 'New office');
+  await page.getByLabel('Office name').fill('Second office');
+  await press(page, 'Create office');
+  await page.locator('.builder-title').getByText('Second office').waitFor();
+  await press(page, 'Publish');
+  await page.getByRole('dialog', { name: 'Replace “Small office” for everybody?' }).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await press(page, 'Cancel');
+  await press(page, 'Work mode');
+  await sees(page, 'You are alone in a layout of your own.');
+  expect(published().version).toBe(version);
+  await press(page, 'Back to the office');
+  await Promise.all([seesPeople(page, 2), seesPeople(yusuf, 2)]);
+  await expect.poll(() => page.title()).toContain('Small office');
+
+  await startBuilding(page);
+  await press(page, 'My worlds');
+  const second = page.getByRole('listitem').filter({ hasText: 'Second office' });
+  await second.getByRole('button', { name: 'Edit world' }).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press(page, 'Publish');
+  await press(page, 'Replace the office');
+  await expect.poll(() => yusuf.title()).toContain('Second office');
+  await press(page, 'Work mode');
+  await Promise.all([seesPeople(page, 2), seesPeople(yusuf, 2)]);
+});
+
+test('a lost answer, a second tab and a newer version take no work away and blame nobody', async () => {
+  const { page, hand } = await ownerBuilds();
+  const { version } = published();
+  await hand.bring('two-seat sofa', [-3, -3.5]);
+  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await press(page, 'Publish');
+  await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
+  await hand.bring('two-seat sofa', [-3, 3.5]);
+  await press(page, 'Publish');
+  await sees(page, `Published version ${version + 2}`);
+  expect(published().snapshot.entities).toHaveLength(12);
+
+  await hand.bring('two-seat sofa', [0, 3.5]);
+  const secondTab = await page.context().newPage();
+  await secondTab.goto(url('/sample/studio'));
+  await seesPeople(secondTab, 1);
+  await sees(page, 'You have entered this office somewhere else.');
+  await press(page, 'Work mode');
+  await expect.poll(async () => (await hand.office()).entities).toHaveLength(12);
+  await colleaguePublishes();
+  await press(page, 'Reconnect');
+  await expect.poll(async () => (await hand.office()).entities).toHaveLength(10);
+  await seesPeople(page, 1);
+
+  const again = await startBuilding(page);
+  await press(page, 'Open my draft');
+  await expect.poll(async () => (await again.office()).entities).toHaveLength(13);
 });
 
 test('the library copies, restores, exports and imports, and each card makes an office', async () => {

@@ -2,10 +2,13 @@ import { PencilRuler } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
+import { ConnectionNote } from '#world/page/hud/connection-note.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { BuilderHeader } from './frame/builder-header.tsx';
+import { OvertakenDraft } from './frame/overtaken-draft.tsx';
 import { PublishConflictsDialog } from './frame/publish-conflicts-dialog.tsx';
+import { ReplaceOfficeDialog } from './frame/replace-office-dialog.tsx';
 import { SaveProblem } from './frame/save-problem.tsx';
 import { SidePanel } from './frame/side-panel.tsx';
 import { ToolBar } from './frame/tool-bar.tsx';
@@ -33,6 +36,8 @@ export function BuilderPanel() {
         <BuilderHeader saving={saving} onPreview={() => setPreviewing(true)} />
         <SidePanel isCompact={isCompact} />
         <div className="builder-tools">
+          <ConnectionNote />
+          <OvertakenDraft />
           <SaveProblem failure={saving.failure} onDismiss={saving.dismiss} />
           <ToolHint onDetails={isCompact ? () => setShowsDetails(true) : undefined} />
           <ToolBar />
@@ -43,7 +48,14 @@ export function BuilderPanel() {
         />
       </div>
       {isPreviewing && <Preview onEnd={() => setPreviewing(false)} />}
-      <PublishConflictsDialog onConfirm={() => saving.publish(true)} />
+      {saving.replaced !== null && (
+        <ReplaceOfficeDialog
+          office={saving.replaced}
+          onConfirm={() => saving.answerReplacing(true)}
+          onClose={() => saving.answerReplacing(false)}
+        />
+      )}
+      <PublishConflictsDialog onConfirm={saving.publishDespiteConflicts} />
     </>
   );
 }

@@ -38,6 +38,8 @@ export interface BuilderToolState {
   /** The engine runs in the template studio. */
   studio: boolean;
   officeConflicts: readonly OfficeConflict[] | null;
+  /** The id under which My worlds keeps a draft that a newer version has overtaken. */
+  overtakenDraft: string | null;
 }
 
 /** Shared by the engine's build tools and the builder's panels, which set its fields directly. */
@@ -71,6 +73,7 @@ export const builderToolStore = create<BuilderToolState>(() => ({
   revision: 0,
   studio: false,
   officeConflicts: null,
+  overtakenDraft: null,
 }));
 
 /** What was true of one office goes with it; how the person likes their tools stays. */

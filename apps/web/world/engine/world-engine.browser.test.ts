@@ -5,6 +5,7 @@ import { createTestOffice } from '#rules/office/test-office.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
 import { pressKey, startTestEngine } from './testing/test-engine.ts';
 
 const ui = () => worldUiStore.getState();
@@ -134,6 +135,30 @@ test('edits, drafts, versions and other offices on this device', async () => {
   expect(shown()).toMatchObject({ worldId: expect.stringMatching(/^office-/), entities: [] });
   await engine.openSavedWorld(worldId);
   expect([findById(shown().entities, 'desk-1')?.name, ui().builder]).toEqual(['Mine', false]);
+});
+
+test('a full device keeps nobody in build mode, and neither does leaving the page lose an edit', async () => {
+  const { engine, close } = await startTestEngine();
+  const world = engine.getWorld() ?? createTestOffice();
+  const sun = () => engine.getWorld()?.lighting.sun;
+  await engine.buildMode(true, 'desktop');
+  engine.updateLighting({ sun: 1 });
+  await engine.keepDraft();
+  engine.updateLighting({ sun: 2 });
+  const storage = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
+  });
+  expect(await engine.buildMode(false, 'desktop')).toBe(true);
+  expect([ui().builder, ui().toast]).toEqual([false, worldText('draftNotKept')]);
+  await engine.buildMode(true, 'desktop');
+  expect(sun()).toBe(2);
+  storage.mockRestore();
+
+  engine.updateLighting({ sun: 3 });
+  close();
+  const { engine: next } = await startTestEngine(world);
+  await next.buildMode(true, 'desktop');
+  expect(next.getWorld()?.lighting.sun).toBe(3);
 });
 
 test('the template studio keeps the draft itself, and takes stills that leave no trace', async () => {

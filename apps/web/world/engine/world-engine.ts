@@ -171,6 +171,11 @@ export class WorldEngine {
     this.#office?.presence.leave();
   }
 
+  /** From a layout of one's own, back to the others. A failure becomes a notice. */
+  returnToCompany(): void {
+    this.#opened.returnToCompany().catch(notifyFailure);
+  }
+
   retryLive(): void {
     this.live.retry();
   }

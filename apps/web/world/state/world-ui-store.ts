@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
+import type { OfficeStay } from './office-stay.ts';
 
 const NOTICE_MS = 4500;
 
@@ -53,6 +54,8 @@ export interface RenderStatistics {
 
 export interface WorldUiState {
   world: WorldDocument | null;
+  /** Null where no company's office is involved, as in the trial. */
+  stay: OfficeStay | null;
   /** Percent; at 100 the office is revealed. */
   loading: number;
   loadingText: string;
@@ -108,6 +111,7 @@ export const worldUiStore = create<WorldUiState>((set) => {
   let noticeTimer: ReturnType<typeof setTimeout> | undefined;
   return {
     world: null,
+    stay: null,
     loading: 0,
     loadingText: 'Opening your workplace',
     error: null,

@@ -95,10 +95,11 @@ export class OfficeRepository {
   }
 
   /** Of an office's stored draft, before it is replaced; not where it holds nobody's work. */
-  async backUpDraft(draft: WorldDocument): Promise<void> {
-    if (await this.#store.get(officeKey('unedited', draft.worldId))) return;
-    await this.saveCopy(draft, `${draft.name} · Unpublished draft`, true);
+  async backUpDraft(draft: WorldDocument): Promise<WorldDocument | undefined> {
+    if (await this.#store.get(officeKey('unedited', draft.worldId))) return undefined;
+    const copy = await this.saveCopy(draft, `${draft.name} · Unpublished draft`, true);
     this.#ownDrafts.delete(draft.worldId);
+    return copy;
   }
 
   saveWorld(document: WorldDocument): Promise<void> {

@@ -44,7 +44,7 @@ export function BuilderHeader({ saving, onPreview }: { saving: Saving; onPreview
         <span className="builder-divider" />
         <BarButton label={b('preview')} icon={<Eye />} onClick={onPreview} />
         <BarButton label={b('save')} icon={<Save />} onClick={saving.save} />
-        <PrimaryButton disabled={saving.isPublishing} onClick={() => saving.publish(false)}>
+        <PrimaryButton disabled={saving.isPublishing} onClick={saving.publish}>
           {b('publish')}
         </PrimaryButton>
       </div>

@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { officeToReplace } from '#world/state/office-stay.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 export type Saving = ReturnType<typeof useSaving>;
 
@@ -12,6 +14,8 @@ export function useSaving() {
   // Not by `dirty`, which a saved draft clears as well.
   const [publishedRevision, setPublishedRevision] = useState<number | null>(null);
   const isPublished = builderToolStore(({ revision }) => revision === publishedRevision);
+
+  const [replaced, setReplaced] = useState<string | null>(null);
 
   async function publish(confirm: boolean): Promise<void> {
     try {
@@ -25,12 +29,25 @@ export function useSaving() {
     if (!dirty) setPublishedRevision(revision);
   }
 
+  const runPublish = (confirm: boolean) => run(() => publish(confirm), { key: 'publish' });
+
   return {
     isPublished,
     isPublishing: busyKey === 'publish',
     failure,
     dismiss: clear,
     save: () => run(() => engine.save()),
-    publish: (confirm: boolean) => run(() => publish(confirm), { key: 'publish' }),
+    publish() {
+      const office = officeToReplace(worldUiStore.getState().stay);
+      if (office) setReplaced(office.name);
+      else void runPublish(false);
+    },
+    /** The company's office of which it is asked whether this one may take its place. */
+    replaced,
+    answerReplacing(isWanted: boolean) {
+      setReplaced(null);
+      if (isWanted) void runPublish(false);
+    },
+    publishDespiteConflicts: () => runPublish(true),
   };
 }

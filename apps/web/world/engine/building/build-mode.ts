@@ -4,7 +4,7 @@ import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { changeCamera } from '#world/engine/movement/camera-modes.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
-import { closeOverlay } from '#world/engine/notices.ts';
+import { closeOverlay, notifyFailure } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -24,7 +24,7 @@ interface Parts extends Systems<'builder' | 'camera'> {
   drafts: Pick<Drafts, 'findResumable' | 'putAside'>;
   busy: Busy;
   following: Pick<Following, 'catchUp'>;
-  presence: Pick<Presence, 'liveBase' | 'leave'>;
+  presence: Pick<Presence, 'shownOffice' | 'stay' | 'leave'>;
   movement: Pick<Movement, 'stop' | 'standAtEntrance'>;
   returnToCompany(): Promise<void>;
 }
@@ -51,14 +51,14 @@ export class BuildMode {
 
   /** Switches are not queued: while one runs, or an edit or a publication, the answer is false. */
   async switch(on: boolean, surface: BuildSurface): Promise<boolean> {
-    const { busy, movement, sync, following, returnToCompany } = this.#parts;
+    const { busy, movement, sync, following, presence, returnToCompany } = this.#parts;
     if (builderToolStore.getState().busy) return false;
     await busy.during(async () => {
       movement.stop();
       closeOverlay();
       await (on ? this.#enter(surface) : this.#leave());
       await sync.settled();
-      if (!on) await returnToCompany();
+      if (!on && presence.stay?.returns) await returnToCompany();
     });
     if (!on) following.catchUp();
     return true;
@@ -98,8 +98,9 @@ export class BuildMode {
   /** A live office returns to the version that everybody sees; a local one keeps the edits. */
   async #leave(): Promise<void> {
     const { lifetime, document, drafts, presence } = this.#parts;
-    await lifetime.unlessOver(drafts.putAside());
-    if (presence.liveBase) document.exit();
+    // The document holds the draft as well, so that a full device keeps nobody in build mode.
+    await lifetime.unlessOver(drafts.putAside().catch(notifyFailure));
+    if (presence.shownOffice) document.exit();
     else document.open(document.snapshot());
     const wasOnDesktop = this.#surface === 'desktop';
     this.#setSurface(undefined);

@@ -1,10 +1,12 @@
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { notify } from '#world/engine/notices.ts';
+import type { Lifetime } from '#world/engine/lifetime.ts';
+import { notify, notifyFailure } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import { draftLiveBase, isSameOffice, withLiveBase } from '#world/storage/live-base.ts';
 import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 /** The template studio keeps the draft itself; the message of its refusal is shown as it is. */
@@ -13,16 +15,19 @@ export interface StudioHost {
 }
 
 interface Parts {
+  lifetime: Pick<Lifetime, 'isOver'>;
   document: Pick<OfficeDocument, 'current' | 'published' | 'snapshot' | 'inBuildMode'>;
   sync: Pick<SyncQueue, 'settled'>;
   repository: Pick<OfficeRepository, 'loadDraft' | 'takeUpDraft' | 'saveDraft' | 'backUpDraft'>;
-  presence: Pick<Presence, 'liveBase'>;
+  presence: Pick<Presence, 'shownOffice'>;
   studio: StudioHost | undefined;
 }
 
 /** Where unpublished work is kept: on this device, or with the template studio. */
 export class Drafts {
   readonly #parts: Parts;
+  /** As long as the device has no room for it. */
+  #unkept: WorldDocument | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -32,10 +37,17 @@ export class Drafts {
   async findResumable(): Promise<WorldDocument | undefined> {
     const { document, repository, studio } = this.#parts;
     if (studio) return undefined;
-    const draft = await repository.takeUpDraft(document.current.worldId);
+    const { worldId } = document.current;
+    const isUnkept = this.#unkept?.worldId === worldId;
+    const draft = isUnkept ? this.#unkept : await repository.takeUpDraft(worldId);
     if (!draft || !this.#isOutdated(draft)) return draft;
-    // Now, so that the builder finds the backup in the library.
-    await this.#store();
+    try {
+      if (isUnkept) await repository.saveDraft(draft);
+      // Now, so that the builder finds the backup in the library.
+      await this.#store();
+    } catch (failure) {
+      notifyFailure(failure);
+    }
     return undefined;
   }
 
@@ -54,7 +66,16 @@ export class Drafts {
   async putAside(): Promise<void> {
     const { document, sync, studio } = this.#parts;
     await sync.settled();
-    if (document.inBuildMode && !studio) await this.#store();
+    if (!document.inBuildMode || studio) return;
+    this.#unkept = withLiveBase(document.snapshot(), this.#liveBase);
+    await this.#store();
+    this.#unkept = undefined;
+  }
+
+  /** The page is being left, by the browser's Back perhaps, before the hand has rested. */
+  keepLastEdits(): void {
+    const { document, studio } = this.#parts;
+    if (document.inBuildMode && !studio) this.#store().catch(notifyFailure);
   }
 
   /** Before another office takes the place of this one. */
@@ -68,17 +89,30 @@ export class Drafts {
 
   /** An office has one draft. An outdated one makes way, and is kept as a backup. */
   async #store(): Promise<void> {
-    const { document, repository, presence } = this.#parts;
-    const { liveBase } = presence;
+    const { lifetime, document, repository } = this.#parts;
+    const liveBase = this.#liveBase;
     const draft = withLiveBase(document.snapshot(), liveBase);
     const isUnedited = liveBase !== undefined && isSameOffice(draft, document.published);
     const stored = liveBase && (await repository.loadDraft(draft.worldId));
-    if (stored && this.#isOutdated(stored)) await repository.backUpDraft(stored);
-    await repository.saveDraft(draft, { isUnedited });
+    try {
+      const backup =
+        stored && this.#isOutdated(stored) ? await repository.backUpDraft(stored) : undefined;
+      await repository.saveDraft(draft, { isUnedited });
+      if (backup && !lifetime.isOver) builderToolStore.setState({ overtakenDraft: backup.worldId });
+    } catch (cause) {
+      // The browser would say it in its own language.
+      throw cause instanceof DOMException ? new Error(worldText('draftNotKept'), { cause }) : cause;
+    }
   }
 
   #isOutdated(draft: WorldDocument): boolean {
-    const { liveBase } = this.#parts.presence;
+    const liveBase = this.#liveBase;
     return liveBase !== undefined && draftLiveBase(draft) !== liveBase;
+  }
+
+  /** Names the version of the company's office that a draft starts from. */
+  get #liveBase(): string | undefined {
+    const office = this.#parts.presence.shownOffice;
+    return office?.version ? `${office.worldId}:${office.version}` : undefined;
   }
 }

@@ -4,7 +4,8 @@ import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { fetchLiveSnapshot } from '#world/engine/people/live-entry.ts';
-import type { JoinedOffice, Presence } from '#world/engine/people/presence.ts';
+import type { Presence } from '#world/engine/people/presence.ts';
+import type { CompanyOffice } from '#world/state/office-stay.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 interface Parts {
@@ -12,7 +13,7 @@ interface Parts {
   document: Pick<OfficeDocument, 'inBuildMode' | 'open'>;
   sync: Pick<SyncQueue, 'settled'>;
   live: Pick<LiveConnection, 'version'>;
-  presence: Pick<Presence, 'attachedTo' | 'isRejoining' | 'moveOnTo'>;
+  presence: Pick<Presence, 'joinedOffice' | 'isRejoining' | 'moveOnTo'>;
 }
 
 const RETRY_MS = { first: 1000, longest: 30_000 };
@@ -32,7 +33,7 @@ export class Following {
 
   /** The service has announced a version. While building or rejoining it waits for `catchUp`. */
   follow(version: number): void {
-    const worldId = this.#parts.presence.attachedTo?.worldId;
+    const worldId = this.#parts.presence.joinedOffice?.worldId;
     if (worldId) this.#announced = { worldId, version };
     this.catchUp();
   }
@@ -53,7 +54,7 @@ export class Following {
     if (this.#officeToFollow() !== office) return;
     document.open(snapshot);
     // The version counts from here on: a draft begun during the sync starts from it.
-    presence.moveOnTo(version);
+    presence.moveOnTo(version, snapshot.name);
     await sync.settled();
   }
 
@@ -70,9 +71,9 @@ export class Following {
     }, pauseMs);
   }
 
-  #officeToFollow(): JoinedOffice | undefined {
+  #officeToFollow(): CompanyOffice | undefined {
     const { presence, live, document } = this.#parts;
-    const office = presence.attachedTo;
+    const office = presence.joinedOffice;
     if (!office || presence.isRejoining || document.inBuildMode) return undefined;
     const announced = this.#announced;
     const isBehind =

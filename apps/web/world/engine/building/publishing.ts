@@ -1,15 +1,16 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/office/worlds.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notify, notifyFailure } from '#world/engine/notices.ts';
-import type { JoinedOffice, Presence } from '#world/engine/people/presence.ts';
-import { withoutLiveBase } from '#world/storage/live-base.ts';
+import type { Presence } from '#world/engine/people/presence.ts';
+import { isSameOffice, withoutLiveBase } from '#world/storage/live-base.ts';
 import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { CompanyOffice } from '#world/state/office-stay.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { Busy } from './busy.ts';
 import type { StudioHost } from './drafts.ts';
@@ -21,16 +22,15 @@ interface Parts {
   document: Pick<OfficeDocument, 'current' | 'inBuildMode' | 'publish' | 'replaceDraft'>;
   sync: Pick<SyncQueue, 'settled'>;
   repository: Pick<OfficeRepository, 'publishWorld'>;
-  presence: Pick<Presence, 'lastJoined' | 'moveOnTo' | 'expectBack'>;
+  presence: Pick<Presence, 'stay' | 'moveOnTo' | 'expectBack'>;
   studio: StudioHost | undefined;
 }
 
-/** One request, which can be repeated. */
-interface Publication {
-  path: string;
-  /** The one that it follows. */
-  version: number | null;
-  body: string;
+/** One publication for the company, by which it can be sent again. */
+interface Sending {
+  draft: WorldDocument;
+  office: CompanyOffice;
+  confirm: boolean;
   key: string;
 }
 
@@ -38,8 +38,8 @@ interface Publication {
 export class Publishing {
   readonly #parts: Parts;
   #running: Promise<boolean> | undefined;
-  /** Sent again under its key, a publication whose answer was lost is no conflict with itself. */
-  #unanswered: Publication | undefined;
+  /** Its answer was lost. It may have arrived, and would then be taken for a colleague's. */
+  #unanswered: Sending | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -62,7 +62,8 @@ export class Publishing {
     const { lifetime, sync, studio, document, presence } = this.#parts;
     await sync.settled();
     if (studio) throw new Error(worldText('templatePublishInStudio'));
-    const office = presence.lastJoined?.version ? presence.lastJoined : undefined;
+    if (await this.#settleUnanswered()) return true;
+    const office = presence.stay?.office.version ? presence.stay.office : undefined;
 
     // What is checked is published, against this version, whatever happens while the service answers.
     const draft = document.current;
@@ -71,8 +72,27 @@ export class Publishing {
     builderToolStore.setState({ officeConflicts: conflicts.length > 0 ? conflicts : null });
     if (conflicts.length > 0) return false;
 
-    await (office ? this.#publishForCompany(draft, office, confirm) : this.#publishLocally(draft));
+    const key = crypto.randomUUID();
+    await (office
+      ? this.#publishForCompany({ draft, office, confirm, key })
+      : this.#publishLocally(draft));
     return true;
+  }
+
+  /** Sends it once more, under its own key. True when the office has not been edited since. */
+  async #settleUnanswered(): Promise<boolean> {
+    const { document, presence } = this.#parts;
+    const sending = this.#unanswered;
+    if (!sending || sending.office !== presence.stay?.office) return false;
+    const isAll = isSameOffice(sending.draft, document.current);
+    try {
+      await this.#publishForCompany(sending);
+      return isAll;
+    } catch (failure) {
+      // It had never arrived, and what the office uses has changed since: the person is asked anew.
+      if (isRefusal(failure) && failure.code !== 'VERSION_CONFLICT') return false;
+      throw failure;
+    }
   }
 
   async #publishLocally(draft: WorldDocument): Promise<void> {
@@ -82,51 +102,24 @@ export class Publishing {
   }
 
   /** The service first: what it refuses stays a draft, or one would walk in an office of one's own. */
-  async #publishForCompany(draft: WorldDocument, office: JoinedOffice, confirm: boolean) {
+  async #publishForCompany(sending: Sending): Promise<void> {
     const { repository, presence } = this.#parts;
+    const { draft, office } = sending;
     const unmarked = withoutLiveBase(draft);
-    const { version } = await this.#send(office, unmarked, confirm).catch((refusal) => {
+    this.#unanswered = sending;
+    const { version } = await send(sending, unmarked).catch((failure) => {
+      if (isRefusal(failure)) this.#unanswered = undefined;
       // Only by going back does one get the colleague's version, and can publish after it.
-      if (refusal instanceof ApiError && refusal.code === 'VERSION_CONFLICT') presence.expectBack();
-      throw refusal;
+      if (hasCode(failure, 'VERSION_CONFLICT')) presence.expectBack();
+      throw failure;
     });
+    this.#unanswered = undefined;
     presence.expectBack();
-    if (presence.lastJoined === office) presence.moveOnTo(version);
+    if (presence.stay?.office === office) presence.moveOnTo(version, draft.name);
     await this.#adopt({ ...unmarked, version }, draft);
     notify('officePublishedCompany', { version });
     // The company has it, even where this device has no room for its own copy.
     await repository.publishWorld(unmarked, version).catch(notifyFailure);
-  }
-
-  async #send(office: JoinedOffice, snapshot: WorldDocument, confirm: boolean) {
-    const path = `${pathOf(office)}/snapshot`;
-    const confirmed = confirm && { confirmOfficeChanges: true };
-    const bodyOver = (version: number | null) =>
-      JSON.stringify({ version, snapshot, ...confirmed });
-    const earlier = this.#unanswered;
-    let version = office.version;
-    if (earlier?.path === path && earlier.version === version) {
-      const isSame = earlier.body === bodyOver(version);
-      // It may have arrived, and then what was built since comes after it.
-      const answer = await this.#sendOnce(earlier);
-      if (isSame) return answer;
-      version = answer.version;
-    }
-    return this.#sendOnce({ path, version, body: bodyOver(version), key: crypto.randomUUID() });
-  }
-
-  async #sendOnce(publication: Publication): Promise<PublishAnswer> {
-    const { path, body, key } = publication;
-    this.#unanswered = publication;
-    try {
-      const init = { method: 'PUT', headers: { 'Idempotency-Key': key }, body };
-      const answer = await productApi.http.request<PublishAnswer>(path, init);
-      this.#unanswered = undefined;
-      return answer;
-    } catch (failure) {
-      if (failure instanceof ApiError && failure.status < 500) this.#unanswered = undefined;
-      throw failure;
-    }
   }
 
   async #adopt(published: WorldDocument, draft: WorldDocument): Promise<void> {
@@ -142,12 +135,24 @@ export class Publishing {
   }
 }
 
-function pathOf({ org, worldId }: JoinedOffice): string {
+function send({ office, confirm, key }: Sending, snapshot: WorldDocument): Promise<PublishAnswer> {
+  const confirmed = confirm && { confirmOfficeChanges: true };
+  const body = JSON.stringify({ version: office.version, snapshot, ...confirmed });
+  const init = { method: 'PUT', headers: { 'Idempotency-Key': key }, body };
+  return productApi.http.request(`${pathOf(office)}/snapshot`, init);
+}
+
+/** The service has not done it. After any other failure it may have. */
+function isRefusal(failure: unknown): failure is ApiError {
+  return failure instanceof ApiError && failure.status < 500;
+}
+
+function pathOf({ org, worldId }: CompanyOffice): string {
   return encoded`organizations/${org}/worlds/${worldId}`;
 }
 
 async function fetchConflicts(
-  office: JoinedOffice,
+  office: CompanyOffice,
   snapshot: WorldDocument,
 ): Promise<OfficeConflict[]> {
   const path = `${pathOf(office)}/office-check`;

@@ -2,9 +2,10 @@ import type { JoinAppearance } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
+import type { CompanyOffice, OfficeStay } from '#world/state/office-stay.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { AgentGround, AiAgents } from './ai-agents.ts';
-import type { LiveEntry, LiveOffice } from './live-entry.ts';
+import type { LiveEntry } from './live-entry.ts';
 import { showAnswer } from './live-requests.ts';
 import type { OwnPlace } from './own-place.ts';
 import { agreeOnStatus } from './own-status.ts';
@@ -18,18 +19,12 @@ interface Parts extends Systems<'doors'>, AgentGround {
   agents: Pick<AiAgents, 'enter' | 'leave' | 'followPlans'>;
 }
 
-export interface JoinedOffice extends LiveOffice {
-  /** As last loaded, followed or published. Null for a guest, who never publishes. */
-  readonly version: number | null;
-}
-
 /** Being in a live office: what its service says is shown in the scene. */
 export class Presence {
   /** While a rejoin runs, corrections apply at once and publications wait. */
   isRejoining = false;
   readonly #parts: Parts;
-  #joined: JoinedOffice | undefined;
-  #isExpectedBack = false;
+  #stay: OfficeStay | null = null;
   #unsubscribe: (() => void) | undefined;
 
   constructor(parts: Parts) {
@@ -46,48 +41,61 @@ export class Presence {
     };
   }
 
-  /** Stays after leaving: an office from the library can still be published there. */
-  get lastJoined(): JoinedOffice | undefined {
-    return this.#joined;
+  /** Null where no company's office is involved, as in the trial. */
+  get stay(): OfficeStay | null {
+    return this.#stay;
   }
 
-  get attachedTo(): JoinedOffice | undefined {
-    return this.#parts.live.attached ? this.#joined : undefined;
+  get joinedOffice(): CompanyOffice | undefined {
+    return this.#stay?.in === 'company' ? this.#stay.office : undefined;
   }
 
-  /** Where the end of build mode leads somebody who has published there from outside. */
-  get expectedIn(): JoinedOffice | undefined {
-    return this.#isExpectedBack ? this.#joined : undefined;
+  /** Also what a draft was started from. */
+  get shownOffice(): CompanyOffice | undefined {
+    return this.#stay?.in === 'own-layout' ? undefined : this.#stay?.office;
   }
 
-  /** Names the version that a member's draft starts from. */
-  get liveBase(): string | undefined {
-    const office = this.attachedTo;
-    return office?.version ? `${office.worldId}:${office.version}` : undefined;
-  }
-
-  attach({ org, worldId, guestToken, appearance }: LiveEntry, version: number): void {
+  attach({ org, worldId, guestToken, appearance }: LiveEntry, version: number, name: string): void {
     const { live, agents } = this.#parts;
-    this.#joined = { org, worldId, guestToken, version: guestToken ? null : version };
+    const office = { org, worldId, guestToken, name, version: guestToken ? null : version };
+    this.#enter({ in: 'company', office, returns: false });
     agents.enter(worldId, this.#parts);
     this.#unsubscribe?.();
     this.#unsubscribe = useLiveStore.subscribe((now, before) => this.#show(now, before));
     live.connect(org, worldId, version, joinAppearance(appearance), guestToken);
   }
 
-  /** The scene shows this version now. */
-  moveOnTo(version: number): void {
-    if (this.#joined && !this.#joined.guestToken) this.#joined = { ...this.#joined, version };
+  /** The company's office has this version now, and so has the scene. */
+  moveOnTo(version: number, name: string): void {
+    const office = this.#stay?.office;
+    if (office) this.#move({ office: { ...office, name, version: office.version && version } });
     this.#parts.live.reenter(version);
   }
 
   /** Until another office is opened. */
   expectBack(): void {
-    this.#isExpectedBack = !this.attachedTo;
+    this.#move({ returns: !this.joinedOffice });
   }
 
   leave(): void {
-    this.#isExpectedBack = false;
+    this.#move({ in: 'own-layout', returns: false });
+    this.#disconnect();
+  }
+
+  dispose(): void {
+    this.#disconnect();
+  }
+
+  #enter(stay: OfficeStay): void {
+    this.#stay = stay;
+    worldUiStore.setState({ stay });
+  }
+
+  #move(changes: Partial<OfficeStay>): void {
+    if (this.#stay) this.#enter({ ...this.#stay, ...changes });
+  }
+
+  #disconnect(): void {
     const { live, agents, doors, people, ownPlace } = this.#parts;
     // Disconnecting resets the live store, which may belong to another engine of the page.
     if (!this.#unsubscribe) return;
@@ -100,10 +108,6 @@ export class Presence {
     ownPlace.forget();
   }
 
-  dispose(): void {
-    this.leave();
-  }
-
   #show(now: LiveState, before: LiveState): void {
     const { live, agents, doors, people } = this.#parts;
     const { connection, ai, objects, players } = now;
@@ -111,6 +115,7 @@ export class Presence {
     if (connection === 'connected' && before.connection !== 'connected') {
       agreeOnStatus(live, { isResumed: before.connection === 'reconnecting' });
     }
+    if (connection !== before.connection) this.#followSession();
     if (ai !== before.ai) agents.followPlans();
     if (players !== before.players) people.show(players);
     if (objects !== before.objects) {
@@ -118,6 +123,12 @@ export class Presence {
         Object.values(objects).map(({ entityId, state }) => [entityId, state === 'open']),
       );
     }
+  }
+
+  /** Once the service has ended the session, only the person's own wish begins another. */
+  #followSession(): void {
+    const isOn = this.#parts.live.attached;
+    if (this.shownOffice) this.#move({ in: isOn ? 'company' : 'ended', returns: false });
   }
 }
 

@@ -22,7 +22,7 @@ interface Parts {
   drafts: Pick<Drafts, 'preserveCurrentWorld'>;
   buildMode: Pick<BuildMode, 'openWorldState'>;
   following: Pick<Following, 'catchUp'>;
-  presence: Pick<Presence, 'attach' | 'attachedTo' | 'expectedIn' | 'isRejoining'>;
+  presence: Pick<Presence, 'attach' | 'joinedOffice' | 'stay' | 'isRejoining'>;
   appearance: Pick<Appearance, 'current' | 'dress' | 'keep'>;
   movement: Pick<Movement, 'settleCamera'>;
 }
@@ -45,14 +45,14 @@ async function enter(entry: LiveEntry, parts: Parts): Promise<void> {
   await drafts.preserveCurrentWorld();
   await buildMode.openWorldState(snapshot, { build: false });
   await lifetime.unlessOver(appearance.dress(toCharacterRecipe(entry.appearance)));
-  presence.attach(entry, version);
+  presence.attach(entry, version, snapshot.name);
   await lifetime.unlessOver(awaitJoin(lifetime.signal));
   movement.settleCamera();
 }
 
-/** Opening an office from the library ends the live session; publishing it leads back there. */
+/** Opening an office from the library ends the live session; this begins another. */
 export async function returnToCompany(parts: Parts): Promise<void> {
-  const office = parts.presence.expectedIn;
+  const office = parts.presence.stay?.office;
   if (!office) return;
   await rejoin({ ...office, appearance: toCompactAppearance(parts.appearance.current()) }, parts);
 }
@@ -60,7 +60,7 @@ export async function returnToCompany(parts: Parts): Promise<void> {
 /** A look travels only with a join, so the others see it after joining again. */
 export async function saveAppearance(recipe: CharacterRecipe, parts: Parts): Promise<void> {
   const { lifetime, presence, appearance, document, sync } = parts;
-  const office = presence.attachedTo;
+  const office = presence.joinedOffice;
   await lifetime.unlessOver(appearance.keep(recipe));
   if (office) {
     await rejoin({ ...office, appearance: toCompactAppearance(recipe) }, parts);

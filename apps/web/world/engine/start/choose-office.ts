@@ -35,6 +35,7 @@ export function announceStart({ studio }: StartOptions): void {
   // The stores outlive an engine that was disposed in the middle of a fade or of an edit.
   worldUiStore.setState({
     error: null,
+    stay: null,
     loading: 5,
     interactionId: null,
     navigating: false,

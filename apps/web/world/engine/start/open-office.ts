@@ -109,6 +109,8 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   const drafts = new Drafts(storage);
   const publishing = new Publishing(storage);
   const following = new Following({ ...storage, live });
+  // Before the session ends: what the draft starts from is then still known.
+  lifetime.onEnd(() => drafts.keepLastEdits());
   const buildMode: BuildMode = new BuildMode({
     ...systems,
     ...storage,
@@ -175,6 +177,7 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
     frames,
     load: (chosen: ChosenOffice) => new SceneLoad({ ...systems, ...opening }).run(chosen),
     joinLive: (entry: LiveEntry) => rejoin(entry, forRejoin),
+    returnToCompany: () => busy.during(() => returnToCompany(forRejoin)),
     saveAppearance: (recipe: CharacterRecipe) => saveAppearance(recipe, forRejoin),
     pieceOf: (mesh: Node) => findPiece(mesh, document.current, systems.entities.entities),
 

@@ -65,12 +65,12 @@ export class SceneLoad {
   }
 
   async run({ appearance: look, joining }: ChosenOffice): Promise<void> {
-    const { lifetime, sync, appearance, presence, settings, movement, frames } = this.#parts;
+    const { world, lifetime, sync, appearance, presence, settings, movement, frames } = this.#parts;
     mark('world-load-start');
     if (joining) changeCamera('isometric');
     settings.start();
     // The join runs beside the build, so the service may place the player before the scene stands.
-    if (joining) presence.attach(joining.entry, joining.version);
+    if (joining) presence.attach(joining.entry, joining.version, world.name);
     const building = Promise.all([appearance.dress(look), this.#loadEnvironment(), this.#build()]);
     sync.holdFor(building);
     await lifetime.unlessOver(building);

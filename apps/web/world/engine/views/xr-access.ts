@@ -9,6 +9,7 @@ import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import type { Stage } from '#world/engine/stage.ts';
 import type { OpenOffice } from '#world/engine/start/open-office.ts';
 import { SelectionOutline } from '#world/scene/play/builder/selection-outline.ts';
+import { officeToReplace } from '#world/state/office-stay.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { QualityOverride, XrLink } from './xr-link.ts';
@@ -116,7 +117,9 @@ function createBuildAccess(office: Parts['office']) {
   }
 
   async function publish(): Promise<Refusal> {
-    return (await opened().publishing.publish(false)) ? null : worldText('officeChangesOnDesktop');
+    const { presence, publishing } = opened();
+    if (officeToReplace(presence.stay)) return worldText('officeReplacedOnDesktop');
+    return (await publishing.publish(false)) ? null : worldText('officeChangesOnDesktop');
   }
 
   return {

@@ -1,13 +1,16 @@
-import { RefreshCw, Unplug } from 'lucide-react';
+import { RefreshCw, Unplug, UserRound } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
-/** Without the connection one cannot walk, or walks unseen, and should know why. */
+/** Whoever cannot walk, or walks unseen, should know why, and get back to the others. */
 export function ConnectionNote() {
   const { t } = useText();
   const connection = useLiveStore((live) => live.connection);
+  const isInOwnLayout = worldUiStore(({ stay }) => stay?.in === 'own-layout');
+  if (isInOwnLayout) return <OwnLayoutNote />;
   if (connection === 'failed') return <FailureNote />;
   if (connection !== 'connecting' && connection !== 'reconnecting') return null;
   return (
@@ -15,6 +18,20 @@ export function ConnectionNote() {
       <RefreshCw />
       {t(connection === 'connecting' ? 'liveJoining' : 'liveReconnecting')}
     </p>
+  );
+}
+
+function OwnLayoutNote() {
+  const { t } = useText();
+  const engine = useWorldClient();
+  return (
+    <div className="vk-glass velkari-pill" role="status">
+      <UserRound />
+      {t('wsOwnLayout')}
+      <SecondaryButton size="sm" onClick={() => engine.returnToCompany()}>
+        {t('backToOffice')}
+      </SecondaryButton>
+    </div>
   );
 }
 

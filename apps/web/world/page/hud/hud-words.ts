@@ -52,6 +52,11 @@ export const HUD_WORDS = {
     'You are in the office, but you cannot hear or be heard.',
     'أنت في المكتب، لكن لا يمكنك سماع الآخرين ولا يمكنهم سماعك.',
   ],
+  wsOwnLayout: [
+    'You are alone in a layout of your own. Your colleagues neither see nor hear you.',
+    'أنت وحدك في تصميم خاص بك، ولا يراك زملاؤك ولا يسمعونك.',
+  ],
+  backToOffice: ['Back to the office', 'العودة إلى المكتب'],
   retryConnection: ['Reconnect', 'إعادة الاتصال'],
 
   micLabel: ['Microphone', 'الميكروفون'],

@@ -35,7 +35,9 @@ export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps)
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const userStatus = worldUiStore((ui) => ui.userStatus);
   const liveStatus = useLiveStore(({ session }) => session?.status);
-  const presence = t(liveStatus ? presenceKey(liveStatus) : STATUS_KEYS[userStatus]);
+  const isAway = worldUiStore(({ stay }) => stay !== null && stay.in !== 'company');
+  const status = liveStatus ? presenceKey(liveStatus) : STATUS_KEYS[userStatus];
+  const presence = t(isAway ? 'presenceOffline' : status);
   return (
     <>
       <CharacterButton />
@@ -48,7 +50,7 @@ export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps)
           aria-expanded={isOpen}
           onClick={onToggle}
         >
-          <i className="vk-dot" data-status={userStatus} />
+          <i className="vk-dot" data-status={isAway ? 'offline' : userStatus} />
           <span className="velkari-wide-only">{presence}</span>
           <ChevronDown />
         </button>

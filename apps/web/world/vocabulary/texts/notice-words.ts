@@ -36,6 +36,10 @@ export const NOTICE_WORDS = {
   ],
   actionFailed: ['Unable to complete this action.', 'تعذّر إتمام هذا الإجراء.'],
   draftSavedLocal: ['Draft saved on this device.', 'حُفظت المسودة على هذا الجهاز.'],
+  draftNotKept: [
+    'This device has no room for your draft. Publish or export it before you close the page.',
+    'لا تتسع ذاكرة هذا الجهاز لمسودتك. يُرجى نشرها أو تصديرها قبل إغلاق الصفحة.',
+  ],
   templateDraftSaved: ['Template draft saved.', 'حُفظت مسودة القالب.'],
   templatePublishInStudio: [
     'Publish this template from Zivarud Uduzaz.',
@@ -63,6 +67,10 @@ export const NOTICE_WORDS = {
   officePublishedCompany: [
     'Office published for the company · version {version}. People entering now see it.',
     'نُشر المكتب للشركة · الإصدار {version}. سيراه كل من يدخل الآن.',
+  ],
+  officeReplacedOnDesktop: [
+    'This layout would replace the company’s office. Publish it from a computer to confirm.',
+    'سيحل هذا التصميم محل مكتب الشركة. انشره من حاسوب لتأكيد ذلك.',
   ],
   officeChangesOnDesktop: [
     'This version removes places the Vevozavirez Idavav uses. Publish it from a computer to review and confirm.',

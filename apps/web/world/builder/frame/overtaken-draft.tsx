@@ -1,0 +1,38 @@
+import { Archive, X } from 'lucide-react';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { notifyFailure } from '#world/engine/notices.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+
+const dismiss = () => builderToolStore.setState({ overtakenDraft: null });
+
+/** Building began from the newer version, so the person's own work is out of sight. */
+export function OvertakenDraft() {
+  const { b, ar } = useBuilderText();
+  const engine = useWorldClient();
+  const worldId = builderToolStore(({ overtakenDraft }) => overtakenDraft);
+  if (worldId === null) return null;
+
+  function open(id: string) {
+    dismiss();
+    engine.openSavedWorld(id, true).catch(notifyFailure);
+  }
+
+  return (
+    <div className="vk-glass builder-hint builder-problem" role="status">
+      <Archive />
+      <p>
+        {bilingual(
+          ar,
+          'A newer version has been published since. Your draft is in My worlds.',
+          'نُشرت نسخة أحدث منذ ذلك الحين. مسودتك محفوظة في «عوالمي».',
+        )}
+      </p>
+      <SecondaryButton size="sm" onClick={() => open(worldId)}>
+        {bilingual(ar, 'Open my draft', 'فتح مسودتي')}
+      </SecondaryButton>
+      <IconButton size="sm" label={b('dismiss')} icon={<X />} onClick={dismiss} />
+    </div>
+  );
+}
