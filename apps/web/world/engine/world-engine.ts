@@ -216,7 +216,7 @@ export class WorldEngine {
 
   /** A failure becomes a notice. */
   setBuilder(on: boolean): void {
-    this.buildMode(on, 'desktop').catch(notifyFailure);
+    this.#switchBuilder(on).catch(notifyFailure);
   }
 
   /** False while an earlier switch or an edit is still under way. */
@@ -255,6 +255,11 @@ export class WorldEngine {
 
   selectObject(selection: OfficeSelection | null): void {
     this.#edit(({ systems }) => systems.builder.select(selection));
+  }
+
+  /** Selects a piece of furniture and brings it into view, from another floor too. */
+  showObject(entityId: string): void {
+    this.#edit(({ selection }) => selection.show(entityId));
   }
 
   setGizmo(mode: GizmoMode): void {
@@ -419,6 +424,12 @@ export class WorldEngine {
 
   pieceOf(mesh: Node): WorldPiece | null {
     return this.#office?.pieceOf(mesh) ?? null;
+  }
+
+  /** What was typed last may still be on its way into the scene. */
+  async #switchBuilder(on: boolean): Promise<void> {
+    await Promise.allSettled([this.#opened.sync.settled()]);
+    await this.buildMode(on, 'desktop');
   }
 
   get #opened(): OpenOffice {

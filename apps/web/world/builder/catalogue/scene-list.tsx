@@ -78,11 +78,7 @@ const SceneRow = memo(function SceneRow({ id, name, visible, ar }: SceneRowProps
     : bilingual(ar, 'Show again', 'إظهار من جديد');
   return (
     <li aria-current={isSelected || undefined}>
-      <button
-        type="button"
-        disabled={!visible}
-        onClick={() => engine.selectObject({ kind: 'entity', id })}
-      >
+      <button type="button" disabled={!visible} onClick={() => engine.showObject(id)}>
         <bdi>{name}</bdi>
       </button>
       <IconButton

@@ -26,7 +26,7 @@ export function DecimalField(props: ValueProps<number> & { min?: number; step?: 
   );
 }
 
-export function NameField({ label, ...input }: ValueProps<string> & { onBlur?(): void }) {
+export function NameField({ label, ...input }: ValueProps<string>) {
   return (
     <OverlayField label={label}>
       <TextInput dir="auto" autoComplete="off" {...input} />

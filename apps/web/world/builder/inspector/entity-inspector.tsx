@@ -7,7 +7,7 @@ import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import { AssetPicture } from '#world/builder/catalogue/asset-picture.tsx';
 import { DirectionPicker } from '#world/builder/controls/direction-picker.tsx';
 import { DecimalField, NameField } from '#world/builder/controls/fields.tsx';
-import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
+import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
@@ -40,19 +40,19 @@ export function EntityInspector({ entity }: OfEntity) {
 function Identity({ entity, asset }: OfEntity & { asset: CatalogAsset | undefined }) {
   const { b, ar } = useBuilderText();
   const engine = useWorldClient();
-  const [name, setName] = useLocalCopy(entity.name);
+  const [name, setName, form] = useTypedFields(entity.name, rename);
 
   /** A piece without a name could not be found in the scene's list. */
-  function rename() {
-    if (!name.trim()) setName(entity.name);
-    else if (name !== entity.name) engine.updateEntity(entity.id, { name });
+  function rename(typed: string) {
+    if (typed.trim()) engine.updateEntity(entity.id, { name: typed });
+    else setName(entity.name);
   }
 
   return (
-    <div className="builder-identity">
+    <form className="builder-identity" {...form}>
       <AssetPicture asset={asset} />
       <div className="builder-form">
-        <NameField label={b('name')} value={name} onChange={setName} onBlur={rename} />
+        <NameField label={b('name')} value={name} onChange={setName} />
         {asset && (
           <p className="vk-note">
             {catalogCategoryLabel(asset.category, ar)} ·{' '}
@@ -60,15 +60,17 @@ function Identity({ entity, asset }: OfEntity & { asset: CatalogAsset | undefine
           </p>
         )}
       </div>
-    </div>
+    </form>
   );
 }
 
 function Transform({ entity: { id, transform } }: OfEntity) {
   const { b, ar } = useBuilderText();
   const engine = useWorldClient();
-  const [position, setPosition] = useLocalCopy(transform.position);
-  const [scale, setScale] = useLocalCopy(transform.scale);
+  const { position, rotation, scale } = transform;
+  const [copy, setCopy, form] = useTypedFields({ position, scale }, (typed) =>
+    engine.transformEntity(id, typed.position, rotation, typed.scale),
+  );
 
   function turn(degrees: number) {
     // With a piece in hand, that one would turn instead.
@@ -77,23 +79,27 @@ function Transform({ entity: { id, transform } }: OfEntity) {
   }
 
   return (
-    <>
+    <form className="builder-form" {...form}>
       <CollapsibleGroup title={bilingual(ar, 'Position', 'الموضع')}>
-        <AxisFields value={position} onChange={setPosition} />
+        <AxisFields
+          value={copy.position}
+          onChange={(typed) => setCopy({ ...copy, position: typed })}
+        />
       </CollapsibleGroup>
       <CollapsibleGroup title={bilingual(ar, 'Rotation', 'الدوران')}>
-        <DirectionPicker value={transform.rotation.y} onChange={turn} />
+        <DirectionPicker value={rotation.y} onChange={turn} />
       </CollapsibleGroup>
       <CollapsibleGroup title={bilingual(ar, 'Scale', 'الحجم')} open={false}>
-        <AxisFields value={scale} min={0.1} onChange={setScale} />
+        <AxisFields
+          value={copy.scale}
+          min={0.1}
+          onChange={(typed) => setCopy({ ...copy, scale: typed })}
+        />
       </CollapsibleGroup>
-      <PrimaryButton
-        block
-        onClick={() => engine.transformEntity(id, position, transform.rotation, scale)}
-      >
+      <PrimaryButton type="submit" block>
         {b('apply')}
       </PrimaryButton>
-    </>
+    </form>
   );
 }
 

@@ -11,7 +11,7 @@ import {
   DecimalField,
   NameField,
 } from '#world/builder/controls/fields.tsx';
-import { useFormCopy } from '#world/builder/controls/use-form-copy.ts';
+import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { floorMaterialOf } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
@@ -28,19 +28,18 @@ type Basics = Pick<WorldRoom, 'name' | 'nameAr' | 'type' | 'capacity'>;
 export function RoomInspector({ room }: { room: WorldRoom }) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
-  const { copy, setCopy, form } = useFormCopy(room, apply);
+  const [copy, setCopy, form] = useTypedFields(room, write);
   const change = (fields: Partial<WorldRoom>) => setCopy({ ...copy, ...fields });
   const changeLook = (look: object) => change({ metadata: { ...copy.metadata, ...look } });
 
-  function apply(typed: WorldRoom) {
+  function write({ bounds, entry: _movesWithBounds, ...fields }: WorldRoom) {
     // Bounds only when they differ: with them the engine moves and checks all that is inside.
-    const { bounds, entry: _movesWithBounds, ...fields } = typed;
     const isResized = bounds.width !== room.bounds.width || bounds.depth !== room.bounds.depth;
     engine.updateRoom(room.id, isResized ? { ...fields, bounds } : fields);
   }
 
   return (
-    <div className="builder-form" {...form}>
+    <form className="builder-form" {...form}>
       <BasicFields room={copy} onChange={change} />
       <div className="builder-row">
         <FloorMaterialField
@@ -67,10 +66,10 @@ export function RoomInspector({ room }: { room: WorldRoom }) {
           onChange={(nameSign) => changeLook({ nameSign })}
         />
       )}
-      <PrimaryButton block onClick={() => apply(copy)}>
+      <PrimaryButton type="submit" block>
         {b('apply')}
       </PrimaryButton>
-    </div>
+    </form>
   );
 }
 

@@ -9,7 +9,7 @@ import {
   DecimalField,
   NameField,
 } from '#world/builder/controls/fields.tsx';
-import { useFormCopy } from '#world/builder/controls/use-form-copy.ts';
+import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { WallMaterialField } from './material-fields.tsx';
@@ -23,12 +23,11 @@ interface PartProps {
 export function WallInspector({ wall }: { wall: WorldWall }) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
-  const apply = (typed: WorldWall) => engine.updateWall(wall.id, typed);
-  const { copy, setCopy, form } = useFormCopy(wall, apply);
+  const [copy, setCopy, form] = useTypedFields(wall, (typed) => engine.updateWall(wall.id, typed));
   const change = (fields: Partial<WorldWall>) => setCopy({ ...copy, ...fields });
 
   return (
-    <div className="builder-form" {...form}>
+    <form className="builder-form" {...form}>
       <NameField label={b('name')} value={copy.name} onChange={(name) => change({ name })} />
       <CollapsibleGroup title={b('material')}>
         <div className="builder-row">
@@ -38,10 +37,10 @@ export function WallInspector({ wall }: { wall: WorldWall }) {
       </CollapsibleGroup>
       <Dimensions wall={copy} onChange={change} />
       {copy.doors.length > 0 && <Doors wall={copy} onChange={change} />}
-      <PrimaryButton block onClick={() => apply(copy)}>
+      <PrimaryButton type="submit" block>
         {b('apply')}
       </PrimaryButton>
-    </div>
+    </form>
   );
 }
 

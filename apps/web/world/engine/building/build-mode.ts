@@ -7,16 +7,19 @@ import type { Movement } from '#world/engine/movement/movement.ts';
 import { closeOverlay, notifyFailure } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { clamp, type PlanPoint, planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
 import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { PlanRect, Vec3, WorldDocument } from '#rules/office/world-document.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { Busy } from './busy.ts';
 import type { Drafts } from './drafts.ts';
+import { floorOrFirst } from './floor-or-first.ts';
 import type { Following } from './following.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 export type BuildSurface = 'desktop' | 'xr';
 
-interface Parts extends Systems<'builder' | 'camera'> {
+interface Parts extends Systems<'builder' | 'camera' | 'player'> {
   lifetime: Lifetime;
   document: OfficeDocument;
   sync: Pick<SyncQueue, 'settled'>;
@@ -24,8 +27,8 @@ interface Parts extends Systems<'builder' | 'camera'> {
   drafts: Pick<Drafts, 'findResumable' | 'putAside'>;
   busy: Busy;
   following: Pick<Following, 'catchUp'>;
-  presence: Pick<Presence, 'shownOffice' | 'stay' | 'leave'>;
-  movement: Pick<Movement, 'stop' | 'standAtEntrance'>;
+  presence: Pick<Presence, 'joinedOffice' | 'shownOffice' | 'stay' | 'leave'>;
+  movement: Pick<Movement, 'stop' | 'place' | 'standAtEntrance'>;
   returnToCompany(): Promise<void>;
 }
 
@@ -36,6 +39,8 @@ const BUILDING_ZOOM_M = 12;
 export class BuildMode {
   readonly #parts: Parts;
   #surface: BuildSurface | undefined;
+  /** Where the others see the person meanwhile. */
+  #standsAt: { position: Vec3; floorId: string; degrees: number } | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -77,12 +82,13 @@ export class BuildMode {
     closeOverlay();
     changeCamera('isometric');
     this.#setSurface(build ? 'desktop' : undefined);
-    this.#suitCamera();
+    this.#standsAt = undefined;
 
     await lifetime.unlessOver(sync.settled());
     movement.standAtEntrance();
+    this.#suitCamera();
     builderToolStore.setState({ dirty: false, canUndo: false, canRedo: false });
-    await repository.activate(world.worldId);
+    await repository.activate(world.worldId).catch(notifyFailure);
   }
 
   async #enter(surface: BuildSurface): Promise<void> {
@@ -91,6 +97,8 @@ export class BuildMode {
     if (!document.inBuildMode) document.begin(await lifetime.unlessOver(drafts.findResumable()));
     this.#setSurface(surface);
     if (surface === 'xr') return;
+    const { position, floorId, rotation } = this.#parts.player;
+    this.#standsAt = { position: { ...position }, floorId, degrees: toDegrees(rotation) };
     changeCamera('isometric');
     this.#suitCamera();
   }
@@ -102,6 +110,7 @@ export class BuildMode {
     await lifetime.unlessOver(drafts.putAside().catch(notifyFailure));
     if (presence.shownOffice) document.exit();
     else document.open(document.snapshot());
+    if (presence.joinedOffice) this.#returnToOwnPlace();
     const wasOnDesktop = this.#surface === 'desktop';
     this.#setSurface(undefined);
     if (wasOnDesktop) this.#suitCamera();
@@ -114,7 +123,32 @@ export class BuildMode {
     this.#parts.camera.setBuilding(surface === 'desktop');
   }
 
-  #suitCamera(): void {
-    this.#parts.camera.reset(this.#surface === 'desktop' ? BUILDING_ZOOM_M : undefined);
+  /** The view may have taken the person to another floor. */
+  #returnToOwnPlace(): void {
+    const { player, movement } = this.#parts;
+    const own = this.#standsAt;
+    this.#standsAt = undefined;
+    if (!own) return;
+    const isThere =
+      own.floorId === player.floorId && planarDistance(own.position, player.position) === 0;
+    if (!isThere) movement.place(own.position, own.floorId, own.degrees);
   }
+
+  #suitCamera(): void {
+    const { camera, player, document } = this.#parts;
+    const isBuilding = this.#surface === 'desktop';
+    camera.reset(isBuilding ? BUILDING_ZOOM_M : undefined);
+    if (!isBuilding) return;
+    const { bounds } = floorOrFirst(document.current, player.floorId);
+    camera.panTo(middleOfView(bounds, player.position), player.position);
+  }
+}
+
+/** The middle of the floor. On one that reaches beyond the view, it stays as near to the player. */
+function middleOfView({ x, z, width, depth }: PlanRect, player: PlanPoint): PlanPoint {
+  const along = (middle: number, length: number, own: number) => {
+    const beyond = Math.max(0, length / 2 - BUILDING_ZOOM_M);
+    return clamp(own, middle - beyond, middle + beyond);
+  };
+  return { x: along(x, width, player.x), z: along(z, depth, player.z) };
 }

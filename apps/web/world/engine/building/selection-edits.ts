@@ -3,10 +3,12 @@ import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { snapRightAngle } from '#rules/office/geometry/plane.ts';
 import type { Vec3, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
+import type { Movement } from '#world/engine/movement/movement.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
-interface Parts extends Systems<'builder' | 'player'> {
+interface Parts extends Systems<'builder' | 'player' | 'camera'> {
+  movement: Pick<Movement, 'place' | 'freeSpotNear'>;
   commands: OfficeCommands;
   sync: Pick<SyncQueue, 'settled'>;
 }
@@ -24,6 +26,19 @@ export class SelectionEdits {
     const id = commands.place(assetId, position, player.floorId, rotation);
     builder.select({ kind: 'entity', id });
     await sync.settled();
+  }
+
+  /** Selects a piece and brings it into view, from another floor too. */
+  show(entityId: string): void {
+    const { commands, builder, player, camera, movement } = this.#parts;
+    const entity = findById(commands.document.current.entities, entityId);
+    if (!entity) return;
+    const { floorId, transform } = entity;
+    if (floorId !== player.floorId) {
+      movement.place(movement.freeSpotNear(transform.position, floorId), floorId, 0);
+    }
+    camera.panTo(transform.position, player.position);
+    builder.select({ kind: 'entity', id: entityId });
   }
 
   remove(): void {

@@ -49,9 +49,11 @@ export class Steering {
   }
 
   #report(headset: XrExperience | undefined): void {
-    const { player, live, ownPlace } = this.#parts;
-    // Behind a fade the player is still at the place that the service has just taken them from.
-    if (worldUiStore.getState().fading) return;
+    const { player, live, ownPlace, buildMode } = this.#parts;
+    const { fading, builder } = worldUiStore.getState();
+    // Behind a fade the player is still at the place that the service has just taken them from, and
+    // while one builds from above, wherever the view needs them. For the others they stay.
+    if (fading || (builder && !buildMode.isInHeadset)) return;
     ownPlace.keepSeat();
     if (player.seated) return;
     const movement = headset ? headset.networkMovement() : this.#ownMovement();

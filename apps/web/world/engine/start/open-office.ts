@@ -119,7 +119,7 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
     movement,
     returnToCompany: () => returnToCompany(forRejoin),
   });
-  const selection = new SelectionEdits({ ...systems, commands, sync });
+  const selection = new SelectionEdits({ ...systems, commands, sync, movement });
   const edits = new OfficeEdits({ ...systems, commands });
   const forRejoin = { ...storage, fade, drafts, buildMode, following, appearance, movement };
   live.onPublished = (version) => following.follow(version);

@@ -140,6 +140,11 @@ export class WorkplaceCamera {
     this.#pan.setAll(0);
   }
 
+  /** The overview looks there while build mode lasts, or until the player walks. */
+  panTo(point: PlanPoint, player: PlanPoint): void {
+    this.#pan.set(point.x - player.x, 0, point.z - player.z);
+  }
+
   reset(halfHeight = HALF_HEIGHT_M.start): void {
     this.center();
     this.#yaws[this.#yawSlot] = DEFAULT_YAW;
