@@ -1,6 +1,6 @@
 import '#world/scene/engine-bundle.ts';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
-import { LeanEngine } from './lean-engine.ts';
+import { LeanEngine } from './shaders/lean-engine.ts';
 
 /** The canvas, the 3D engine on it and its one scene. */
 export class Stage {

@@ -17,6 +17,7 @@ import {
 } from '#world/scene/play/streaming/shader-warm-up.ts';
 import { WorldLoader } from '#world/scene/play/streaming/world-loader.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { ChosenOffice } from './choose-office.ts';
 import { mark } from './marks.ts';
 import type { Systems } from './scene-systems.ts';
@@ -48,6 +49,9 @@ interface Parts
 const HEADSET_SLICE_MS = 4;
 /** A quarter of the furniture stands, and the rest brings hardly a shader of its own. */
 const EVERY_FINISH_SEEN_PERCENT = 45;
+/** Without a graphics card, shaders can take most of it. */
+const SCENE_WAIT_MS = 120_000;
+const LONGEST_FRAME_MS = 1000;
 const EFFECTS_WAIT_MS = 1500;
 const TUTORIAL_MS = 14_000;
 /** After it, work for the next visit hardly disturbs this one. */
@@ -149,10 +153,19 @@ export class SceneLoad {
     await Promise.all([this.#awaitScene(), lighting.warm()]);
   }
 
-  /** The scene's own promise looks only ten times a second. */
+  /** The scene's own promise looks only ten times a second, and for ever. */
   async #awaitScene(): Promise<void> {
     const { scene, lifetime } = this.#parts;
-    while (!lifetime.isOver && !scene.isReady(false)) await nextPageFrame();
+    let waitedMs = 0;
+    let before = performance.now();
+    while (!lifetime.isOver && !scene.isReady(false)) {
+      if (waitedMs > SCENE_WAIT_MS) throw new Error(worldText('officeTooSlow'));
+      await nextPageFrame();
+      const now = performance.now();
+      // A tab in the background, or a laptop that slept, has hardly waited.
+      waitedMs += Math.min(now - before, LONGEST_FRAME_MS);
+      before = now;
+    }
   }
 
   /** Post-processing compiles its shaders only once frames are drawn. */

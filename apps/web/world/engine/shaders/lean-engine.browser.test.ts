@@ -7,8 +7,8 @@ import { Logger } from '@babylonjs/core/Misc/logger.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openKeyValueStore } from '#core/browser/key-value-store.ts';
+import { keepShaders, type ShaderTexts } from './kept-shaders.ts';
 import { LeanEngine } from './lean-engine.ts';
-import { keepShaders, type ShaderTexts } from './start/kept-shaders.ts';
 
 test('meshes with narrow and with wide indices share a shader', async () => {
   const { boxes } = await drawBoxes(Uint16Array, Uint32Array);
@@ -36,14 +36,15 @@ test('shaders are put together once for all visits with one build', async () => 
   expect(updated.shader.rawFragmentSourceCode).toContain('#include');
 });
 
-test('a kept text that no longer compiles is forgotten for the next visit', async () => {
+test('a kept text that no longer compiles is put together anew, and forgotten', async () => {
   const complaints = vi.spyOn(Logger, 'Error').mockImplementation(() => {});
   onTestFinished(() => complaints.mockRestore());
   await openKeyValueStore().write({ shaders: undefined });
   const { madeFor, texts } = await keptBy((await drawBoxes(Uint16Array)).engine);
   const broken = [...texts].map(([name, text]) => [name, { ...text, fragment: 'rubble' }] as const);
   await keepShaders(madeFor, new Map(broken));
-  void Promise.allSettled([drawBoxes(Uint16Array)]);
+  const { shader } = await drawBoxes(Uint16Array);
+  expect([shader.isReady(), shader.isSupported]).toEqual([true, true]);
   await vi.waitFor(async () =>
     expect(await openKeyValueStore().get('shaders')).toEqual({ madeFor, texts: new Map() }),
   );
