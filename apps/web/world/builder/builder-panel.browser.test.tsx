@@ -4,7 +4,9 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { startTestEngine } from '#world/engine/testing/test-engine.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { aMemberSession, HudStage } from '#world/page/testing/hud-stage.tsx';
+import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { BuilderPanel } from './builder-panel.tsx';
 import { WorldLibraryDialog } from './library/world-library-dialog.tsx';
@@ -29,6 +31,16 @@ function show(panel = <BuilderPanel />) {
   );
 }
 
+function twoStoreys() {
+  const office = createTestOffice({ worldId: crypto.randomUUID() });
+  const [ground] = office.floors;
+  if (!ground) throw new Error('The test office has changed.');
+  office.floors.push({ ...ground, id: 'first', level: 1, elevation: 4 });
+  const upstairs = { floorId: 'first', name: 'Upstairs plant' };
+  office.entities.push({ ...testEntity('up', { x: 3, z: 2 }), ...upstairs });
+  return office;
+}
+
 const plant = () => engine.getWorld()?.entities.find(({ id }) => id === 'plant-2');
 
 test('typed values outlast other edits and Escape, but never a newer value of their own', async () => {
@@ -45,9 +57,57 @@ test('typed values outlast other edits and Escape, but never a newer value of th
   await userEvent.tab();
   await expect.element(field('Name')).toHaveValue('Fern');
 
+  // What was typed counts as soon as the fields are left, and is one step of its own.
   await x.fill('3');
   await button('Undo').click();
-  await expect.element(x).toHaveValue('5.2');
+  await expect.element(x).toHaveValue('4');
+  await button('Undo').click();
+  await expect.element(field('Name')).toHaveValue('Plant');
+});
+
+test('each inspector keeps what was typed, by Enter or by going on to something else', async () => {
+  await show();
+  const named = (name: string) => {
+    const { entities = [], walls = [], rooms = [] } = engine.getWorld() ?? {};
+    return [...entities, ...walls, ...rooms].some((piece) => piece.name === name);
+  };
+  const [wall] = engine.getWorld()?.walls ?? [];
+  const pieces = [
+    { kind: 'entity', id: 'plant-2' },
+    { kind: 'wall', id: wall?.id ?? '' },
+    { kind: 'room', id: 'meeting' },
+  ] as const;
+  for (const [index, piece] of pieces.entries()) {
+    engine.selectObject(piece);
+    await field('Name').fill(`First ${index}`);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => named(`First ${index}`)).toBe(true);
+    await field('Name').fill(`Second ${index}`);
+    await button('Save draft').click();
+    await expect.poll(() => named(`Second ${index}`)).toBe(true);
+  }
+  await field('Name').fill('Last');
+  await button('Work mode').click();
+  await expect.poll(() => worldUiStore.getState().builder).toBe(false);
+  expect(named('Last')).toBe(true);
+});
+
+test('the scene list leads upstairs to its piece, and building begins with all in view', async () => {
+  const { engine: tall, onPage, frames } = await startTestEngine(twoStoreys());
+  engine = tall;
+  engine.goTo({ x: -6, y: 0, z: -5 }, 'ground');
+  await engine.buildMode(true, 'desktop');
+  await frames(2);
+  const middle = onPage({ x: 0, y: 0, z: 0 });
+  expect([Math.abs(middle.x - 240) < 12, Math.abs(middle.y - 160) < 30]).toEqual([true, true]);
+
+  await show();
+  await page.getByRole('tab', { name: 'Scene' }).click();
+  await button('Upstairs plant').click();
+  await expect.poll(() => worldUiStore.getState().location.floorId).toBe('first');
+  await frames(2);
+  const plantAt = onPage({ x: 3, y: 4, z: 2 });
+  expect([Math.abs(plantAt.x - 240) < 12, Math.abs(plantAt.y - 160) < 30]).toEqual([true, true]);
 });
 
 test('the inspector turns its own piece, also while another is in hand', async () => {

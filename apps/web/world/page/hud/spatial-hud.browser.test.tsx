@@ -8,7 +8,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { createTestOffice } from '#rules/office/test-office.ts';
+import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
 import { createXrEnterButton } from '#world/page/frame/enter-vr-button.tsx';
@@ -146,6 +146,34 @@ test('the launcher counts what is new and stays beside the sheet until the offic
   expect([ui().modal, communicationsPanelStore.getState().open]).toEqual(['os', true]);
   await page.getByRole('main').click({ position: { x: 900, y: 300 } });
   await isOpen('.velkari-launcher').toBe(false);
+});
+
+test.each([1280, 1440])(
+  'menu and sheet leave the microphone within reach at %i px',
+  async (width) => {
+    await page.viewport(width, 800);
+    onTestFinished(() => page.viewport(1280, 800));
+    const WideSheet = () => <section className="vk-sheet velkari-workspace-sheet">Sheet</section>;
+    const everything = ROLE_TEMPLATES[0].permissions;
+    await show(aMemberSession(everything), { workspaceSheet: WideSheet });
+    await button(/^Open the menu/).click();
+    worldUiStore.getState().openArea('people');
+    await expect.element(page.getByText('Sheet')).toBeVisible();
+    // Refused while something lies over it.
+    await button(/^Microphone/).hover({ timeout: 2000 });
+    await button(/^Camera/).hover({ timeout: 2000 });
+  },
+);
+
+test('somebody in a layout of their own is told, and led back', async () => {
+  const office = { org: 'acme', worldId: 'hq', name: 'HQ', version: 1 };
+  worldUiStore.setState({ stay: { in: 'own-layout', office, returns: false } });
+  const goBack = vi.spyOn(engine, 'returnToCompany').mockImplementation(() => {});
+  await show();
+  await expect.element(page.getByText('You are alone in a layout of your own.')).toBeVisible();
+  await expect.element(button(/^Online: Offline/)).toBeVisible();
+  await button('Back to the office').click();
+  expect(goBack).toHaveBeenCalledOnce();
 });
 
 test('the palette wraps around, remembers, and asks for records from two letters on', async () => {
