@@ -195,7 +195,7 @@ test('a new office takes the place of the company’s only on demand, and one pr
   await press(page, 'Create office');
   await page.locator('.builder-title').getByText('Second office').waitFor();
   await press(page, 'Publish');
-  await page.getByRole('dialog', { name: 'Replace “Small office” for everybody?' }).waitFor();
+  await page.getByRole('dialog', { name: /^Replace .*Small office.* for everybody/ }).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await press(page, 'Cancel');
   await press(page, 'Work mode');
@@ -224,12 +224,12 @@ test('a lost answer, a second tab and a newer version take no work away and blam
   await page.route('**/snapshot', loseAnswer, { times: 1 });
   await press(page, 'Publish');
   await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
-  await hand.bring('two-seat sofa', [-3, 3.5]);
+  await hand.bring('two-seat sofa', [2.5, -3.8]);
   await press(page, 'Publish');
   await sees(page, `Published version ${version + 2}`);
   expect(published().snapshot.entities).toHaveLength(12);
 
-  await hand.bring('two-seat sofa', [0, 3.5]);
+  await hand.bring('rattan lounge', [-4.8, -4]);
   const secondTab = await page.context().newPage();
   await secondTab.goto(url('/sample/studio'));
   await seesPeople(secondTab, 1);

@@ -1,8 +1,8 @@
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 
 const TEXTS = defineTexts({

@@ -5,14 +5,14 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import { askForTicketEarly } from '#core/live/early-ticket.ts';
 import { askEarly } from '#core/service/early-answers.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';
-import { readShadersEarly } from '#world/engine/shaders/kept-shaders.ts';
 import {
   CHARACTER_INDEX_PATH,
   PACK_INDEX_PATH,
   PUBLISHED_ASSETS_PATH,
   PUBLISHED_TIMEOUT_MS,
 } from '#rules/office/catalogue/catalogue-paths.ts';
+import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';
+import { readShadersEarly } from '#world/engine/shaders/kept-shaders.ts';
 
 export const SNAPSHOT_LIMIT_MS = 30_000;
 

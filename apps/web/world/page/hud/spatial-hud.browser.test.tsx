@@ -8,6 +8,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
+import { createTestOffice } from '#rules/office/test-office.ts';
 import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
