@@ -79,7 +79,7 @@ test('an office is furnished, built on, saved and published while a colleague si
   const again = await startBuilding(page);
   await again.bring('rattan lounge', [-4.5, -4]);
   await press(page, 'Publish');
-  await sees(page, /Published version \d/);
+  await sees(page, 'Office published for the company');
   const { snapshot } = published();
   expect(snapshot.entities).toHaveLength(12);
   expect(snapshot.rooms.at(-1)).toMatchObject({ name: 'Quiet room', bounds: { width: 3.5 } });
@@ -138,7 +138,7 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   await press(page, 'Publish');
   await press(page, 'Replace the office');
   await press(page, 'Publish anyway');
-  await sees(page, /Published version \d/);
+  await sees(page, 'Office published for the company');
   expect(published().snapshot.entities).toHaveLength(9);
   await press(page, 'Work mode');
   await seesPeople(page, 1);
@@ -164,7 +164,7 @@ test('a name counts without Apply, and oneâ€™s own publication is no colleagueâ€
 test('who resets the office and is overtaken gets back to the company, and publishes next', async () => {
   const { page } = await ownerBuilds();
   await press(page, 'Publish');
-  await sees(page, /Published version \d/);
+  await sees(page, 'Office published for the company');
   await press(page, 'My worlds');
   await press(page, 'Reset world');
   await press(page, 'Start with an empty world');
@@ -254,7 +254,7 @@ test('the library copies, restores, exports and imports, and each card makes an 
       .getByLabel('Import world JSON')
       .setInputFiles({ name: 'world.json', mimeType: 'application/json', buffer });
   await press(page, 'Publish');
-  await sees(page, /Published version \d/);
+  await sees(page, 'Office published for the company');
   await hand.bring('two-seat sofa', [-3, -3.5]);
 
   await press(page, 'My worlds');

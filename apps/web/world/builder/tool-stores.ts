@@ -27,6 +27,8 @@ export interface BuilderToolState {
   gridVisible: boolean;
   /** The draft holds changes that are not published. */
   dirty: boolean;
+  /** What is in sight is the published version, without an edit. */
+  isAsPublished: boolean;
   canUndo: boolean;
   canRedo: boolean;
   busy: boolean;
@@ -57,6 +59,7 @@ export const builderToolStore = create<BuilderToolState>(() => ({
   placementReason: '',
   gridVisible: true,
   dirty: false,
+  isAsPublished: false,
   canUndo: false,
   canRedo: false,
   busy: false,

@@ -158,6 +158,14 @@ export interface FoundSetting {
   key: WorldTextKey;
 }
 
+/** Words that people look for and that no label holds, in both languages. */
+const ALSO_CALLED: Partial<Record<WorldTextKey, string>> = {
+  uiScale: 'font text size خط نص',
+  microphone: 'mute كتم',
+  quality: 'fps frame rate performance أداء إطارات',
+  secControls: 'keyboard shortcuts keys لوحة مفاتيح اختصارات',
+};
+
 /** The settings whose text holds every word of the query. */
 export function findSettings(
   sections: readonly SettingsSection[],
@@ -168,7 +176,10 @@ export function findSettings(
   if (terms.length === 0) return [];
   return sections.flatMap((section) =>
     [section.label, ...section.settings]
-      .filter((key) => terms.every((term) => normalizeSearchText(textOf(key)).includes(term)))
+      .filter((key) => {
+        const text = normalizeSearchText(`${textOf(key)} ${ALSO_CALLED[key] ?? ''}`);
+        return terms.every((term) => text.includes(term));
+      })
       .map((key) => ({ section, key })),
   );
 }

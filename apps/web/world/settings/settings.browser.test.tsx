@@ -81,7 +81,7 @@ test('every setting that the search knows stands in its section, and takes the f
   await page.getByRole('searchbox').fill('zzz');
   await sees(/^No matching settings/);
   // What the hint above suggests must be found.
-  for (const query of ['camera', 'color', 'SCALE render']) {
+  for (const query of ['camera', 'color', 'keyboard', 'font', 'mute', 'fps', 'SCALE render']) {
     await page.getByRole('searchbox').fill(query);
     await expect.element(page.getByRole('tabpanel').getByRole('button').first()).toBeVisible();
   }

@@ -34,6 +34,11 @@ export class OfficeDocument {
     return this.#published;
   }
 
+  /** Also after every edit was taken back. */
+  get isAsPublished(): boolean {
+    return this.current === this.#published;
+  }
+
   get publishedVersion(): number {
     return this.#published.version;
   }

@@ -25,7 +25,7 @@ export function BuilderHeader({ saving, onPreview }: { saving: Saving; onPreview
           onClick={() => engine.setBuilder(false)}
         />
         <span className="builder-divider" />
-        <Title isPublished={saving.isPublished} />
+        <Title version={saving.publishedVersion} />
         {!isStudio && <OtherOffices />}
       </div>
       <div className="vk-glass">
@@ -52,16 +52,15 @@ export function BuilderHeader({ saving, onPreview }: { saving: Saving; onPreview
   );
 }
 
-function Title({ isPublished }: { isPublished: boolean }) {
+function Title({ version }: { version: number | null }) {
   const { b } = useBuilderText();
   const name = builderToolStore(({ draftName }) => draftName);
-  const version = builderToolStore(({ publishedVersion }) => publishedVersion);
   return (
     <div className="builder-title">
       <h2>{b('build')}</h2>
       <p>
         <bdi>{name}</bdi>
-        <span>· {isPublished ? `${b('version')} ${version}` : b('draft')}</span>
+        <span>· {version === null ? b('draft') : `${b('version')} ${version}`}</span>
       </p>
     </div>
   );

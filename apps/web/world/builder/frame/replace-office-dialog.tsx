@@ -29,7 +29,6 @@ export function ReplaceOfficeDialog({ office, onConfirm, onClose }: ReplaceOffic
     <OverlayDialog
       size="sm"
       title={t('title', { office: isolateText(office) })}
-      closeLabel={t('cancel')}
       onClose={onClose}
       footer={
         <>

@@ -13,8 +13,6 @@ export function useSaving() {
   const { run, clear, busyKey, failure } = useAction();
   // Not by `dirty`, which a saved draft clears as well.
   const [publishedRevision, setPublishedRevision] = useState<number | null>(null);
-  const isPublished = builderToolStore(({ revision }) => revision === publishedRevision);
-
   const [replaced, setReplaced] = useState<string | null>(null);
 
   async function publish(confirm: boolean): Promise<void> {
@@ -32,7 +30,7 @@ export function useSaving() {
   const runPublish = (confirm: boolean) => run(() => publish(confirm), { key: 'publish' });
 
   return {
-    isPublished,
+    publishedVersion: usePublishedVersion(publishedRevision),
     isPublishing: busyKey === 'publish',
     failure,
     dismiss: clear,
@@ -50,4 +48,16 @@ export function useSaving() {
     },
     publishDespiteConflicts: () => runPublish(true),
   };
+}
+
+/** Null while the office in sight is a draft. */
+function usePublishedVersion(publishedRevision: number | null): number | null {
+  const isJustPublished = builderToolStore(({ revision }) => revision === publishedRevision);
+  const version = builderToolStore((tools) => tools.publishedVersion);
+  const isAsPublished = builderToolStore((tools) => tools.isAsPublished);
+  const companyVersion = worldUiStore(({ stay }) =>
+    stay && stay.in !== 'own-layout' ? stay.office.version : null,
+  );
+  if (isJustPublished) return version;
+  return isAsPublished ? companyVersion : null;
 }

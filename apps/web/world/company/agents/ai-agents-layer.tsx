@@ -27,7 +27,7 @@ export function AiAgentsLayer() {
 function Agents({ organizationId, worldId }: { organizationId: string; worldId: string }) {
   const phase = voiceSessionStore((call) => call.phase);
   const agent = useCalledAgent();
-  const isInSheet = worldUiStore((ui) => hasSheet(ui) && ui.area === 'ailune');
+  const isInSheet = worldUiStore((ui) => hasSheet(ui) && (ui.shownArea ?? ui.area) === 'ailune');
   const hasControl = callControlCount((count) => count > 0);
   const isActive = isAssistantCallActive({ phase });
   useRosterPoll(organizationId, worldId);

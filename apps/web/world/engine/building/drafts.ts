@@ -40,7 +40,8 @@ export class Drafts {
     const { worldId } = document.current;
     const isUnkept = this.#unkept?.worldId === worldId;
     const draft = isUnkept ? this.#unkept : await repository.takeUpDraft(worldId);
-    if (!draft || !this.#isOutdated(draft)) return draft;
+    if (!draft || isSameOffice(draft, document.published)) return undefined;
+    if (!this.#isOutdated(draft)) return draft;
     try {
       if (isUnkept) await repository.saveDraft(draft);
       // Now, so that the builder finds the backup in the library.

@@ -21,7 +21,7 @@ interface Parts
     | 'settleFurniture'
   > {
   lifetime: Lifetime;
-  document: Pick<OfficeDocument, 'history' | 'publishedVersion'>;
+  document: Pick<OfficeDocument, 'history' | 'isAsPublished' | 'publishedVersion'>;
   settings: Pick<ViewSettings, 'refresh'>;
   movement: Pick<Movement, 'standAtEntrance'>;
   interactions: Pick<Interactions, 'renew'>;
@@ -59,6 +59,7 @@ function announce({ world, document }: Parts): void {
   worldUiStore.setState({ world: { ...world }, interactionId: null });
   builderToolStore.setState(({ revision }) => ({
     dirty: true,
+    isAsPublished: document.isAsPublished,
     draftName: world.name,
     publishedVersion: document.publishedVersion,
     canUndo: document.history.canUndo,

@@ -172,7 +172,7 @@ test('somebody in a layout of their own is told, and led back', async () => {
   const goBack = vi.spyOn(engine, 'returnToCompany').mockImplementation(() => {});
   await show();
   await expect.element(page.getByText('You are alone in a layout of your own.')).toBeVisible();
-  await expect.element(button(/^Online: Offline/)).toBeVisible();
+  await expect.element(button('Offline')).toBeVisible();
   await button('Back to the office').click();
   expect(goBack).toHaveBeenCalledOnce();
 });
