@@ -86,7 +86,12 @@ export class BuildMode {
     await lifetime.unlessOver(sync.settled());
     movement.standAtEntrance();
     this.#suitCamera();
-    builderToolStore.setState({ dirty: false, canUndo: false, canRedo: false });
+    builderToolStore.setState({
+      dirty: false,
+      canUndo: false,
+      canRedo: false,
+      overtakenDraft: null,
+    });
     await repository.activate(world.worldId).catch(notifyFailure);
   }
 
