@@ -111,9 +111,10 @@ test('missing and broken models, an unusable look and a blocked entrance keep no
   ];
   const appearance = { ...toCharacterRecipe({ presetId: 'casual' }), hairColor: 'none' };
 
-  const office = await startTestEngine(createTestOffice({ worldId: crypto.randomUUID(), entities }), {
-    appearance,
-  });
+  const office = await startTestEngine(
+    createTestOffice({ worldId: crypto.randomUUID(), entities }),
+    { appearance },
+  );
   const { engine } = office;
   expect(shownIds(office)).toEqual(['block', 'broken', 'missing']);
   expect(engine.getAppearance().presetId).toBe('business');
