@@ -49,9 +49,12 @@ function StatusChip({ status, callStatus }: Meeting) {
     );
   }
   const isComing = status === 'scheduled' || status === 'waiting';
-  if (isComing) return <Chip tone="info">{text('meetingScheduled')}</Chip>;
-  const ending = callStatus && communicationsLabel('call', callStatus, language);
-  return <Chip tone="muted">{ending || text('meetingEnded')}</Chip>;
+  const ofCall = callStatus && communicationsLabel('call', callStatus, language);
+  return (
+    <Chip tone={isComing ? 'info' : 'muted'}>
+      {ofCall || text(isComing ? 'meetingScheduled' : 'meetingEnded')}
+    </Chip>
+  );
 }
 
 function formatStart(startsAt: string, language: Language): string {
