@@ -48,6 +48,8 @@ export interface GuestVisitView {
 export interface VisitProgress {
   status: VisitStatus;
   capabilities?: string[];
+  /** @ours When their time is up, which the end of an event moves. */
+  expiresAt?: string | undefined;
   /** @ours The host's running meeting, for a guest who has no office to be invited in. */
   meetingId?: string | undefined;
 }

@@ -2,30 +2,35 @@ import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorProfile } from '#contracts/visitors/public-office.ts';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
+import { demandEventDoorsOpen } from '#service/areas/visitors/event-doors.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { type LinkHolder, visitDenied } from './bearers.ts';
-import { demandEventDoorsOpen } from './event-doors.ts';
 import { guestLinksOf } from './guest-links.ts';
 import { entranceOf } from './guest-views.ts';
-import { beginVisit, demandAdmissible, endVisit, visitsOf } from './visits.ts';
+import { beginVisit, demandAdmissible, endVisit, type StoredVisit, visitsOf } from './visits.ts';
 
-/** Uses the link once. `accountId` is of a guest who happens to be signed in. */
-export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId?: string) {
+/** Uses the link once. `known` tells what a browser shows: an account's session, and its mark. */
+export function enterByLink(
+  holder: LinkHolder,
+  request: EntryRequest,
+  known: Pick<StoredVisit, 'accountId' | 'visitorKey'>,
+) {
   const { company, link } = holder;
   const { profile = {} } = request;
   const entrance = entranceOf(company, link);
   const kind = entrance.kind === 'guest' ? 'office' : entrance.kind;
   demandAdmissible(company, kind);
-  if (wasDeclined(holder, accountId)) throw visitDenied();
+  if (wasDeclined(holder, known.accountId)) throw visitDenied();
   // It holds one place in the hall: passed on, it must not let in a crowd.
   if (link.registrant) {
     for (const visit of visitsOf(company).where({ linkId: link.id }))
       endVisit(company, visit, 'ended');
   }
-  demandEventDoorsOpen(holder);
+  const email = profile.email ?? link.guestEmail;
+  demandEventDoorsOpen(holder, { ...known, email });
   if (entrance.termsRequired && !request.acceptTerms) {
     throw conflict('TERMS_REQUIRED', 'Accept the visit terms.');
   }
@@ -35,12 +40,12 @@ export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId
   guestLinksOf(company).save({ ...link, useCount: link.useCount + 1, lastUsedAt });
   return beginVisit(company, {
     kind,
-    accountId,
+    ...known,
     linkId: link.id,
     eventId: link.eventId,
     policy: confinedPolicy(holder),
     displayName: link.displayName ?? request.name,
-    email: profile.email ?? link.guestEmail,
+    email,
     company: profile.company ?? link.registrant?.company,
     phone: profile.phone ?? link.registrant?.phone,
     jobTitle: profile.jobTitle ?? link.registrant?.jobTitle,

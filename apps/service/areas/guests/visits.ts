@@ -17,6 +17,7 @@ import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { mustBeLetIn, settleRequest, tellOfRequest, withdrawRequest } from './hosts.ts';
+import { presenceIn } from './presence.ts';
 
 /** One person's stay, from asking at the door to leaving. */
 export interface StoredVisit {
@@ -31,6 +32,8 @@ export interface StoredVisit {
   linkId?: string;
   /** Of a guest who is signed in. */
   accountId?: string | undefined;
+  /** How an event's doors know this browser again, as a digest. */
+  visitorKey?: string | undefined;
   eventId?: string | undefined;
   email?: string | undefined;
   company?: string | undefined;
@@ -141,7 +144,9 @@ export function endVisit(
     liveChannelOf(company).revoke(visit.id);
     mediaRoomsOf(company).revoke(visit.id);
   });
-  return visitsOf(company).save({ ...visit, status, endedAt: timestamp(company.clock) });
+  // Whoever closed the page before has left then, and not when their time was up.
+  const endedAt = presenceIn(company)(visit) ? timestamp(company.clock) : visit.lastSeenAt;
+  return visitsOf(company).save({ ...visit, status, endedAt });
 }
 
 export function openVisitsOf(company: CompanyContext): StoredVisit[] {
@@ -166,22 +171,35 @@ function keepWaiting(company: CompanyContext, visit: StoredVisit): StoredVisit {
 
 /** The time counts from coming in, not from waiting. A plain guest stays as long as the link lasts. */
 function admit(company: CompanyContext, visit: StoredVisit): StoredVisit {
-  const { id, policy } = visit;
-  const minutes = minutesGranted(company, visit);
-  const expiresAt = minutes
-    ? timestamp(company.clock, minutes * MINUTE_MS)
-    : policy.validity.expiresAt;
-  runningOut.schedule(company, { id }, { at: expiresAt, key: id });
-  return visitsOf(company).save({
-    ...visit,
-    status: 'active',
-    admittedAt: timestamp(company.clock),
-    policy: { ...policy, validity: { ...policy.validity, expiresAt } },
-  });
+  const admittedAt = timestamp(company.clock);
+  return saveTime(company, { ...visit, status: 'active', admittedAt }, admittedAt);
 }
 
-function minutesGranted(company: CompanyContext, { eventId, policy }: StoredVisit) {
-  if (eventId) return officeEventsOf(company).get(eventId).visitMinutes;
-  const { visitor } = policy;
-  return visitor && (visitor.visitMinutes ?? visitorSettingsOf(company).defaultVisitMinutes);
+/** For those inside an event whose times have changed. */
+export function retimeVisits(company: CompanyContext, eventId: string): void {
+  for (const visit of visitsOf(company).where({ eventId, status: 'active' })) {
+    if (visit.admittedAt) saveTime(company, visit, visit.admittedAt);
+  }
+}
+
+function saveTime(company: CompanyContext, visit: StoredVisit, admittedAt: string): StoredVisit {
+  const { id, policy } = visit;
+  const expiresAt = endOfStay(company, visit, admittedAt);
+  runningOut.schedule(company, { id }, { at: expiresAt, key: id });
+  const validity = { ...policy.validity, expiresAt };
+  return visitsOf(company).save({ ...visit, policy: { ...policy, validity } });
+}
+
+function endOfStay(
+  company: CompanyContext,
+  { eventId, policy: { visitor, validity } }: StoredVisit,
+  admittedAt: string,
+): string {
+  const event = eventId && officeEventsOf(company).get(eventId);
+  if (!event && !visitor) return validity.expiresAt;
+  const usual = visitor?.visitMinutes ?? visitorSettingsOf(company).defaultVisitMinutes;
+  const minutes = event ? event.visitMinutes : usual;
+  const lastsUntil = Date.parse(admittedAt) + minutes * MINUTE_MS;
+  const endsAt = event ? Date.parse(event.endsAt) : Infinity;
+  return new Date(Math.min(lastsUntil, endsAt)).toISOString();
 }

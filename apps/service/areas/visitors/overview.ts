@@ -1,5 +1,7 @@
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { guestLinksOf, linkStatus } from '#service/areas/guests/guest-links.ts';
+import { asSeenIn } from '#service/areas/guests/presence.ts';
+import { visitsInside } from '#service/areas/guests/visit-list.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -14,7 +16,7 @@ const LISTED = 5;
 export function visitorsOverview(caller: MemberContext): VisitorsOverview {
   const { today, month } = companyPeriods(caller);
   const visits = visitsOf(caller);
-  const ofMonth = visits.where({ admittedAt: { from: month } });
+  const ofMonth = visits.where({ admittedAt: { from: month } }).map(asSeenIn(caller));
   const { emergencyDisabledAt, officeVisitorsEnabled } = visitorSettingsOf(caller);
   const upcoming = officeEventsOf(caller).where(
     { status: 'scheduled', endsAt: { above: timestamp(caller.clock) } },
@@ -22,7 +24,7 @@ export function visitorsOverview(caller: MemberContext): VisitorsOverview {
   );
   return {
     enabled: { emergency: emergencyDisabledAt !== null, officeVisitors: officeVisitorsEnabled },
-    activeNow: visits.count({ status: 'active' }),
+    activeNow: visitsInside(caller).length,
     waiting: visits.count({ status: 'requested' }),
     today: visits.count({ admittedAt: { from: today } }),
     month: ofMonth.length,

@@ -8,10 +8,15 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { officeEventsOf } from './office-events.ts';
 
-/** Null until somebody who came in has left. */
-export function minutesInside({ admittedAt, endedAt }: StoredVisit): number | null {
-  if (!admittedAt || !endedAt) return null;
-  return Math.round((Date.parse(endedAt) - Date.parse(admittedAt)) / MINUTE_MS);
+/** Null until then, and for somebody who never came in: they gave up waiting, admitted or not. */
+export function leftAt({ admittedAt, endedAt }: StoredVisit): string | null {
+  return admittedAt && endedAt && endedAt >= admittedAt ? endedAt : null;
+}
+
+export function minutesInside(visit: StoredVisit): number | null {
+  const left = leftAt(visit);
+  if (!visit.admittedAt || !left) return null;
+  return Math.round((Date.parse(left) - Date.parse(visit.admittedAt)) / MINUTE_MS);
 }
 
 export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitRecord {
@@ -30,8 +35,7 @@ export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitR
     eventName: eventId && officeEventsOf(company).find(eventId)?.name,
     hostName: hostNameOf(company, visit),
     admittedAt: visit.admittedAt ?? null,
-    // Who gave up waiting has not left the office.
-    endedAt: (visit.admittedAt && visit.endedAt) ?? null,
+    endedAt: leftAt(visit),
     durationMinutes: minutesInside(visit),
     filesExchanged: visit.filesExchanged ?? 0,
     meetingsJoined: visit.meetingsJoined ?? 0,

@@ -1,5 +1,7 @@
 import { GUEST_ADMIN_CALLS } from '#contracts/visitors/guest-admin-calls.ts';
 import { VISITOR_CALLS } from '#contracts/visitors/visitor-calls.ts';
+import { asSeenIn } from '#service/areas/guests/presence.ts';
+import { listVisits } from '#service/areas/guests/visit-list.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import type { Area, AreaHost } from '#service/frame/area.ts';
@@ -9,7 +11,7 @@ import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { switchVisitorAccess } from './emergency-stop.ts';
 import { serveEvents } from './events/event-routes.ts';
-import { eventEnding } from './events/event-steps.ts';
+import { eventBeginning, eventEnding } from './events/event-steps.ts';
 import { serveOffice } from './office/office-routes.ts';
 import { visitorsOverview } from './overview.ts';
 import { promoteGuest } from './promotion.ts';
@@ -20,12 +22,10 @@ import { guestVisit, visitRecord } from './visit-views.ts';
 import { listVisitorAreas, saveVisitorArea, visitorAreasOf } from './visitor-areas.ts';
 import { saveVisitorSettings, visitorSettingsOf } from './visitor-settings.ts';
 
-const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
-
 export const visitorsArea: Area = {
   name: 'visitors',
-  edition: 6,
-  jobs: [eventEnding],
+  edition: 7,
+  jobs: [eventBeginning, eventEnding],
 
   mount({ company }) {
     serveVisitors(company);
@@ -48,10 +48,9 @@ function serveVisitors(company: AreaHost['company']): void {
 
   serve('GET visitors/overview', reads, (c) => visitorsOverview(c.var));
 
-  serve('GET visitors/visits', reads, (c, { input: { limit, ...filters } }) => {
-    const visits = visitsOf(c.var).where(filters, { ...NEWEST_FIRST, limit });
-    return { visits: visits.map((visit) => visitRecord(c.var, visit)) };
-  });
+  serve('GET visitors/visits', reads, (c, { input }) => ({
+    visits: listVisits(c.var, input).map((visit) => visitRecord(c.var, visit)),
+  }));
 
   serve('POST visitors/visits/:id/sign-envelopes', manages, (c, { id, input: { envelopeId } }) => {
     const visit = visitsOf(c.var).get(id);
@@ -85,12 +84,12 @@ function serveGuests(company: AreaHost['company']): void {
   const reads = requires('guests.read', 'guests.manage', 'guests.promote', 'world.invite');
 
   serve('GET guests', reads, (c, { input }) => ({
-    items: visitsOf(c.var)
-      .where(input, NEWEST_FIRST)
-      .map((visit) => guestVisit(c.var, visit)),
+    items: listVisits(c.var, input).map((visit) => guestVisit(c.var, visit)),
   }));
 
-  serve('GET guests/:id', reads, (c, { id }) => guestVisit(c.var, visitsOf(c.var).get(id)));
+  serve('GET guests/:id', reads, (c, { id }) =>
+    guestVisit(c.var, asSeenIn(c.var)(visitsOf(c.var).get(id))),
+  );
 
   serve('POST guests/:id/promote', requires('guests.promote'), (c, { id, input }) =>
     promoteGuest(c.var, visitsOf(c.var).get(id), input),

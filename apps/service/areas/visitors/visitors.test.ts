@@ -10,7 +10,7 @@ import { staffOf } from '#service/areas/hr/staff.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { createAccount } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -34,6 +34,7 @@ async function start(given: Record<string, Partial<StoredVisit>>) {
         kind: 'office',
         status: 'active',
         createdAt: timestamp(service.clock),
+        lastSeenAt: timestamp(service.clock),
         policy,
         ...visit,
       });
@@ -149,6 +150,32 @@ test("the overview counts by the company's calendar", async () => {
     averageMinutes: 40,
     topPurposes: [{ purpose: 'sales', visits: 2 }],
   });
+});
+
+test('whoever closed the page has left when it last reported, and comes back into the same visit', async () => {
+  const { service, visitors, guests } = await start({ gone: {}, inside: {}, lost: {} });
+  const ago = (minutes: number) => timestamp(service.clock, -minutes * MINUTE_MS);
+  await service.store.transaction(() => {
+    visitsOf(service).update('gone', { admittedAt: ago(60), lastSeenAt: ago(30) });
+    visitsOf(service).update('lost', { admittedAt: ago(60), lastSeenAt: ago(61) });
+  });
+  const listed = async (status?: 'active' | 'ended') =>
+    (await visitors('GET visitors/visits')({ status })).visits.map(({ id }) => id).sort();
+  expect((await visitors('GET visitors/overview')()).activeNow).toBe(1);
+  expect(await guests('GET guest-visits/summary')()).toMatchObject({ active: 1 });
+  expect([await listed('active'), await listed('ended')]).toEqual([['inside'], ['gone', 'lost']]);
+
+  await guests('POST guest-visits/:id/end')('gone');
+  const { visits } = await visitors('GET visitors/visits')({});
+  expect(Object.fromEntries(visits.map((one) => [one.id, one.durationMinutes]))).toEqual({
+    gone: 30,
+    inside: null,
+    lost: null,
+  });
+  await service.store.transaction(() =>
+    visitsOf(service).update('lost', { lastSeenAt: timestamp(service.clock) }),
+  );
+  expect(await listed('active')).toEqual(['inside', 'lost']);
 });
 
 const PROMOTION: PromotionRequest = {

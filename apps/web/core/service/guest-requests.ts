@@ -85,8 +85,21 @@ export async function visitRequest<Answer = unknown>(
 export const guestLiveApi = {
   world: (token: string) => guestLiveFetch<GuestVisitView>(token, 'world'),
   /** With the cookies: the host is told when the guest is somebody who is signed in. */
-  enter: (token: string, body: EntryRequest, key?: string) =>
-    guestLiveFetch<GuestVisitView>(token, 'enter', body, 'same-origin', key),
+  async enter(
+    bearer: string,
+    body: EntryRequest,
+    { key, mark }: { key: string; mark: string },
+  ): Promise<GuestVisitView> {
+    const headers = { [VISITOR_MARK_HEADER]: mark };
+    const call = {
+      bearer,
+      body,
+      idempotencyKey: key,
+      headers,
+      credentials: 'same-origin',
+    } as const;
+    return (await expectSuccess(await bearerFetch('live/guest/enter', call))).json();
+  },
   visitStatus: (token: string) => guestLiveFetch<VisitProgress>(token, 'visit'),
   directory: (token: string) => guestLiveFetch<VisitContact[]>(token, 'directory'),
   meeting: (token: string, meetingId: string) =>

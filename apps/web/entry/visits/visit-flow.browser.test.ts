@@ -117,3 +117,12 @@ test('saved visits are found by entrance, by token or as the newest, and dead on
   expect(Object.keys(localStorage)).toEqual([savedVisitKey('foreign')]);
   expect(resolveVisitToken(`#guest=${LINK}x`, sessionStorage, null).token).toBeNull();
 });
+
+test('whoever is inside learns of the new end of a moved event', async () => {
+  const expiresAt = new Date(Date.parse(LATER) + 3_600_000).toISOString();
+  world.mockResolvedValue(INSIDE);
+  status.mockResolvedValue({ status: 'active', expiresAt });
+  const { flow, stateAfter } = await open();
+  expect(await stateAfter(VISIT_INSIDE_POLL_MS)).toBe('inside');
+  expect(flow.store.getState()).toMatchObject({ view: { expiresAt } });
+});

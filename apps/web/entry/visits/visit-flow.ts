@@ -20,6 +20,7 @@ import {
   type VisitStart,
   visitStorage,
 } from './visit-tokens.ts';
+import { visitorMark } from './visitor-mark.ts';
 
 export const VISIT_WAITING_POLL_MS = 4000;
 export const VISIT_INSIDE_POLL_MS = 15_000;
@@ -70,7 +71,9 @@ export class VisitFlow {
     const [now, signal] = [this.store.getState(), this.#signal];
     if (now.state !== 'name') return;
     try {
-      const answer = await guestLiveApi.enter(now.token, request, retryKey);
+      // An event that is full lets its own people in again.
+      const mark = visitorMark(now.view.organizationId);
+      const answer = await guestLiveApi.enter(now.token, request, { key: retryKey, mark });
       // Told back only where the link fixes it; the office shows the name that was typed.
       const displayName = answer.displayName ?? request.name;
       const view = { ...now.view, ...answer, displayName };
@@ -108,11 +111,20 @@ export class VisitFlow {
   async checkInside(): Promise<void> {
     const [now, signal] = [this.store.getState(), this.#signal];
     if (now.state !== 'inside' || !now.view.visit) return;
-    const isOver = await guestLiveApi
-      .visitStatus(now.token)
-      .then(({ status }) => status === 'ended' || status === 'revoked', isRefusedToken);
+    const isOver = await guestLiveApi.visitStatus(now.token).then((progress) => {
+      if (!signal.aborted) this.#keepTime(progress.expiresAt);
+      return progress.status === 'ended' || progress.status === 'revoked';
+    }, isRefusedToken);
     if (!isOver || signal.aborted) return;
     this.#end(now, Date.parse(now.view.expiresAt) <= Date.now() ? 'expired' : 'left');
+  }
+
+  /** The end of an event may be moved while people are in it. */
+  #keepTime(expiresAt: string | undefined): void {
+    const now = this.store.getState();
+    if (now.state !== 'inside' || !expiresAt || expiresAt === now.view.expiresAt) return;
+    this.store.setState({ ...now, view: { ...now.view, expiresAt } }, true);
+    this.#remember(now, expiresAt);
   }
 
   async #load(token: string): Promise<void> {

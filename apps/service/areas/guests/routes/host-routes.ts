@@ -1,6 +1,7 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import { HOST_PERMISSIONS } from '#rules/visitors/visitors-rules.ts';
 import { offerDecision } from '#service/areas/guests/hosts.ts';
+import { listVisits, visitsInside } from '#service/areas/guests/visit-list.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -9,21 +10,19 @@ import { demand, forEveryMember, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 
-const NEWEST = { orderBy: 'createdAt', descending: true, limit: 200 } as const;
+const MOST_VISITS = 200;
 
 export function serveHosts(host: AreaHost): void {
   const serve = serving(host.liveCompany, GUEST_CALLS);
   const reads = requires('guests.read', ...HOST_PERMISSIONS);
 
   serve('GET guest-visits', reads, (c, { input: { status } }) =>
-    visitsOf(c.var)
-      .where(status ? { status } : {}, NEWEST)
-      .map((visit) => guestVisit(c.var, visit)),
+    listVisits(c.var, { status, limit: MOST_VISITS }).map((visit) => guestVisit(c.var, visit)),
   );
 
   serve('GET guest-visits/summary', reads, (c) => ({
     requested: visitsOf(c.var).count({ status: 'requested' }),
-    active: visitsOf(c.var).count({ status: 'active' }),
+    active: visitsInside(c.var).length,
   }));
 
   serve('POST guest-visits/:id/decide', forEveryMember, (c, { id, input }) => {

@@ -1,5 +1,6 @@
 import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
+import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
 import {
   admittedVisitorOf,
@@ -8,18 +9,19 @@ import {
   visitAllows,
   visitorOf,
 } from '#service/areas/guests/bearers.ts';
-import { registerForEvent } from '#service/areas/guests/event-registration.ts';
 import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
 import { joinHostsMeeting, meetingOnOffer } from '#service/areas/guests/host-meetings.ts';
 import { reachOf } from '#service/areas/guests/reach.ts';
 import { enterByLink } from '#service/areas/guests/reception.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { registerForEvent } from '#service/areas/visitors/event-registration.ts';
 import { issueVoiceGrant } from '#service/areas/voice/voice-rooms.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { findBrowserSession } from '#service/frame/credentials.ts';
 import { forAnybody } from '#service/frame/route.ts';
+import { digest } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { issueTicket, type Participant } from '#service/live/tickets.ts';
 
@@ -38,7 +40,9 @@ export function serveVisits({ api }: AreaHost): void {
   serve('POST live/guest/enter', forAnybody, (c, { input }) => {
     const holder = linkHolderOf(c);
     const accountId = findBrowserSession(c.var, c.req.raw)?.accountId;
-    const { visit, token } = enterByLink(holder, input, accountId);
+    const mark = c.req.raw.headers.get(VISITOR_MARK_HEADER);
+    const visitorKey = mark ? digest(mark) : undefined;
+    const { visit, token } = enterByLink(holder, input, { accountId, visitorKey });
     return visitView({ company: holder.company, visit }, token);
   });
 
@@ -52,13 +56,15 @@ export function serveVisits({ api }: AreaHost): void {
     return {
       status: visit.status,
       capabilities: guestCapabilities(visit.policy),
+      expiresAt: visit.policy.validity.expiresAt,
       meetingId: meetingOnOffer({ company, visit })?.id,
     };
   });
 
   serve('POST live/guest/leave', forAnybody, (c) => {
     const { company, visit } = visitorOf(c);
-    return { status: endVisit(company, visit, 'ended').status };
+    const leaving = { ...visit, lastSeenAt: timestamp(company.clock) };
+    return { status: endVisit(company, leaving, 'ended').status };
   });
 
   serve('POST live/guest/ticket', forAnybody, (c) => {

@@ -11,6 +11,7 @@ import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
+import { visitsInside } from '#service/areas/guests/visit-list.ts';
 import { beginVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import { seesVisitors } from '#service/areas/public-office/sight.ts';
@@ -25,7 +26,7 @@ import {
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { activeMembers } from '#service/directory/members.ts';
-import { HOUR_MS, hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
@@ -34,8 +35,6 @@ import { liveChannelOf } from '#service/live/live-channel.ts';
 
 /** Some four thousand digests: done before a name is typed. */
 const CHALLENGE_BITS = 12;
-/** An open page reports every 15 seconds, one in the background every minute. */
-const GONE_AFTER_MS = 3 * MINUTE_MS;
 const MOST_CHAT_PARTNERS = 50;
 
 const REFUSALS: Record<OfficeClosedReason, [code: string, message: string]> = {
@@ -131,15 +130,10 @@ function whyClosed({ company, settings, world }: Door): OfficeClosedReason | und
     : undefined;
 }
 
-/** Who stands in the office, and whose page is still on its way in. */
 function countInside(company: CompanyContext, worldId: string): number {
-  const since = timestamp(company.clock, -GONE_AFTER_MS);
-  const sessions = liveChannelOf(company).sessions(company.organizationId);
-  const standing = new Set(sessions.map(({ state }) => state.actorId));
-  return visitsOf(company)
-    .where({ status: 'active' })
-    .filter(({ kind, policy }) => kind !== 'meeting' && policy.scope.worldId === worldId)
-    .filter(({ id, lastSeenAt = '' }) => standing.has(id) || lastSeenAt >= since).length;
+  return visitsInside(company).filter(
+    ({ kind, policy }) => kind !== 'meeting' && policy.scope.worldId === worldId,
+  ).length;
 }
 
 function newChallenge(company: CompanyContext) {

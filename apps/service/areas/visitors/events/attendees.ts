@@ -1,13 +1,14 @@
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
 import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
-import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-links.ts';
+import { asSeenIn } from '#service/areas/guests/presence.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 type Standing = 'awaiting' | 'no_show' | 'waiting' | 'active' | 'left' | 'rejected';
 
-interface Attendee extends Pick<StoredVisit, 'email' | 'company' | 'jobTitle' | 'phone'> {
+export interface Attendee extends Pick<StoredVisit, 'email' | 'company' | 'jobTitle' | 'phone'> {
   name: string | undefined;
   source: 'invited' | 'registered' | 'public_link';
   status: Standing;
@@ -27,29 +28,43 @@ const COLUMNS = {
   endedAt: 'Left at',
 } satisfies Record<keyof Attendee, string>;
 
-/** Each person once, however often they were invited or came: their last visit counts. */
+/** How an event knows somebody again: by their invitation, address, account or browser. */
+export function personOf(
+  visit: Pick<StoredVisit, 'email' | 'accountId' | 'visitorKey'>,
+  link?: StoredGuestLink,
+): string | undefined {
+  const personal = link?.registrant && (link.guestEmail ?? link.id);
+  return (personal ?? visit.email)?.toLowerCase() ?? visit.accountId ?? visit.visitorKey;
+}
+
 export function attendeesOf(company: CompanyContext, event: OfficeEventRecord): Attendee[] {
+  return [...peopleAt(company, event).values()];
+}
+
+/** Each person once, however often they were invited or came: their last visit counts. */
+export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map<string, Attendee> {
   const people = new Map<string, Attendee>();
-  const personByLink = new Map<string | undefined, string>();
+  const links = new Map<string | undefined, StoredGuestLink>();
   const absent = event.status === 'ended' ? 'no_show' : 'awaiting';
 
   for (const link of guestLinksOf(company).where({ eventId: event.id })) {
     if (!link.registrant) continue;
     const { registeredAt: _, ...details } = link.registrant;
-    const key = link.guestEmail?.toLowerCase() ?? link.id;
-    personByLink.set(link.id, key);
+    links.set(link.id, link);
+    const key = personOf({}, link) ?? link.id;
+    const known = people.get(key);
     people.set(key, {
-      ...people.get(key),
+      ...known,
       ...details,
       name: link.displayName,
       email: link.guestEmail,
-      source: link.isInvitation ? 'invited' : 'registered',
+      source: known?.source ?? (link.isInvitation ? 'invited' : 'registered'),
       status: absent,
     });
   }
 
-  for (const visit of visitsOf(company).where({ eventId: event.id })) {
-    const key = personByLink.get(visit.linkId) ?? visit.email?.toLowerCase() ?? visit.id;
+  for (const visit of visitsOf(company).where({ eventId: event.id }).map(asSeenIn(company))) {
+    const key = personOf(visit, links.get(visit.linkId)) ?? visit.id;
     const known = people.get(key);
     const admittedAt = known?.admittedAt ?? visit.admittedAt;
     people.set(key, {
@@ -64,7 +79,7 @@ export function attendeesOf(company: CompanyContext, event: OfficeEventRecord): 
       endedAt: admittedAt && visit.endedAt,
     });
   }
-  return [...people.values()];
+  return people;
 }
 
 export function statsOf(company: CompanyContext, event: OfficeEventRecord): OfficeEventStats {

@@ -2,7 +2,7 @@ import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
-import { endVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { endVisit, retimeVisits, visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { announceOfficeChange } from '#service/areas/visitors/office-settings.ts';
 import { demandPlaces } from '#service/areas/visitors/places.ts';
@@ -15,7 +15,14 @@ import { conflict, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { revokeLinks, updateLinks, workingLinksOf } from './event-links.ts';
 
-/** A host starts an event; the clock ends one that nobody has ended. */
+/** An event begins at its time, unless somebody has begun it before. */
+export const eventBeginning = defineJob({
+  name: 'visitors/begin-event',
+  run(company, { id }: { id: string }): void {
+    saveEvent(company, officeEventsOf(company).get(id));
+  },
+});
+
 export const eventEnding = defineJob({
   name: 'visitors/end-event',
   run(company, { id }: { id: string }): void {
@@ -23,12 +30,14 @@ export const eventEnding = defineJob({
   },
 });
 
-/** The one way in which an event is written. */
+/** The one way in which an event is written. One that is due begins. */
 export function saveEvent(company: CompanyContext, given: OfficeEventRecord): OfficeEventRecord {
   // In UTC, so that the stored texts sort as the times do.
   const startsAt = new Date(given.startsAt).toISOString();
   const endsAt = new Date(given.endsAt).toISOString();
-  const event = officeEventsOf(company).save({ ...given, startsAt, endsAt });
+  const isDue = given.status === 'scheduled' && hasPassed(company.clock, startsAt);
+  const status = isDue ? 'live' : given.status;
+  const event = officeEventsOf(company).save({ ...given, startsAt, endsAt, status });
   const { id, worldId, name: label } = event;
   const parts = [
     ...event.roomIds.map((id) => ({ list: 'rooms' as const, id })),
@@ -38,7 +47,10 @@ export function saveEvent(company: CompanyContext, given: OfficeEventRecord): Of
   markPlacesInUse(company, id, { kind: 'event', worldId, label }, isClosed ? [] : parts);
   if (isClosed) eventEnding.cancel(company, id);
   else eventEnding.schedule(company, { id }, { at: endsAt, key: id });
+  if (status === 'scheduled') eventBeginning.schedule(company, { id }, { at: startsAt, key: id });
+  else eventBeginning.cancel(company, id);
   updateLinks(company, event);
+  retimeVisits(company, id);
   announceOfficeChange(company);
   return event;
 }

@@ -2,12 +2,13 @@ import { expect, test } from 'vitest';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { EventCalls } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
-import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { attendeesCsv, attendeesOf } from './attendees.ts';
@@ -24,13 +25,14 @@ async function plan(details: Partial<OfficeEvent> = {}) {
     endsAt: timestamp(service.clock, DAY_MS + HOUR_MS),
     ...details,
   };
-  const ask = (link: string, path: string, body?: object) =>
+  const ask = (link: string, path: string, body?: object, browser = 'unknown') =>
     service.fetch(
       new Request(`${service.origin}/api/v1/live/guest/${path}`, {
         method: body ? 'POST' : 'GET',
         headers: {
           authorization: `Bearer ${link.split('=')[1]}`,
           'content-type': 'application/json',
+          [VISITOR_MARK_HEADER]: browser,
         },
         body: JSON.stringify(body),
       }),
@@ -42,12 +44,18 @@ async function plan(details: Partial<OfficeEvent> = {}) {
   }
   /** Gives "admitted", "requested" or the refusal's code. */
   async function enter(link = '', name = 'Guest') {
-    const answer = await ask(link, 'enter', { name, acceptTerms: true });
+    const answer = await ask(link, 'enter', { name, acceptTerms: true }, `Browser of ${name}`);
     if (!answer.ok) return (await answer.json()).error.code;
     return visitsOf(service).all().at(-1)?.status === 'active' ? 'admitted' : 'requested';
   }
+  /** Gives the refusal's code, if there is one. */
+  async function register(link = '', email = '') {
+    const answer = await ask(link, 'register', { name: 'Guest', email, consent: true });
+    return answer.ok ? undefined : (await answer.json()).error.code;
+  }
   return {
     service,
+    register,
     owner,
     visitors,
     body,
@@ -111,6 +119,36 @@ test('links that are out follow a change, and the clock ends the event at its ne
   expect(await enter(event.link)).toBe('requested');
   await service.clock.advance(HOUR_MS);
   expect(officeEventsOf(service).get(event.id).status).toBe('ended');
+});
+
+test('an event begins by itself, and its limits count people: who left may return', async () => {
+  const limits = { capacityRegistered: 1, capacityAdmitted: 1, capacityConcurrent: 1 };
+  const { service, visitors, event, body, register, enter } = await plan(limits);
+  const { id, link } = event;
+  const invitees = [{ email: 'one@b.example' }, { email: 'two@b.example' }];
+  await visitors('POST visitors/events/:id/invitations')(id, { invitees });
+  expect(await register(link, 'ines@b.example')).toBeUndefined();
+  expect(await register(link, 'Ines@b.example')).toBeUndefined();
+  expect(await register(link, 'omar@b.example')).toBe('EVENT_FULL');
+
+  await service.clock.advance(DAY_MS);
+  expect(officeEventsOf(service).get(id).status).toBe('live');
+  expect(await enter(link, 'Ines')).toBe('admitted');
+  const timeOfInes = () => visitsOf(service).all().at(-1)?.policy.validity.expiresAt;
+  expect(timeOfInes()).toBe(body.endsAt);
+  const endsAt = timestamp(service.clock, 30 * MINUTE_MS);
+  await visitors('PUT visitors/events/:id')(id, { ...body, endsAt });
+  expect(timeOfInes()).toBe(endsAt);
+
+  expect(await enter(link, 'Omar')).toBe('EVENT_FULL');
+  await service.clock.advance(4 * MINUTE_MS);
+  expect((await visitors('GET visitors/events/:id')(id)).stats).toMatchObject({
+    registered: 1,
+    active: 0,
+    left: 1,
+  });
+  expect(await enter(link, 'Omar')).toBe('EVENT_FULL');
+  expect(await enter(link, 'Ines')).toBe('admitted');
 });
 
 test('deleting its office cancels an event and its link', async () => {

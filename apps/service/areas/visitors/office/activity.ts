@@ -1,5 +1,6 @@
 import type { OfficeActivity, VisitorInside } from '#contracts/visitors/office-admin.ts';
-import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { visitsInside } from '#service/areas/guests/visit-list.ts';
+import type { StoredVisit } from '#service/areas/guests/visits.ts';
 import { companyPeriods } from '#service/areas/visitors/company-periods.ts';
 import {
   isMuted,
@@ -19,9 +20,7 @@ export function officeActivity(caller: MemberContext): OfficeActivity {
   const conversations = officeConversationsOf(caller);
   const countWith = (party: StoredConversation['with']) =>
     conversations.count({ with: party, startedAt: today });
-  const inside = visitsOf(caller)
-    .where({ status: 'active' })
-    .filter(({ kind }) => kind !== 'meeting');
+  const inside = visitsInside(caller).filter(({ kind }) => kind !== 'meeting');
   return {
     insideNow: inside.length,
     today: {

@@ -13,11 +13,11 @@ import { ApiError } from '#core/service/api-error.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import { PhoneAdvice } from '#entry/visits/reception/phone-advice.tsx';
+import { visitorMark } from '#entry/visits/visitor-mark.ts';
 import { BASE_LOOK_IDS, type BaseLookId } from '#rules/avatar/appearance.ts';
 import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
 import { describeDoorError } from './door-failures.ts';
-import { visitorMark } from './visitor-mark.ts';
 
 export interface DoorFormProps {
   company: string;

@@ -1,15 +1,16 @@
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EventRegistered } from '#contracts/visitors/visits.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+import type { LinkHolder } from '#service/areas/guests/bearers.ts';
+import { saveNewLink } from '#service/areas/guests/guest-links.ts';
+import { demandComplete } from '#service/areas/guests/reception.ts';
+import { demandAdmissible } from '#service/areas/guests/visits.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import type { LinkHolder } from './bearers.ts';
-import { guestLinksOf, saveNewLink } from './guest-links.ts';
-import { demandComplete } from './reception.ts';
-import { demandAdmissible } from './visits.ts';
+import { peopleAt, personOf } from './events/attendees.ts';
 
 const MAIL = defineTexts({
   subject: ['You are registered for {event}', 'تم تسجيلك في {event}'],
@@ -33,10 +34,11 @@ export function registerForEvent(
   if (!isOffered) throw conflict('EVENT_REGISTRATION_CLOSED', 'This link takes no registration.');
   demandAdmissible(company, 'event');
   demandComplete({ email, ...details }, event.registrationFields);
-  const registered = guestLinksOf(company)
-    .where({ eventId: event.id })
-    .filter(({ registrant, isRevoked }) => registrant && !isRevoked);
-  if (registered.length >= (event.capacityRegistered ?? Infinity)) {
+  const people = peopleAt(company, event);
+  const known = people.get(personOf({ email }) ?? '');
+  const isExpected = known !== undefined && known.source !== 'public_link';
+  const registered = [...people.values()].filter(({ source }) => source === 'registered');
+  if (!isExpected && registered.length >= (event.capacityRegistered ?? Infinity)) {
     throw conflict('EVENT_FULL', 'This event is full.');
   }
 
