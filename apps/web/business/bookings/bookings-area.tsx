@@ -69,8 +69,12 @@ function AreaFrame({ overview, onChanged }: { overview: BookingsOverview; onChan
   return (
     <>
       <PageHeader service title={b('title')} lead={b('lead')} actions={action} />
-      {(section === '' || section === 'widget') && (
-        <BookingReadinessNotice overview={overview} widget={section === 'widget'} />
+      {section !== 'availability' && (
+        <BookingReadinessNotice
+          overview={overview}
+          widget={section === 'widget'}
+          onChanged={onChanged}
+        />
       )}
       <PageSections
         label={b('title')}

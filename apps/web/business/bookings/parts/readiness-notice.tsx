@@ -5,6 +5,7 @@ import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { AllowGuests } from '#people/allow-guests.tsx';
 
 const READINESS_TEXT_KEYS: Readonly<Record<string, BookingsKey>> = {
   meetings_disabled: 'ready_meetings_disabled',
@@ -16,13 +17,17 @@ const READINESS_TEXT_KEYS: Readonly<Record<string, BookingsKey>> = {
   no_published_types: 'ready_no_published_types',
 };
 
+interface BookingReadinessNoticeProps {
+  overview: BookingsOverview;
+  widget: boolean;
+  onChanged(): void;
+}
+
 export function BookingReadinessNotice({
   overview,
   widget,
-}: {
-  overview: BookingsOverview;
-  widget: boolean;
-}) {
+  onChanged,
+}: BookingReadinessNoticeProps) {
   const { b } = useBookingsText();
   const { meetingsAdmin } = useBookingPermissions();
   const home = companyHomePath(useWorkspace().organizationId);
@@ -44,6 +49,7 @@ export function BookingReadinessNotice({
                   {b('openGuestPolicy')}
                 </Link>
               )}
+              {code === 'world_guests_disabled' && <AllowGuests onAllowed={onChanged} />}
             </li>
           ))}
         </ul>

@@ -5,6 +5,7 @@ import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { ReceptionNotice } from '#entry/visitors/kit/reception-notice.tsx';
 import {
   useCanManageVisitors,
   useVisitorsApi,
@@ -44,14 +45,17 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
 
   return (
     <div className="vs-stack">
+      {mayChange && <ReceptionNotice to="event" />}
       <EventToolbar event={event} mayChange={mayChange} onAct={act} />
       {mayChange && <p className="app-note">{v('endAllNote')}</p>}
       <InlineError error={error} />
-      <EventLinkCard
-        link={event.status === 'cancelled' ? null : link}
-        canRotate={mayChange}
-        onRotate={() => act('rotate')}
-      />
+      {event.visibility === 'public' && (
+        <EventLinkCard
+          link={event.status === 'cancelled' ? null : link}
+          canRotate={mayChange}
+          onRotate={() => act('rotate')}
+        />
+      )}
       <EventAttendance event={event} />
       <div className="vs-event-cards">
         <EventCapacityCard event={event} />

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { CopyButton } from '#core/kit/copying/copy-button.tsx';
-import { Button, type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/panels/dialog.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { Button, type ButtonProps } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { type Count, useVisitorsFormat } from './visitors-format.ts';
@@ -45,8 +45,6 @@ interface ConfirmButtonProps {
 
 export function ConfirmButton(props: ConfirmButtonProps) {
   const { label, question, variant = 'secondary', disabled, onConfirm, children } = props;
-  const { t } = useText();
-  const { v } = useVisitorsText();
   const [isOpen, setOpen] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const close = () => setOpen(false);
@@ -61,36 +59,22 @@ export function ConfirmButton(props: ConfirmButtonProps) {
     }
   }
 
-  const footer = (
-    <>
-      <SecondaryButton disabled={isBusy} onClick={close}>
-        {t('cancel')}
-      </SecondaryButton>
-      <Button
-        variant={variant === 'secondary' ? 'primary' : variant}
-        disabled={isBusy}
-        onClick={confirm}
-      >
-        {v('confirm')}
-      </Button>
-    </>
-  );
   return (
     <>
       <Button size="sm" variant={variant} disabled={disabled} onClick={() => setOpen(true)}>
         {label}
       </Button>
       {isOpen && (
-        <Dialog
-          size="sm"
+        <ConfirmDialog
           title={label}
           lead={question}
-          closeLabel={t('close')}
+          danger={variant === 'danger'}
+          busy={isBusy}
+          onConfirm={confirm}
           onClose={close}
-          footer={footer}
         >
           {children}
-        </Dialog>
+        </ConfirmDialog>
       )}
     </>
   );
