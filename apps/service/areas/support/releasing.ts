@@ -13,9 +13,11 @@ export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHand
   const isHeld = (ticket: SupportTicket) =>
     !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
   for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
-    changeTicket(desk, ticket, { assignee: null });
     const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
-    if (!conversation) continue;
+    if (!conversation) {
+      changeTicket(desk, ticket, { assignee: null });
+      continue;
+    }
     passToTeam(desk, conversation);
     awaitAiAnswer(desk, conversation.id);
   }

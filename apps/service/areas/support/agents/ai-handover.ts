@@ -10,7 +10,6 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
-import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
 import { passToTeam } from '#service/areas/support/routing/holders.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import {
@@ -91,11 +90,8 @@ export function handOver(
   const queues = queuesOf(desk).where(IN_USE);
   const queueId = queues.find((queue) => queue.id === escalation.queueId)?.id ?? freed.queueId;
   const assignee = personFor(desk, escalation.userId);
-  const moved = changeTicket(desk, freed, { queueId, assignee }, { source: 'auto' });
-  if (assignee) return;
-  // Another queue's agents have heard of it by the move.
-  if (moved === freed) passToTeam(desk, conversation);
-  else assignAutomatically(desk, id);
+  if (assignee) changeTicket(desk, freed, { queueId, assignee }, { source: 'auto' });
+  else passToTeam(desk, conversation, { queueId });
 }
 
 /** Nobody once they have left, or may not answer customers any more. */

@@ -6,6 +6,7 @@ import {
   messagesOf,
   type StoredConversation,
   ticketEventsOf,
+  ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { knowledgeGapsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -21,7 +22,12 @@ export function answerTo(company: CompanyContext, conversation: StoredConversati
     { orderBy: 'sentAt' },
   );
   const askedAt = messages[0]?.direction === 'inbound' ? messages[0].sentAt : undefined;
-  const replies = messages.filter(({ direction }) => direction === 'outbound');
+  // That a colleague will answer is no answer, as the ticket's own mark says.
+  const { firstResponseAt } = ticketsOf(company).get(ticketId).sla;
+  const replies = messages.filter(
+    ({ direction, sentAt }) =>
+      direction === 'outbound' && firstResponseAt && sentAt >= firstResponseAt,
+  );
   const byAi = replies.filter(({ author }) => author.kind === 'ai_agent');
   const byPeople = replies.filter(({ author }) => author.kind === 'agent');
   const handedAt = ticketEventsOf(company)

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
+import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { localDay } from '#service/areas/support/analytics/figures.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { inboxesOf } from '#service/areas/support/setup-records.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -20,7 +23,8 @@ const idOf = (key: string) => supportId(`conversation ${key}`);
 
 async function startDesk() {
   const service = await startTestService();
-  const as = async (key: SampleKey) => (await service.signIn(key)).calls<ConversationCalls>();
+  const as = async (key: SampleKey) =>
+    (await service.signIn(key)).calls<ConversationCalls & AnalyticsCalls>();
   const [priya, owner] = [await as('support'), await as('owner')];
   const writes = (body: string, channel = 'web', handle = 'browser-dana') =>
     service.store.transaction(() =>
@@ -81,6 +85,17 @@ test('the first agent gets it, and only they and managers move it or read its dr
   await refused((await as('finance'))(`GET ${ONE}`)(id), 'FORBIDDEN');
 });
 
+test('a waiting customer who is moved to another inbox still has somebody', async () => {
+  const { service, priya, writes, noticesOf } = await startDesk();
+  const { conversationId: id } = await writes('Hello');
+  const sales = { ...inboxesOf(service).get(supportId('inbox care')), id: 'sales' };
+  await service.store.transaction(() => inboxesOf(service).save({ ...sales, isDefault: false }));
+  await priya(`POST ${ONE}/take`)(id);
+  const toldBefore = noticesOf('manager').length;
+  await priya(`POST ${ONE}/transfer`)(id, { inboxId: 'sales' });
+  expect(noticesOf('manager')).toHaveLength(toldBefore + 1);
+});
+
 test.each([
   [{ employmentStatus: 'paused' as const }, 'AI_AGENT_OFFLINE'],
   [{ capacity: { text: 1, voice: 0 } }, 'AI_AGENT_AT_CAPACITY'],
@@ -96,6 +111,12 @@ test.each([
 
 test('an AI Employee hands over, and gets the conversation back', async () => {
   const { service, owner, writes, detail } = await startDesk();
+  const today = localDay(timestamp(service.clock));
+  const answered = async () => {
+    const { answering, totals } = await owner('GET support/analytics')({ from: today, to: today });
+    return [answering?.aiConversations, totals.firstResponseMedianMinutes];
+  };
+  const figures = await answered();
   const { conversationId: id } = await writes('And on Sunday?', 'web', 'browser-tom');
   async function handedOver() {
     await service.clock.advance(5000);
@@ -106,6 +127,7 @@ test('an AI Employee hands over, and gets the conversation back', async () => {
     return [ticket?.sla.firstResponseAt, messages.filter(({ body }) => /I am pass/.test(body))];
   }
   const before = await handedOver();
+  expect(await answered()).toEqual(figures);
   const back = await owner('POST ailune/employees/:employeeId/conversations/:id/return')(NOOR, id);
   expect(back).toMatchObject({ assignee: { id: NOOR }, aiState: 'active' });
   expect(await handedOver()).toEqual(before);

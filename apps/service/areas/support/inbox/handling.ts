@@ -1,6 +1,6 @@
 import type { output } from 'zod';
 import type { AssignBody, TransferBody } from '#contracts/support/conversation-calls.ts';
-import type { SupportHandler } from '#contracts/support/support.ts';
+import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
 import type { TicketEventPayload } from '#contracts/support/tickets.ts';
 import { isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
@@ -12,7 +12,7 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
-import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
+import { passToTeam } from '#service/areas/support/routing/holders.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -60,7 +60,7 @@ export function returnToAi(manager: MemberContext, id: string, employeeId: strin
   });
 }
 
-/** It is let go, and a new queue deals it to a colleague. Asked again, it does nothing. */
+/** It is let go, and a colleague gets it. Asked again, it does nothing. */
 export function transferConversation(
   agent: MemberContext,
   id: string,
@@ -76,9 +76,12 @@ export function transferConversation(
   const { ticketId } = conversationsOf(agent).update(id, { inboxId });
   if (note) addMessage(agent, id, { kind: 'note', body: note });
   if (queueId === conversation.queueId) recordEvent(agent, ticketId, 'transferred');
-  changeTicket(agent, ticketsOf(agent).get(ticketId), { queueId, assignee: null });
-  if (queueId !== conversation.queueId && !isFinished(conversation))
-    assignAutomatically(agent, id, ({ userId }) => Boolean(userId) && userId !== agent.account.id);
+  if (isFinished(conversation))
+    changeTicket(agent, ticketsOf(agent).get(ticketId), { queueId, assignee: null });
+  else {
+    const isWanted = ({ userId }: SupportAgent) => userId !== null && userId !== agent.account.id;
+    passToTeam(agent, conversation, { queueId, isWanted });
+  }
   announceChange(agent, { conversationId: id, ticketId, reason: 'conversation' });
 }
 

@@ -1,4 +1,4 @@
-import type { SupportHandler } from '#contracts/support/support.ts';
+import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
 import { aiEmployeesOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import {
   type StoredConversation,
@@ -12,29 +12,33 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { assignAutomatically } from './assignment.ts';
 import { fallbackFor } from './placement.ts';
 
-/** One of the queue's agents gets it, or all of them hear that a customer waits. */
+/**
+ * Nobody holds it any more: one of its queue's agents gets it, or all of them hear that a customer
+ * waits. Another queue's agents hear of it by the move.
+ */
 export function passToTeam(
   desk: DeskContext,
   { id, ticketId, waitingSince }: StoredConversation,
+  { queueId, isWanted }: { queueId?: string | null; isWanted?(agent: SupportAgent): boolean } = {},
 ): void {
-  if (assignAutomatically(desk, id) === 'assigned' || !waitingSince) return;
-  const ticket = ticketsOf(desk).get(ticketId);
-  tellAgents(desk, 'new', ticket, agentsOf(desk, ticket));
+  const before = ticketsOf(desk).get(ticketId);
+  const ticket = changeTicket(desk, before, {
+    queueId: queueId === undefined ? before.queueId : queueId,
+    assignee: null,
+  });
+  const isTold = assignAutomatically(desk, id, isWanted) === 'assigned' || !waitingSince;
+  if (!isTold && ticket.queueId === before.queueId)
+    tellAgents(desk, 'new', ticket, agentsOf(desk, ticket));
 }
 
 /** Since the customer last wrote, its holder may have left and its queue may have been archived. */
-export function renewPlace(
-  company: CompanyContext,
-  { id, ticketId, channelId }: StoredConversation,
-): void {
+export function renewPlace(company: CompanyContext, conversation: StoredConversation): void {
   const desk = { ...company, author: THE_SYSTEM };
-  const ticket = ticketsOf(desk).get(ticketId);
+  const ticket = ticketsOf(desk).get(conversation.ticketId);
   const isQueueGone = ticket.queueId !== null && queuesOf(desk).get(ticket.queueId).archived;
-  const renewed = changeTicket(desk, ticket, {
-    queueId: isQueueGone ? fallbackFor(desk, { channelId }).queueId : ticket.queueId,
-    assignee: isThere(desk, ticket.assignee) ? ticket.assignee : null,
-  });
-  if (renewed !== ticket && !renewed.assignee) assignAutomatically(desk, id);
+  const { queueId } = isQueueGone ? fallbackFor(desk, conversation) : ticket;
+  if (isThere(desk, ticket.assignee)) changeTicket(desk, ticket, { queueId });
+  else if (ticket.assignee || isQueueGone) passToTeam(desk, conversation, { queueId });
 }
 
 /** Members leave or lose the right, and AI Employees are paused or off duty. */

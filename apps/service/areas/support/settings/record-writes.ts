@@ -20,6 +20,7 @@ interface WriteRules<Item extends SetupRecord> {
   recordsOf(company: CompanyContext): Collection<Item>;
   /** Refuses what must not be stored, and gives the record as it is to be stored. */
   prepare?(company: CompanyContext, record: Item, before?: Item): Item;
+  afterUpdate?(company: CompanyContext, record: Item): void;
   /** Refuses while something still needs the record. */
   beforeArchive?(company: CompanyContext, record: Item): void;
 }
@@ -53,7 +54,9 @@ export function recordWrites<Item extends NamedRecord>(rules: WriteRules<Item>) 
     update(caller: MemberContext, id: string, sent: Fields<Item> & { version: number }): Item {
       const before = getInUse(caller, id);
       const record = revise(before, sent.version, { ...before, ...sent });
-      return store(caller, 'updated', prepare(caller, record, before));
+      const stored = store(caller, 'updated', prepare(caller, record, before));
+      rules.afterUpdate?.(caller, stored);
+      return stored;
     },
 
     archive(caller: MemberContext, id: string): Item {

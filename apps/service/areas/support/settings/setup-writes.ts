@@ -11,6 +11,7 @@ import {
   slasOf,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
+import { rewindClocks } from '#service/areas/support/sla/sla-clock.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
@@ -82,6 +83,7 @@ export const hoursWrites = recordWrites({
     schedule: sortSchedule(hours.schedule),
     closedDates: [...new Set(hours.closedDates)].sort(),
   }),
+  afterUpdate: (company, { id }) => rewindClocks(company, id),
   beforeArchive(company, hours) {
     const users = [
       ...queuesOf(company).where(IN_USE),

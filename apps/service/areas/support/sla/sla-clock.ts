@@ -4,8 +4,9 @@ import { isFinished } from '#rules/support/desk-rules.ts';
 import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
-import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { businessHoursOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { targetsOf } from './sla-policies.ts';
@@ -14,7 +15,10 @@ import { dueAfter, type SlaTargets, type Span } from './sla-rules.ts';
 interface SlaClock {
   /** The ticket's. */
   id: string;
-  /** As they were when the ticket got its policy: editing a policy breaches nothing afterwards. */
+  /**
+   * As they were when the ticket got its policy: editing a policy breaches nothing afterwards.
+   * Only its opening hours are those of now, until the ticket is finished.
+   */
   targets: SlaTargets | null;
   stops: Span[];
   stoppedAt: number | null;
@@ -40,6 +44,16 @@ export const slaAlarm: Job<{ id: string }> = defineJob({
     announceChange(company, { conversationId, ticketId: id, reason: 'ticket' });
   },
 });
+
+/** A day that is closed afterwards stops the clocks of open tickets, too. */
+export function rewindClocks(company: CompanyContext, hoursId: string): void {
+  for (const { id, targets } of clocksOf(company).all()) {
+    if (targets?.hours?.id !== hoursId) continue;
+    const ticket = ticketsOf(company).get(id);
+    if (!isFinished(ticket)) ticketsOf(company).save(withSla(company, ticket));
+  }
+  announceChange(company, { conversationId: null, ticketId: null, reason: 'ticket' });
+}
 
 /** The ticket with its SLA as of now. Tells of what has passed, and sets the alarm for the rest. */
 export function withSla(desk: DeskContext, ticket: SupportTicket): SupportTicket {
@@ -82,11 +96,17 @@ function windClock(desk: DeskContext, ticket: SupportTicket): SlaClock {
     stoppedAt: null,
     told: [],
   };
-  const targets = last.targets?.id === slaId ? last.targets : targetsOf(desk, slaId);
+  const kept = isFinished(ticket) ? last.targets : withHoursOfNow(desk, last.targets);
+  const targets = kept?.id === slaId ? kept : targetsOf(desk, slaId);
   if (isFinished(ticket) || (status === 'waiting' && targets?.pauseWhenWaiting))
     return { ...last, targets, stoppedAt: last.stoppedAt ?? now };
   const ended: Span[] = last.stoppedAt === null ? [] : [[last.stoppedAt, now]];
   return { ...last, targets, stops: [...last.stops, ...ended], stoppedAt: null };
+}
+
+function withHoursOfNow(company: CompanyContext, targets: SlaTargets | null): SlaTargets | null {
+  if (!targets?.hours) return targets;
+  return { ...targets, hours: businessHoursOf(company).get(targets.hours.id) };
 }
 
 /** The earliest first. A ticket entered by hand has nobody to respond to. */

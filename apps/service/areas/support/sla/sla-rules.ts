@@ -17,7 +17,7 @@ export interface SlaTargets
     'id' | 'responseMinutes' | 'resolutionMinutes' | 'warningPercent' | 'pauseWhenWaiting'
   > {
   /** Null counts around the clock. */
-  hours: OpeningHours | null;
+  hours: BusinessHours | null;
 }
 
 /** When so many minutes of opening hours have passed. `stops`, in their order, do not count. */

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
+import type { SupportSetupCalls } from '#contracts/support/setup-calls.ts';
 import type { Priority } from '#contracts/support/tickets.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
@@ -42,6 +44,8 @@ test.each<[string, string, number, string, Span[]?]>([
 test('hours that never open give no due time', () => {
   expect(dueAfter(at('03T08:00'), 1, { ...BERLIN, schedule: {} })).toBeNull();
 });
+
+const EVERY_DAY = Object.fromEntries(WEEKDAYS.map((day) => [day, [['00:00', '24:00']]]));
 
 async function startTicket(priority: Priority = 'normal') {
   const service = await startTestService();
@@ -95,6 +99,27 @@ test('an answer ends the risk; waiting and being resolved do not count', async (
   await change({ status: 'open' });
   expect(due()).toBe(firstDue + 4 * DAY_MS);
   expect(await stateAfter(2800)).toBe('breached');
+});
+
+test('a day closed afterwards stops the clocks of open tickets, and of no finished ones', async () => {
+  const { service, ticket, change } = await startTicket();
+  const owner = (await service.signIn('owner')).calls<SupportSetupCalls>();
+  const hours = { timezone: 'UTC', schedule: EVERY_DAY, closedDates: [], name: 'Shop' };
+  const { id, version } = await owner('POST support/business-hours')(hours);
+  await service.store.transaction(() =>
+    slasOf(service).update('urgent', { useBusinessHours: true, businessHoursId: id }),
+  );
+  await change({ slaId: 'urgent' });
+  const due = Date.parse(ticket().sla.resolutionDueAt ?? '');
+  const closedDates = [timestamp(service.clock, DAY_MS).slice(0, 10)];
+  const close = owner('PUT support/business-hours/:id');
+  const closed = await close(id, { ...hours, version, closedDates });
+  expect(Date.parse(ticket().sla.resolutionDueAt ?? '')).toBe(due + DAY_MS);
+  await change({ status: 'resolved' });
+  await close(id, { ...hours, version: closed.version });
+  expect(Date.parse((await change({ priority: 'high' })).sla.resolutionDueAt ?? '')).toBe(
+    due + DAY_MS,
+  );
 });
 
 test('the policy follows priority and queue until somebody chooses one', async () => {
