@@ -42,8 +42,7 @@ export class ByteStore {
   keep(content: Uint8Array): StoredBytes {
     const id = randomUUID();
     fs.writeFileSync(this.#pending(id), content);
-    const sha256 = createHash('sha256').update(content).digest('hex');
-    return this.adopt({ id, size: content.length, sha256 });
+    return this.adopt({ id, size: content.length, sha256: sha256(content) });
   }
 
   /** For a second record, so that each can be removed without the other. Takes no room. */
@@ -69,6 +68,13 @@ export class ByteStore {
     } finally {
       fs.closeSync(file);
     }
+  }
+
+  /** The whole, or null once the disk holds anything but what was kept. */
+  readIntact(stored: StoredBytes): Buffer | null {
+    if (!fs.existsSync(this.#pathOf(stored))) return null;
+    const content = this.read(stored);
+    return sha256(content) === stored.sha256 ? content : null;
   }
 
   /** `end` is the last byte that is read. */
@@ -130,4 +136,8 @@ export class ByteStore {
   #pending(id: string): string {
     return join(this.#folder, 'pending', id);
   }
+}
+
+function sha256(content: Uint8Array): string {
+  return createHash('sha256').update(content).digest('hex');
 }

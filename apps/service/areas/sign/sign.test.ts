@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { refused } from '#service/testing/refused.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
 import { eventsOf } from './envelope/history.ts';
 import { type Step, transition } from './envelope/transition.ts';
 import { activeRecipients, envelopesOf, recipientIn, withRecipient } from './envelopes.ts';
@@ -136,7 +138,7 @@ test('a reminder repeats the link, a new link ends the old one, and time ends th
   ).toEqual(['“Terms” has expired', '“Terms” expires soon']);
 });
 
-test('the last signature leads to a sealed file, and a changed history breaks the seal', async () => {
+test('the last signature leads to a sealed file; a change to it or to the history breaks the seal', async () => {
   const { service, draft, step, change } = await startSignService();
   const fresh = await draft([{ name: 'ann' }]);
   const { id } = fresh;
@@ -154,6 +156,20 @@ test('the last signature leads to a sealed file, and a changed history breaks th
   expect(evidenceOf(service, withRecipient(sealed, recipientId, { name: 'Eve' }))?.sealValid).toBe(
     false,
   );
+  const owner = await service.signIn('owner');
+  const copy = () =>
+    owner.answer(`${COMPANY}/sign/envelopes/${id}/documents/${document?.id}/final`);
+  expect((await (await copy()).arrayBuffer()).byteLength).toBe(document?.final?.size);
+  await change(() => {
+    const spoiled = service.bytes.keep(Buffer.alloc(document?.final?.size ?? 0));
+    const documents = sealed.documents.map((one) => ({
+      ...one,
+      final: one.final && { ...one.final, id: spoiled.id },
+    }));
+    return envelopesOf(service).update(id, { documents });
+  });
+  expect(evidenceOf(service, envelopesOf(service).get(id))?.sealValid).toBe(false);
+  await refused(copy(), 'SIGN_FILE_CHANGED');
   await change(() => eventsOf(service).update(`${id} 2`, { at: NOW }));
   expect(evidenceOf(service, sealed)?.sealValid).toBe(false);
 });

@@ -17,6 +17,10 @@ export const COMMON_ERROR_WORDS = {
     'The documents were deleted under the retention policy. The evidence and certificate are kept.',
     'حُذفت المستندات وفق سياسة الاحتفاظ. الأدلة والشهادة محفوظة.',
   ],
+  err_SIGN_FILE_CHANGED: [
+    'The stored file is damaged or was changed, so it is not shown.',
+    'الملف المحفوظ تالف أو جرى تغييره، لذلك لا يُعرض.',
+  ],
   err_SIGN_FIELD_LOCKED: [
     'The sender filled in this field; it cannot be changed.',
     'عبّأ المرسل هذا الحقل، ولا يمكن تغييره.',

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
+import { demandContent } from '#service/areas/sign/envelope/content.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
-import { demandContent } from '#service/areas/sign/prepare/document-routes.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';

@@ -1,8 +1,8 @@
 import type { Hono } from 'hono';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
-import { demandContent } from '#service/areas/sign/prepare/document-routes.ts';
+import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
+import { documentSoFar } from '#service/areas/sign/sealing/entries.ts';
 import { download } from '#service/bytes/download.ts';
-import { notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { certificateOf } from './certificate.ts';
 import { evidenceArchiveOf } from './evidence-archive.ts';
@@ -11,14 +11,16 @@ import { signedName } from './signed-copies.ts';
 export function serveDownloads(company: Hono<ServiceEnv>): void {
   const reads = requires('sign.read');
 
-  company.get('/sign/envelopes/:id/documents/:documentId/final', reads, (c) => {
+  company.get('/sign/envelopes/:id/documents/:documentId/final', reads, async (c) => {
     const { id, documentId } = c.req.param();
     demandContent(openEnvelope(c.var, id));
-    const { documents } = openEnvelope(c.var, id, 'download');
-    const document = documents.find((one) => one.id === documentId);
-    if (!document?.final) throw notFound();
-    const name = signedName(document.name);
-    return download(c, { name, type: 'application/pdf', content: document.final });
+    const envelope = openEnvelope(c.var, id, 'download');
+    const document = documentIn(envelope, documentId);
+    // Until all have signed, the sender reads what those before have entered.
+    const [name, content] = document.final
+      ? [signedName(document.name), readUnchanged(c.var, document.final)]
+      : [document.name, await documentSoFar(c.var, envelope, document)];
+    return download(c, { name, type: 'application/pdf', content });
   });
 
   company.get('/sign/envelopes/:id/certificate', reads, async (c) => {

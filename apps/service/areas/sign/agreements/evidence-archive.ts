@@ -1,3 +1,4 @@
+import { readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import { findSeal, sealingKey } from '#service/areas/sign/sealing/seal.ts';
@@ -38,14 +39,14 @@ export async function evidenceArchiveOf(
   return zipSync(entries, { level: 0 });
 }
 
-function documentEntries({ bytes }: CompanyContext, envelope: StoredEnvelope) {
+function documentEntries(company: CompanyContext, envelope: StoredEnvelope) {
   const entries: Record<string, Uint8Array> = {};
   if (envelope.contentDeletedAt) return entries;
   for (const [index, { name, source, final }] of envelope.documents.entries()) {
     // The number tells equal names apart; no name may lead out of its folder.
     const fileName = `${index + 1}-${name.replace(/\.pdf$/i, '').replace(/[/\\:*?"<>|]/g, '_')}.pdf`;
-    entries[`original/${fileName}`] = bytes.read(source);
-    if (final) entries[`signed/${fileName}`] = bytes.read(final);
+    entries[`original/${fileName}`] = readUnchanged(company, source);
+    if (final) entries[`signed/${fileName}`] = readUnchanged(company, final);
   }
   return entries;
 }

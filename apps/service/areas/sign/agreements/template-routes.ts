@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
 import { mayCreate, openEnvelope } from '#service/areas/sign/envelope/access.ts';
+import { demandContent } from '#service/areas/sign/envelope/content.ts';
 import { envelopeAnswer } from '#service/areas/sign/envelope/views.ts';
-import { demandContent } from '#service/areas/sign/prepare/document-routes.ts';
 import {
   draftFromTemplate,
   type TemplateContent,

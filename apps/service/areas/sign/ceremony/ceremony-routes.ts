@@ -3,8 +3,9 @@ import { createMiddleware } from 'hono/factory';
 import type { CeremonyStep } from '#contracts/sign/ceremony.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
+import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { envelopesOf, recipientIn } from '#service/areas/sign/envelopes.ts';
-import { demandContent } from '#service/areas/sign/prepare/document-routes.ts';
+import { documentSoFar } from '#service/areas/sign/sealing/entries.ts';
 import {
   openSigningSession,
   readLink,
@@ -13,7 +14,7 @@ import {
 } from '#service/areas/sign/sending/tokens.ts';
 import { download } from '#service/bytes/download.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
-import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
+import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -61,15 +62,17 @@ function serveSession(api: Hono<PublicEnv>): void {
     return { ok: true as const };
   });
 
-  api.get('/product/sign/public/documents/:id', forAnybody, (c) => {
+  api.get('/product/sign/public/documents/:id', forAnybody, async (c) => {
     const signer = signerOf(c);
     const isDone = stepOf(signer) === 'done';
     if (!isDone) demandStep(signer, 'sign');
     demandContent(signer.envelope);
-    const document = signer.envelope.documents.find(({ id }) => id === c.req.param('id'));
-    if (!document) throw notFound();
-    const content = isDone ? getsSignedCopy(signer) && document.final : document.source;
-    if (!content) throw forbidden();
+    const { envelope, recipient } = signer;
+    const document = documentIn(envelope, c.req.param('id'));
+    if (isDone && !(document.final && getsSignedCopy(signer))) throw forbidden();
+    const content = document.final
+      ? readUnchanged(signer, document.final)
+      : await documentSoFar(signer, envelope, document, recipient.id);
     return download(c, { name: document.name, type: 'application/pdf', content });
   });
 }

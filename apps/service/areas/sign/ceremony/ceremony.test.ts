@@ -2,8 +2,10 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import { expect, onTestFinished, test } from 'vitest';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
+import type { FilledField } from '#contracts/sign/sign.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { certificateOf } from '#service/areas/sign/agreements/certificate.ts';
+import { emptyField } from '#service/areas/sign/envelope/drafts.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { verificationSettings } from '#service/areas/sign/settings.ts';
@@ -27,6 +29,7 @@ import { startServer } from '#service/server.ts';
 import { temporaryDirectory } from '#service/testing/data-directory.ts';
 import { refused } from '#service/testing/refused.ts';
 import { TestClient } from '#service/testing/test-client.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
 
 const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
 const PNG =
@@ -215,6 +218,67 @@ test('the history and the certificate name the signer’s true address and brows
   const lines = items.flatMap((item) => ('str' in item ? item.str : []));
   expect(lines).toEqual(expect.arrayContaining(['IP 127.0.0.1', 'Browser of Noura']));
   await opening.destroy();
+});
+
+test('whoever signs later reads what was entered before, and so does the sender', async () => {
+  const { service, draft, step, change } = await startSignService();
+  const client = signerIn(service.visitor());
+  const { id, recipients, documents, fields } = await draft([
+    { name: 'ann' },
+    { name: 'ben', routingOrder: 2 },
+    { name: 'cara', role: 'approver', routingOrder: 3 },
+  ]);
+  const [ann, ben] = recipients.map((one) => one.id);
+  const documentId = documents[0]?.id ?? '';
+  const [first] = fields;
+  if (!first || !ann || !ben) throw new Error('The draft is empty.');
+  const row = (recipientId: string, y: number, entry: Partial<FilledField>) => ({
+    ...emptyField({ ...first, id: `row ${y}`, type: 'text', recipientId, y, height: 0.02 }),
+    ...entry,
+  });
+  const rows = [
+    row(ann, 0.7, { required: true }),
+    row(ben, 0.75, { value: 'Salary 900', locked: true }),
+    row(ben, 0.8, { value: 'Only proposed' }),
+  ];
+  await change(() => envelopesOf(service).update(id, { fields: [...fields, ...rows] }));
+  await step(id, { kind: 'send' });
+
+  const owner = await service.signIn('owner');
+  const entriesIn = async (answer: Response) => {
+    const opening = openPdf(new Uint8Array(await answer.arrayBuffer()));
+    const { items } = await (await (await opening.promise).getPage(1)).getTextContent();
+    await opening.destroy();
+    const texts = items.map((item) => ('str' in item ? item.str : ''));
+    return texts.filter((text) => /^(Price|Salary|Only|Ann)/.test(text));
+  };
+  const shownTo = async (name: string) => {
+    const link = lastLinkTo(service, `${name}@outside.example`);
+    const { sessionToken } = await client.exchange(link.slice(-43));
+    await client.consent(sessionToken, DISCLOSURE_VERSION);
+    return {
+      sessionToken,
+      entries: await entriesIn(await client.document(sessionToken, documentId)),
+    };
+  };
+  const sender = async () =>
+    entriesIn(await owner.answer(`${COMPANY}/sign/envelopes/${id}/documents/${documentId}/final`));
+
+  const { sessionToken, entries } = await shownTo('ann');
+  expect(entries).toEqual(['Salary 900']);
+  await client.setField(sessionToken, 'row 0.7', 'Price 90,000');
+  await client.adoptSignature(sessionToken, { ...TYPED, typedText: 'Ann' });
+  expect(await sender()).toEqual(['Salary 900']);
+  await client.finish(sessionToken);
+  expect((await shownTo('ben')).entries.sort()).toEqual(['Ann', 'Price 90,000']);
+  expect((await sender()).sort()).toEqual(['Ann', 'Price 90,000', 'Salary 900']);
+  await step(id, { kind: 'finish', recipientId: ben });
+  expect((await shownTo('cara')).entries.sort()).toEqual([
+    'Ann',
+    'Only proposed',
+    'Price 90,000',
+    'Salary 900',
+  ]);
 });
 
 test('a member’s session ends with their sign-in', async () => {

@@ -161,13 +161,15 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
 
 function fieldsFilledBy({ column, target }: BulkColumn, { fields, roleId }: Form): SignField[] {
   if (target === 'ignored') return [];
-  if (target === 'field') return fields.filter((field) => isLabelled(field, plain(column)));
   // "Name" in the countersigner's block asks for their name, not for the listed person's.
-  return fields.filter(
-    (field) =>
-      field.recipientId === roleId &&
-      (field.type === FIELD_TYPES[target] || isLabelled(field, plain(column))),
-  );
+  const own = fields.filter(({ recipientId }) => recipientId === roleId);
+  const labelled = (among: readonly SignField[]) =>
+    among.filter((field) => isLabelled(field, plain(column)));
+  if (target !== 'field')
+    return own.filter((field) => field.type === FIELD_TYPES[target] || labelled([field]).length);
+  // What only a countersigner has is meant for them.
+  const mine = labelled(own);
+  return mine.length > 0 ? mine : labelled(fields);
 }
 
 function isLabelled({ label, type }: SignField, word: string): boolean {

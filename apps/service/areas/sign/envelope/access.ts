@@ -60,12 +60,12 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
   const hasContent = envelope.contentDeletedAt === null;
   const getsCopies = isCompleted && (isOwn || settings.completedDownload === 'all_parties');
   const copies = isOwn && hasContent && mayCreate(caller);
-  const isAtRest = !isOpen(envelope) && envelope.status !== 'finalizing';
+  const isUnderWay = isOpen(envelope) || envelope.status === 'finalizing';
   const allowed: Record<EnvelopeAction, boolean> = {
     share: manages,
     link: manages,
     edit: manages && envelope.status === 'draft',
-    archive: manages && isAtRest && envelope.archivedAt === null,
+    archive: manages && !isUnderWay && envelope.archivedAt === null,
     save_template: copies && envelope.documents.length > 0,
     duplicate: copies,
     void: steers,
@@ -75,7 +75,8 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
     host_in_person: activeRecipients(envelope).some(
       ({ inPerson, hostUserId }) => inPerson && hostUserId === me,
     ),
-    download: getsCopies && hasContent,
+    // While others still sign, the sender reads along.
+    download: (getsCopies || (isOwn && isUnderWay)) && hasContent,
     countersign: getsCopies && hasContent && mayCreate(caller),
     download_certificate: getsCopies,
     download_evidence: getsCopies && may(caller, 'sign.export'),

@@ -3,14 +3,11 @@ import type { Hono } from 'hono';
 import { DRAFT_CALLS, type FileSignStatus } from '#contracts/sign/draft-calls.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { maySee, openEnvelope } from '#service/areas/sign/envelope/access.ts';
-import {
-  envelopesOf,
-  type StoredDocument,
-  type StoredEnvelope,
-} from '#service/areas/sign/envelopes.ts';
+import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
+import { envelopesOf, type StoredDocument } from '#service/areas/sign/envelopes.ts';
 import { download } from '#service/bytes/download.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { conflict, invalid, notFound, Refusal } from '#service/frame/refusals.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -53,7 +50,7 @@ export function serveDocuments(company: Hono<ServiceEnv>): void {
     const envelope = openEnvelope(c.var, c.req.param('id'));
     demandContent(envelope);
     const { name, source } = documentIn(envelope, c.req.param('documentId'));
-    return download(c, { name, type: 'application/pdf', content: source });
+    return download(c, { name, type: 'application/pdf', content: readUnchanged(c.var, source) });
   });
 
   serve('GET sign/file-statuses', reads, (c) => ({ items: fileStatusesFor(c.var) }));
@@ -67,16 +64,6 @@ export async function newDocument(
 ): Promise<StoredDocument> {
   const pages = await readPdf(content);
   return { id: randomUUID(), name, pages, source: company.bytes.keep(content), final: null };
-}
-
-export function demandContent({ contentDeletedAt }: StoredEnvelope): void {
-  if (contentDeletedAt) throw new Refusal(410, 'SIGN_CONTENT_DELETED', 'The files were deleted.');
-}
-
-function documentIn(envelope: StoredEnvelope, documentId: string): StoredDocument {
-  const document = envelope.documents.find(({ id }) => id === documentId);
-  if (!document) throw notFound();
-  return document;
 }
 
 function fileStatusesFor(caller: MemberContext): FileSignStatus[] {

@@ -4,13 +4,13 @@ import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { takesFields } from '#rules/sign/draft-rules.ts';
 import { actionsFor, openEnvelope } from '#service/areas/sign/envelope/access.ts';
+import { demandContent, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
 import { download } from '#service/bytes/download.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { demandContent } from './document-routes.ts';
 import { edits, openDraft, saveDraft } from './draft-changes.ts';
 
 export function serveRequestedFiles(company: Hono<ServiceEnv>): void {
@@ -45,6 +45,6 @@ export function serveRequestedFiles(company: Hono<ServiceEnv>): void {
       ({ uploaded }) => uploaded?.id === c.req.param('uploadId'),
     )?.uploaded;
     if (!upload) throw notFound();
-    return download(c, upload);
+    return download(c, { ...upload, content: readUnchanged(c.var, upload.content) });
   });
 }

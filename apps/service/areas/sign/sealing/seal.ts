@@ -55,7 +55,7 @@ export function findSeal(context: ServiceContext, envelopeId: string): Seal | un
   return sealsIn(context).where({ envelopeId })[0];
 }
 
-/** Checked anew each time, against the envelope and the history as they are stored now. */
+/** Checked anew each time, against the envelope, its files and the history as they are stored now. */
 export function evidenceOf(
   company: CompanyContext,
   envelope: StoredEnvelope,
@@ -65,9 +65,13 @@ export function evidenceOf(
   const { publicKey } = sealingKey(company);
   const { eventChainRoot } = seal;
   const history = historyOf(company, envelope.id);
+  const isIntact =
+    envelope.contentDeletedAt !== null ||
+    envelope.documents.every(({ final }) => final && company.bytes.readIntact(final));
   const present = Buffer.from(manifestOf(envelope, eventChainRoot));
   return {
     sealValid:
+      isIntact &&
       verify('sha256', present, publicKey, Buffer.from(seal.signature, 'base64')) &&
       isUnbroken(history) &&
       history.some(({ hash }) => hash === eventChainRoot),
