@@ -1,10 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { findSeal } from '#service/areas/sign/sealing/seal.ts';
 import {
   addPublicLink,
   lastCodeTo,
+  lastLinkTo,
   sendRequest,
 } from '#service/areas/sign/testing/sent-request.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -105,6 +107,40 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await check(sealed);
   await page.getByRole('alert').waitFor();
   expect(await page.getByText(verify('v_noMatch')).count()).toBe(0);
+});
+
+test('the second signer reads the first one’s price before signing', async () => {
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const person = { name: 'Omar Aziz', email: 'omar@outside.example', role: 'signer' } as const;
+  const next = newRecipient(company, { ...person, routingOrder: 2 });
+  const { link } = await sendRequest(service(), {
+    next,
+    fields: [
+      { type: 'text', label: 'Price' },
+      { type: 'signature', recipientId: next.id },
+    ],
+  });
+  const open = async (address: string) => {
+    const page = await newVisitor();
+    await page.goto(address);
+    await page.getByRole('checkbox').click();
+    await button(page, 'Continue').click();
+    return page;
+  };
+  const first = await open(link);
+  await typeSignature(first);
+  await button(first, 'Next field').click();
+  await first.getByRole('textbox').fill('90,000 per year');
+  await first.keyboard.press('Enter');
+  await first.getByRole('dialog').waitFor({ state: 'detached' });
+  await button(first, 'Finish').click();
+  await first.getByText('You are done').waitFor();
+
+  const second = await open(lastLinkTo(service(), person.email));
+  await second.getByRole('group', { name: 'Page 1' }).getByText('90,000 per year').waitFor();
+  await typeSignature(second);
+  await button(second, 'Finish').click();
+  await second.getByText('You are done').waitFor();
 });
 
 test('a link outlasts a start without network, and a second one takes over the tab', async () => {

@@ -2,7 +2,7 @@ import { type ComponentProps, type RefObject, useEffect, useRef, useState } from
 import type { SignField } from '#contracts/sign/sign.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { cancelRender, type PdfDocument, renderPdfPage } from './pdf.ts';
+import { cancelRender, isDrawnWhole, type PdfDocument, renderPdfPage } from './pdf.ts';
 import './pdf-sheet.css';
 
 const DRAWN_WITHIN = '800px';
@@ -74,7 +74,9 @@ function PagePicture({ pdf, index, width }: { pdf: PdfDocument; index: number; w
     const run = new AbortController();
     const draw = async () => {
       const page = await pdf.getPage(index + 1);
-      if (!run.signal.aborted) await renderPdfPage(page, target, width);
+      if (run.signal.aborted) return;
+      await renderPdfPage(page, target, width);
+      if (!(await isDrawnWhole(pdf))) throw new Error('Parts of the page are missing.');
     };
     draw().then(
       () => run.signal.aborted || setState('drawn'),

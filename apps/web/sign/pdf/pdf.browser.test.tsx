@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { render } from 'vitest-browser-react';
-import { destroyPdf, loadPdf, renderPdfPage } from './pdf.ts';
+import { destroyPdf, isDrawnWhole, loadPdf, readPdfPage, renderPdfPage } from './pdf.ts';
 import { fieldBoxStyle, PdfSheet } from './pdf-sheet.tsx';
 import { usePdf } from './use-pdf.ts';
 
@@ -31,6 +31,30 @@ test('the caller keeps its bytes, and a second render takes the canvas from the 
     255, 0, 0, 255,
   ]);
   expect(bytes).toEqual(redPages());
+});
+
+test('a page whose font names one of the usual East Asian character maps has its text', async () => {
+  const pdf = await loadPdf(
+    new TextEncoder().encode(`%PDF-1.4
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj
+3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 200 100]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>> endobj
+4 0 obj <</Length 42>> stream
+BT /F 40 Tf 20 30 Td <4E2D56FD> Tj ET     
+endstream endobj
+5 0 obj <</Type/Font/Subtype/Type0/BaseFont/Song/Encoding/UniGB-UCS2-H/DescendantFonts[6 0 R]>> endobj
+6 0 obj <</Type/Font/Subtype/CIDFontType0/BaseFont/Song/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 0>>/FontDescriptor 7 0 R>> endobj
+7 0 obj <</Type/FontDescriptor/FontName/Song/Flags 4/FontBBox[0 0 1000 1000]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 90>> endobj
+trailer <</Root 1 0 R>>
+%%EOF`),
+  );
+  onTestFinished(() => destroyPdf(pdf));
+  const canvas = document.createElement('canvas');
+  await renderPdfPage(await pdf.getPage(1), canvas, 200);
+  expect(await isDrawnWhole(pdf)).toBe(true);
+  const pixels = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height).data;
+  expect(pixels?.some((value, at) => at % 4 === 0 && value < 128)).toBe(true);
+  expect(await readPdfPage(pdf, 0)).toEqual(['中国']);
 });
 
 function Pages() {

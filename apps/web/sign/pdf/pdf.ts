@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
+import { paragraphsOf } from './pdf-text.ts';
 
 export type PdfDocument = PDFDocumentProxy;
 
@@ -8,6 +9,7 @@ export const UPRIGHT_ASPECT = 210 / 297;
 
 let engine: Promise<typeof import('./pdf-engine.ts')> | undefined;
 const renders = new WeakMap<HTMLCanvasElement, RenderTask>();
+const readings = new WeakMap<PdfDocument, Promise<unknown>>();
 
 export function loadPdfEngine() {
   engine ??= import('./pdf-engine.ts');
@@ -42,6 +44,24 @@ export function pageAspects(document: PdfDocument): Promise<number[]> {
       aspectOf(index).catch(() => UPRIGHT_ASPECT),
     ),
   );
+}
+
+/** The paragraphs of a page. One page after the other, so that their pictures need not wait. */
+export function readPdfPage(document: PdfDocument, index: number): Promise<string[]> {
+  const reading = (readings.get(document) ?? Promise.resolve()).then(async () => {
+    const { items } = await (await document.getPage(index + 1)).getTextContent();
+    return paragraphsOf(items.filter((item) => 'str' in item));
+  });
+  readings.set(
+    document,
+    reading.catch(() => undefined),
+  );
+  return reading;
+}
+
+/** After a drawing: whether it had all fonts and decoders that the document asks for. */
+export async function isDrawnWhole({ loadingTask }: PdfDocument): Promise<boolean> {
+  return !(await loadPdfEngine()).lacksParts(loadingTask);
 }
 
 /** Widths are in CSS pixels. Fails with a cancellation when a newer render takes the canvas. */

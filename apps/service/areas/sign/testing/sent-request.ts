@@ -13,6 +13,8 @@ import { samplePerson } from '#service/sample/people.ts';
 
 export interface RequestOptions {
   signer?: Partial<StoredRecipient>;
+  /** Who acts after the signer. */
+  next?: StoredRecipient;
   /** Beside a signature and a date, one below the other. Required unless they say otherwise. */
   fields?: Partial<FilledField>[];
   /** The label of a picture or PDF that the signer must upload. */
@@ -49,7 +51,7 @@ export async function sendRequest(service: ServiceContext, options: RequestOptio
     const request = { id: randomUUID(), recipientId: signer.id, required: true, uploaded: null };
     const draft = createDraft(company, samplePerson('owner').accountId, {
       title: 'Design services agreement',
-      recipients: [signer],
+      recipients: options.next ? [signer, options.next] : [signer],
       documents: [{ ...document, ...long }],
       fields: [...paper.fields.map(emptyField), ...more],
       attachmentRequests: file ? [{ ...request, label: file, accept: 'any' }] : [],

@@ -4,6 +4,7 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { isFieldDone } from '#rules/sign/field-rules.ts';
+import { PageText } from '#sign/pdf/page-text.tsx';
 import { UPRIGHT_ASPECT } from '#sign/pdf/pdf.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
@@ -51,6 +52,7 @@ export function CeremonyDocument({ document, state, token, onPress }: CeremonyDo
           role="group"
           aria-label={s('page', { n: index + 1 })}
         >
+          {opened.pdf && <PageText pdf={opened.pdf} index={index} />}
           {shown
             .filter(({ page }) => page === index)
             .map((field) => (
