@@ -9,7 +9,7 @@ export interface CertificateSection {
 
 interface Certificate {
   title: string;
-  note: string;
+  notes: readonly string[];
   reference: string;
   isRightToLeft: boolean;
   sections: readonly CertificateSection[];
@@ -46,7 +46,11 @@ export async function drawCertificate(certificate: Certificate): Promise<Uint8Ar
   moveDown(LINE);
   write(certificate.title, 0, 20);
   moveDown(LINE * 1.5);
-  write(certificate.note);
+  for (const line of certificate.notes.flatMap((note) => linesOf(pen, note, WIDTH - 2 * MARGIN))) {
+    write(line);
+    moveDown(LINE);
+  }
+  y += LINE;
   for (const { heading, rows } of certificate.sections) {
     moveDown(LINE * 2.2, LINE * 3);
     write(heading, 0, 12);
@@ -66,12 +70,12 @@ export async function drawCertificate(certificate: Certificate): Promise<Uint8Ar
 }
 
 /** Broken between words, and inside one only when it is longer than a line. */
-function linesOf(pen: Pen, text: string): string[] {
+function linesOf(pen: Pen, text: string, width = VALUE_WIDTH): string[] {
   const lines: string[] = [];
   let rest = text.trim();
   while (rest) {
     let end = rest.length;
-    while (pen.widthOf(rest.slice(0, end), SIZE) > VALUE_WIDTH) {
+    while (pen.widthOf(rest.slice(0, end), SIZE) > width) {
       const space = rest.lastIndexOf(' ', end - 1);
       end = space > 0 ? space : end - 1;
     }

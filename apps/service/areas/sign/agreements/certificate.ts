@@ -8,6 +8,7 @@ import {
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
+import { canWriteAmong } from '#service/areas/sign/sealing/writable.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { CertificateSection } from './certificate-pdf.ts';
@@ -16,6 +17,10 @@ const TEXTS = defineTexts({
   title: ['Certificate of completion', 'شهادة إتمام التوقيع'],
   agreement: ['Agreement', 'الاتفاقية'],
   reference: ['Reference', 'المرجع'],
+  missingLetters: [
+    'Some letters cannot be shown here, and stand as empty boxes. The manifest in the evidence package has all names as they were given.',
+    'تتعذّر كتابة بعض الحروف هنا فتظهر مربعات فارغة. البيان المختوم في حزمة الأدلة يحتوي على جميع الأسماء كما أُدخلت.',
+  ],
   verifyAt: ['Verify at', 'للتحقق'],
 });
 
@@ -28,9 +33,11 @@ export async function certificateOf(
   const { locale, reference } = envelope;
   // On first use, so that the service starts quickly.
   const { drawCertificate } = await import('./certificate-pdf.ts');
+  const isWhole = (await canWriteAmong(JSON.stringify(sections)))(JSON.stringify(sections));
+  const notes = [agreementTextFor(locale)('a_evidenceLocal')];
   return drawCertificate({
     title: TEXTS.text(locale, 'title'),
-    note: agreementTextFor(locale)('a_evidenceLocal'),
+    notes: isWhole ? notes : [...notes, TEXTS.text(locale, 'missingLetters')],
     reference,
     isRightToLeft: locale === 'ar',
     sections,

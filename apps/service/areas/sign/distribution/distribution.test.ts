@@ -68,7 +68,7 @@ not an address;Cy;1
 ada@out.example;Ada again;1
 e@out.example;Eve;plenty
 bounce@out.example;Fay;
-gus@out.example;Gus;1;;;Столяр`);
+gus@out.example;Gus;1;;;木工`);
   await service.clock.advance(MINUTE_MS);
   const { batch, rows } = await load(id);
   expect(batch.columns.map(({ target }) => target).join()).toBe(

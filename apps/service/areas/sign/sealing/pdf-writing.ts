@@ -1,32 +1,47 @@
 import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
-import type { PDFDocument, PDFPage } from '@cantoo/pdf-lib';
+import type { PDFDocument, PDFFont, PDFPage } from '@cantoo/pdf-lib';
 import createBidi from 'bidi-js';
 import * as fontkit from 'fontkit';
 
 const ARABIC = /\p{scx=Arab}/u;
-const RUNS = /\p{scx=Arab}+|\P{scx=Arab}+/gu;
 const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
-const FONT_FILES = {
-  latin: '@fontsource/geist-sans/files/geist-sans-latin-400-normal.woff',
-  arabic: '@fontsource/ibm-plex-sans-arabic/files/ibm-plex-sans-arabic-arabic-400-normal.woff',
-};
+const ARABIC_FONT = 'ibm-plex-sans-arabic/files/ibm-plex-sans-arabic-arabic';
+/** The first one that has a letter writes it. */
+const OTHER_FONTS = [
+  'geist-sans/files/geist-sans-latin',
+  'ibm-plex-sans/files/ibm-plex-sans-cyrillic',
+  'ibm-plex-sans/files/ibm-plex-sans-cyrillic-ext',
+  'ibm-plex-sans/files/ibm-plex-sans-greek',
+  'ibm-plex-sans/files/ibm-plex-sans-vietnamese',
+];
 const bidi = createBidi();
 
 export type Pen = Awaited<ReturnType<typeof createPen>>;
 
-/** Writes single lines in Latin and Arabic letters, joined and ordered as a browser shows them. */
+/** Writes single lines, joined and ordered as a browser shows them. */
 export async function createPen(pdf: PDFDocument) {
   pdf.registerFontkit(fontkit);
-  // Only .woff can be embedded, and only as a subset does every reader show it.
-  const latin = await pdf.embedFont(await readFont('latin'), { subset: true });
-  const arabic = await pdf.embedFont(await readFont('arabic'), { subset: true });
+  const faces = await loadFaces();
+  // Only as a subset does every reader show a font.
+  const embedded = faces.map(({ file }) => pdf.embedFont(file, { subset: true }));
+  const fonts = new Map((await Promise.all(embedded)).map((font, at) => [faces[at], font]));
 
-  const runsOf = (text: string) =>
-    Array.from(inVisualOrder(text).matchAll(RUNS), ([run]) =>
+  function runsOf(text: string) {
+    const runs: { font: PDFFont; run: string; isArabic: boolean }[] = [];
+    for (const letter of inVisualOrder(withPlainHyphens(text))) {
+      const font = fonts.get(faceFor(letter, faces) ?? faces[1]);
+      if (!font) throw new Error('There is no font.');
+      const last = runs.at(-1);
+      if (last?.font === font) last.run += letter;
+      else runs.push({ font, run: letter, isArabic: ARABIC.test(letter) });
+    }
+    return runs.map(({ font, run, isArabic }) => ({
+      font,
       // The font engine joins Arabic in reading order, and turns it round again itself.
-      ARABIC.test(run) ? { font: arabic, run: [...run].reverse().join('') } : { font: latin, run },
-    );
+      run: isArabic ? [...run].reverse().join('') : run,
+    }));
+  }
 
   return {
     widthOf: (text: string, size: number) =>
@@ -44,22 +59,44 @@ export async function createPen(pdf: PDFDocument) {
 
 /** The letters that would be drawn as empty boxes. */
 export async function unwritableLettersIn(text: string): Promise<Set<string>> {
-  const [latin, arabic] = await Promise.all([readFont('latin'), readFont('arabic')]);
-  const fonts = { latin: fontkit.create(latin), arabic: fontkit.create(arabic) };
-  const letters = [...new Set(text)].filter((letter) => {
-    const font = ARABIC.test(letter) ? fonts.arabic : fonts.latin;
-    const hasGlyph = !('fonts' in font) && font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0);
-    return !hasGlyph && !UNSEEN.test(letter);
-  });
-  return new Set(letters);
+  const faces = await loadFaces();
+  const letters = [...new Set(withPlainHyphens(text))];
+  return new Set(letters.filter((letter) => !faceFor(letter, faces) && !UNSEEN.test(letter)));
 }
 
 export function isRightToLeft(text: string): boolean {
   return bidi.getEmbeddingLevels(text).paragraphs[0]?.level === 1;
 }
 
-function readFont(script: keyof typeof FONT_FILES): Promise<Buffer> {
-  return readFile(createRequire(import.meta.url).resolve(FONT_FILES[script]));
+interface Face {
+  file: Buffer;
+  has(letter: string): boolean;
+}
+
+let loading: Promise<[arabic: Face, ...others: Face[]]> | undefined;
+
+function loadFaces() {
+  loading ??= Promise.all([loadFace(ARABIC_FONT), ...OTHER_FONTS.map(loadFace)]);
+  return loading;
+}
+
+async function loadFace(font: string): Promise<Face> {
+  // Only .woff can be embedded.
+  const path = createRequire(import.meta.url).resolve(`@fontsource/${font}-400-normal.woff`);
+  const file = await readFile(path);
+  const parsed = fontkit.create(file);
+  if ('fonts' in parsed) throw new Error(`${path} holds several fonts.`);
+  return { file, has: (letter) => parsed.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0) };
+}
+
+function faceFor(letter: string, [arabic, ...others]: readonly Face[]): Face | undefined {
+  const candidates = ARABIC.test(letter) && arabic ? [arabic] : others;
+  return candidates.find((face) => face.has(letter));
+}
+
+/** Pasted text has hyphens that never end a line; no font has them. */
+function withPlainHyphens(text: string): string {
+  return text.replaceAll('\u2011', '-');
 }
 
 function inVisualOrder(text: string): string {

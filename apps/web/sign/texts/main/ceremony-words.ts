@@ -136,8 +136,8 @@ export const CEREMONY_WORDS = {
   err_SIGN_FIELD_DIGITS: ['This field takes digits only.', 'يقبل هذا الحقل الأرقام فقط.'],
   err_SIGN_FIELD_PHONE: ['This field needs a phone number.', 'يتطلب هذا الحقل رقم هاتف.'],
   err_SIGN_FIELD_LETTERS: [
-    'The signed document cannot show some of these characters. Use Latin or Arabic letters.',
-    'لا يمكن عرض بعض هذه الرموز في المستند الموقَّع. استخدم حروفًا عربية أو لاتينية.',
+    'The signed document cannot show some of these characters. Use Latin, Arabic, Greek or Cyrillic letters.',
+    'لا يمكن عرض بعض هذه الرموز في المستند الموقَّع. استخدم حروفًا عربية أو لاتينية أو يونانية أو كيريلية.',
   ],
   err_SIGN_FIELD_NUMBER: [
     'This field needs a number, such as 1250.5.',
