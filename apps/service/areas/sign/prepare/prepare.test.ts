@@ -38,6 +38,10 @@ test('a page is measured as it is cropped, before it is turned', async () => {
   expect(await readPdf(turned)).toEqual([{ w: 400, h: 600, rotate: 270 }]);
 });
 
+test('blanks after its end are no fault of a file', async () => {
+  expect(await readPdf(Buffer.concat([PDF, Buffer.alloc(5000)]))).toHaveLength(1);
+});
+
 test.each([
   ['MALFORMED', 'no PDF', async () => Buffer.from('<html>')],
   ['MALFORMED', 'junk between its marks', async () => Buffer.from('%PDF-1.4 junk %%EOF')],
@@ -92,7 +96,7 @@ test('fields keep their ids, stay on real pages, and go with their recipient or 
     const faulty = fields.map((field) => ({ ...field, ...fault }));
     await refused(save(id, { version, fields: faulty }), 'VALIDATION_ERROR');
   }
-  const unwritable = fields.map((field) => ({ ...field, options: ['Да'] }));
+  const unwritable = fields.map((field) => ({ ...field, options: ['木工'] }));
   await refused(save(id, { version, fields: unwritable }), 'SIGN_FIELD_LETTERS');
   const { envelope } = await save(id, { version, fields });
   expect(envelope.fields).toEqual(fields);

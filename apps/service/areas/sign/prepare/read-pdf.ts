@@ -19,7 +19,7 @@ export async function readPdf(
   // A file that was cut off would load, with fewer pages.
   const isWhole =
     content.subarray(0, MARK_WITHIN_BYTES).includes('%PDF-') &&
-    content.subarray(-MARK_WITHIN_BYTES).includes('%%EOF');
+    content.subarray(0, endOf(content)).subarray(-MARK_WITHIN_BYTES).includes('%%EOF');
   if (!isWhole) throw malformed();
 
   // On first use, so that the service starts quickly.
@@ -28,12 +28,19 @@ export async function readPdf(
     .then((pdf) => allPagesOf(pdf).map(sizeOf))
     .catch((cause: unknown) => {
       if (!(cause instanceof EncryptedPDFError)) throw malformed(cause);
-      throw refusal('ENCRYPTED', 'The PDF is password-protected.', cause);
+      throw refusal('ENCRYPTED', 'The PDF is protected.', cause);
     });
   if (pages.length === 0 || pages.some(({ w, h }) => !(w > 0 && h > 0))) throw malformed();
   if (pages.length > SIGN_LIMITS.maxPdfPages)
     throw refusal('TOO_MANY_PAGES', 'The PDF has too many pages.');
   return pages;
+}
+
+/** Without the blanks that some programs and drives fill a file up with. */
+function endOf(content: Buffer): number {
+  let end = content.length;
+  while (end > 0 && (content[end - 1] ?? 0) <= 0x20) end--;
+  return end;
 }
 
 /** Damage in the middle of a file loses pages without a word. */

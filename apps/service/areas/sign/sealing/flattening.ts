@@ -1,5 +1,6 @@
 import {
   concatTransformationMatrix,
+  decodePDFRawStream,
   drawObject,
   PDFArray,
   PDFBool,
@@ -10,6 +11,9 @@ import {
   PDFNumber,
   type PDFOperator,
   type PDFPage,
+  PDFPageLeaf,
+  PDFPageTree,
+  PDFRawStream,
   PDFStream,
   popGraphicsState,
   pushGraphicsState,
@@ -26,6 +30,7 @@ const SPARE_STATES = 8;
  * signature and could still be edited. They become part of the pages, which can then be drawn on.
  */
 export function flatten(pdf: PDFDocument): void {
+  separatePages(pdf.catalog.Pages());
   const form = pdf.catalog.lookup(name('AcroForm'));
   const isRedrawn = entry(form, 'NeedAppearances') === PDFBool.True;
   const keptFields = pdf.getPages().flatMap((page) => flattenPage(page, isRedrawn));
@@ -38,10 +43,22 @@ export function flatten(pdf: PDFDocument): void {
   if (keptFields.length === 0) pdf.catalog.delete(name('AcroForm'));
 }
 
+/** A file may show one page twice. What is written on the one must not appear on the other. */
+function separatePages(tree: PDFPageTree, seen = new Set<unknown>()): void {
+  const kids = tree.Kids();
+  for (let at = 0; at < kids.size(); at++) {
+    const page = kids.lookup(at);
+    if (page instanceof PDFPageTree) separatePages(page, seen);
+    else if (page instanceof PDFPageLeaf && seen.has(page))
+      kids.set(at, tree.context.register(page.clone(tree.context)));
+    seen.add(page);
+  }
+}
+
 /** Gives the form fields that had to stay. */
 function flattenPage(page: PDFPage, isFormRedrawn: boolean): PDFDict[] {
   const { context } = page.doc;
-  fenceContent(page);
+  if (!wrapContent(page)) fenceContent(page);
   const keptFields: PDFDict[] = [];
   const kept = (page.node.Annots()?.asArray() ?? []).filter((reference) => {
     const annotation = context.lookup(reference);
@@ -54,6 +71,44 @@ function flattenPage(page: PDFPage, isFormRedrawn: boolean): PDFDict[] {
   });
   page.node.set(name('Annots'), context.obj(kept));
   return keptFields;
+}
+
+/**
+ * The page's own drawing becomes one object, with whose end everything ends that it left open. Not
+ * where the tags of a document count on its place, nor where its parts cannot be joined.
+ */
+function wrapContent({ node, doc: { context } }: PDFPage): boolean {
+  const content = context.lookup(node.get(name('Contents')));
+  const parts = content instanceof PDFArray ? content.asArray() : [content];
+  const streams = parts.map((part) => context.lookup(part)).filter((part) => part !== undefined);
+  if (node.has(name('StructParents')) || !streams.every((part) => part instanceof PDFRawStream))
+    return false;
+  const drawing = join(streams);
+  if (!drawing) return false;
+  const form = context.flateStream(drawing, { Type: 'XObject', Subtype: 'Form', FormType: 1 });
+  form.dict.set(name('BBox'), node.MediaBox());
+  form.dict.set(
+    name('Resources'),
+    node.getInheritableAttribute(name('Resources')) ?? context.obj({}),
+  );
+  node.delete(name('Contents'));
+  // Of its own: other pages may share the ones that it had.
+  node.set(name('Resources'), context.obj({}));
+  const shown = node.newXObject('Page', context.register(form));
+  const operators = [pushGraphicsState(), drawObject(shown), popGraphicsState()];
+  const wrapped = PDFContentStream.of(context.obj({}), operators);
+  node.set(name('Contents'), context.obj([context.register(wrapped)]));
+  return true;
+}
+
+function join(streams: readonly PDFRawStream[]): Uint8Array | undefined {
+  try {
+    const parts = streams.map((stream) => decodePDFRawStream(stream).decode());
+    return Buffer.concat(parts.flatMap((part) => [part, Buffer.from('\n')]));
+  } catch {
+    // Readers draw what they can of a damaged part, which is more than could be taken over here.
+    return undefined;
+  }
 }
 
 /** Whatever scale or clipping the page's own drawing leaves behind ends with it. */

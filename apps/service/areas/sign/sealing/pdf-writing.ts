@@ -5,6 +5,7 @@ import createBidi from 'bidi-js';
 import * as fontkit from 'fontkit';
 
 const ARABIC = /\p{scx=Arab}/u;
+const GREEK = /\p{sc=Grek}/u;
 const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
 const ARABIC_FONT = 'ibm-plex-sans-arabic/files/ibm-plex-sans-arabic-arabic';
 /** The first one that has a letter writes it. */
@@ -90,7 +91,9 @@ async function loadFace(font: string): Promise<Face> {
 }
 
 function faceFor(letter: string, [arabic, ...others]: readonly Face[]): Face | undefined {
-  const candidates = ARABIC.test(letter) && arabic ? [arabic] : others;
+  if (ARABIC.test(letter)) return arabic?.has(letter) ? arabic : undefined;
+  // The first font has a few Greek letters, which would stand out in a name.
+  const candidates = GREEK.test(letter) ? others.toReversed() : others;
   return candidates.find((face) => face.has(letter));
 }
 

@@ -35,6 +35,11 @@ const cropped = (turn: number, corners: number[]) => (page: PDFPage) => {
   page.setRotation(degrees(turn));
 };
 
+const drawing =
+  (operators: string) =>
+  ({ node, doc: { context } }: PDFPage) =>
+    node.set(PDFName.of('Contents'), context.register(context.stream(operators)));
+
 test.each([
   ...[0, 90, 180, -90].map(
     (turn) => [`cropped and turned by ${turn}`, cropped(turn, [30, 60, 350, 480])] as const,
@@ -42,6 +47,8 @@ test.each([
   ['cropped beyond its paper', cropped(90, [-100, 50, 600, 700])],
   ['cropped from its far corner', cropped(0, [380, 480, 20, 20])],
   ['cropped to nothing', cropped(0, [0, 0, 0, 0])],
+  ['left in the middle of a text', drawing('BT (never closed')],
+  ['restored more often than saved', drawing(`0.5 0 0 0.5 0 0 cm ${'Q '.repeat(20)}`)],
   [
     'left scaled by its own drawing',
     ({ node, doc: { context } }: PDFPage) =>
@@ -56,6 +63,19 @@ test.each([
   expect(words).toMatchObject([
     { x: expect.closeTo(0.2, 3), y: expect.closeTo(0.135, 2), size: expect.closeTo(11) },
   ]);
+});
+
+test('a value stands on one page only, also where the file shows the same page twice', async () => {
+  const source = await paperWith((page) => {
+    const pages = page.doc.catalog.Pages();
+    pages.Kids().push(page.ref);
+    pages.set(PDFName.of('Count'), page.doc.context.obj(2));
+  });
+  const signed = await drawSignedPdf(source, [{ kind: 'text', text: 'Agreed', box: BOX }]);
+  const opening = openPdf(signed);
+  const second = await (await opening.promise).getPage(2);
+  expect((await second.getTextContent()).items).toEqual([]);
+  await opening.destroy();
 });
 
 test('the file’s own form field keeps its text, lies beneath the value and cannot be edited', async () => {

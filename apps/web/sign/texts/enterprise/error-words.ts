@@ -23,6 +23,7 @@ export const ERROR_WORDS = {
     'The list could not be read (an unclosed quote).',
     'تعذّرت قراءة القائمة (علامة اقتباس غير مغلقة).',
   ],
+  err_SIGN_BULK_NOT_SENT: ['This list has not been sent yet.', 'لم تُرسل هذه القائمة بعد.'],
   err_SIGN_TEMPLATE_ROLES: [
     'Choose a recipient for every other role of the template.',
     'اختر مستلمًا لكل دور آخر في القالب.',

@@ -120,8 +120,8 @@ export const PREPARE_WORDS = {
     'تعذّرت قراءة هذا الملف بصيغة PDF. قد يكون تالفًا أو ناقصًا.',
   ],
   err_SIGN_PDF_ENCRYPTED: [
-    'The PDF is password-protected. Upload a copy without protection.',
-    'ملف PDF محمي بكلمة مرور. ارفع نسخة غير محمية.',
+    'The PDF is protected by a password or against changes. Upload a copy without protection.',
+    'ملف PDF محمي بكلمة مرور أو ضد التعديل. ارفع نسخة غير محمية.',
   ],
   err_SIGN_PDF_TOO_MANY_PAGES: ['The PDF has more than 500 pages.', 'يتجاوز ملف PDF 500 صفحة.'],
   err_SIGN_TOO_MANY_DOCUMENTS: [
