@@ -37,7 +37,9 @@ function DoorPrompt({ focus }: { focus: Focus }) {
   const { t, language } = useText();
   const session = useWorldSession();
   const room = useRoom(focus.roomId);
-  if (!hasArea(session, 'meetings') || !room || !isMeetingRoom(room)) return null;
+  // The company has no such room, and nobody could come.
+  const isInOwnLayout = worldUiStore(({ stay }) => stay?.in === 'own-layout');
+  if (isInOwnLayout || !hasArea(session, 'meetings') || !room || !isMeetingRoom(room)) return null;
   return (
     <PromptBubble
       x={focus.x}

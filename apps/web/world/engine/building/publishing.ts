@@ -142,9 +142,11 @@ function send({ office, confirm, key }: Sending, snapshot: WorldDocument): Promi
   return productApi.http.request(`${pathOf(office)}/snapshot`, init);
 }
 
-/** The service has not done it. After any other failure it may have. */
+/** The service has looked at it and not done it. After any other failure it may have. */
 function isRefusal(failure: unknown): failure is ApiError {
-  return failure instanceof ApiError && failure.status < 500;
+  return (
+    failure instanceof ApiError && failure.status < 500 && ![401, 429].includes(failure.status)
+  );
 }
 
 function pathOf({ org, worldId }: CompanyOffice): string {
