@@ -61,6 +61,17 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   await expect.poll(() => added.innerText()).toContain('Free delivery until Friday');
   expect(await accessibilityFaults(page)).toEqual([]);
 
+  await added.locator('.mail-text').dblclick();
+  await page.keyboard.press(`Control+Shift+Arrow${language === 'ar' ? 'Right' : 'Left'}`);
+  await button(page, 'Bold').click();
+  await button(page, 'Link').click();
+  const link = page.getByRole('dialog');
+  await link.getByRole('textbox').fill('https://shop.example/friday');
+  await button(link, 'Confirm').click();
+  await expect
+    .poll(() => added.locator('a[href="https://shop.example/friday"]').innerText())
+    .toBe('Friday');
+
   await button(page, 'Mobile').click();
   await expect
     .poll(async () => (await page.locator('.mail-page-sheet').boundingBox())?.width)
@@ -75,7 +86,9 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   const { blocks: saved, direction } = await stored();
   expect(direction).toBe(language === 'ar' ? 'rtl' : 'ltr');
   const at = saved.findIndex(({ type }) => type === 'heading');
-  expect(saved[at + 1]).toMatchObject({ html: '<p>Free delivery until Friday</p>' });
+  expect(saved[at + 1]).toMatchObject({
+    html: expect.stringMatching(/^<p>Free delivery until (<[^>]+>)+Friday(<[^>]+>)+$/),
+  });
 });
 
 test('pictures, brand, proposals, history, tests and export work on one mail', async () => {

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, parse } from 'node:path';
 import type { Page } from 'playwright';
 import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
-import { plainTextOf } from '#service/areas/mailbox/writing/plain-text.ts';
+import { plainTextOf } from '#service/bytes/plain-text.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import type { RunningApp } from '#tests/support/app.ts';
 import { drawScreens, LOOKS, type Shoot } from '#tests/support/screens.ts';

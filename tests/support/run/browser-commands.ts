@@ -1,13 +1,13 @@
 import type { BrowserCommand } from 'vitest/node';
-import { renderMail } from '#service/areas/mail/design/render-mail.ts';
-import type { MailToRender } from '#service/areas/mail/design/rendering.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
+import type { DesignToDraw } from '#service/areas/mail/design/rendering.ts';
 
 /** For tests in the browser, which cannot load the service themselves. */
-export const renderDesign: BrowserCommand<[mail: MailToRender]> = (_context, mail) =>
-  renderMail(mail);
+export const renderDesign: BrowserCommand<[design: DesignToDraw]> = (_context, design) =>
+  drawDesign(design);
 
 declare module 'vitest/browser' {
   interface BrowserCommands {
-    renderDesign: (mail: MailToRender) => Promise<ReturnType<typeof renderMail>>;
+    renderDesign: (design: DesignToDraw) => Promise<ReturnType<typeof drawDesign>>;
   }
 }

@@ -1,4 +1,4 @@
-import type { BlockType, SocialNetwork } from '#contracts/mail/design/email-blocks.ts';
+import type { BlockType } from '#contracts/mail/design/email-blocks.ts';
 import type { EditorTextKey } from './editor-texts.ts';
 
 export const BLOCK_NAMES: Record<BlockType, EditorTextKey> = {
@@ -15,14 +15,3 @@ export const BLOCK_NAMES: Record<BlockType, EditorTextKey> = {
   footer: 'bBlockFooter',
   unsubscribe: 'bBlockUnsubscribe',
 };
-
-const NETWORK_NAMES: Partial<Record<SocialNetwork, string>> = {
-  linkedin: 'LinkedIn',
-  youtube: 'YouTube',
-  tiktok: 'TikTok',
-  whatsapp: 'WhatsApp',
-};
-
-export function networkName(network: SocialNetwork): string {
-  return NETWORK_NAMES[network] ?? network.charAt(0).toUpperCase() + network.slice(1);
-}

@@ -22,7 +22,7 @@ import {
 } from './automation-records.ts';
 import { watchingDates } from './running/date-trigger.ts';
 import { startJourneys } from './running/entering.ts';
-import { endRun, walkOn } from './running/walking.ts';
+import { endRun, resumeRun } from './running/walking.ts';
 
 const AUTOMATION = 'mail/automations/:id';
 const RUN = `${AUTOMATION}/runs/:runId` as const;
@@ -56,7 +56,7 @@ export function serveAutomations(host: AreaHost): void {
       throw conflict('AUTOMATION_EMPTY', 'An automation without steps cannot be activated.');
     }
     for (const run of unfinishedRuns(c.var, id)) {
-      if (MOVING.includes(run.status)) walkOn(c.var, run);
+      if (MOVING.includes(run.status)) resumeRun(c.var, run);
     }
     if (active.trigger.type === 'date') watchingDates.schedule(c.var, { id }, { key: id });
     return shownAutomation(c.var, active);
@@ -95,12 +95,9 @@ export function serveAutomations(host: AreaHost): void {
   });
 
   serve(`POST ${RUN}/resume`, approver, (c, { id, runId }) => {
-    const run = runsOf(c.var).save({
-      ...getRun(c.var, id, runId, ['paused']),
-      status: 'running',
-    });
-    walkOn(c.var, run);
-    return shownRun(run);
+    const run = getRun(c.var, id, runId, ['paused']);
+    resumeRun(c.var, run);
+    return shownRun(runsOf(c.var).get(run.id));
   });
 
   serve(`POST ${RUN}/cancel`, approver, (c, { id, runId }) =>

@@ -12,6 +12,7 @@ import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { watchingDates } from './running/date-trigger.ts';
 
 const LETTER = {
   id: 'letter',
@@ -129,6 +130,50 @@ test('mails over the limit wait, and a paused journey goes on where it stood', a
   await service.clock.advance(0);
   expect(letters('amal@reader.test')).toHaveLength(4);
   expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('a wait that is shortened or removed in a pause no longer holds anybody', async () => {
+  const { service, call, list, subscribe, activate, join, runs, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const trigger = { type: 'list_joined', listId: list.id } as const;
+  const long = { id: 'pause', type: 'wait', minutes: 3 * 24 * 60 } as const;
+  let journey = await activate(trigger, long, send('1'), { ...long, id: 'later' }, send('2'));
+  const edit = async (...steps: AutomationStep[]) => {
+    journey = await call('POST mail/automations/:id/pause')(journey.id, journey);
+    const { name, description, frequencyLimit, version } = journey;
+    const input = { name, description, trigger, steps, frequencyLimit, version };
+    journey = await call('PUT mail/automations/:id')(journey.id, input);
+    journey = await call('POST mail/automations/:id/activate')(journey.id, journey);
+  };
+  await join(amal);
+  await service.clock.advance(HOUR_MS);
+  await edit({ ...long, minutes: 90 }, send('1'), { ...long, id: 'later' }, send('2'));
+  await service.clock.advance(29 * MINUTE_MS);
+  expect(letters('amal@reader.test')).toHaveLength(0);
+  await service.clock.advance(MINUTE_MS);
+  expect(letters('amal@reader.test')).toHaveLength(1);
+
+  await edit({ ...long, minutes: 90 }, send('1'), send('2'));
+  await service.clock.advance(0);
+  expect(letters('amal@reader.test')).toHaveLength(2);
+  expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('a date that passed while the service was off starts its journey', async () => {
+  const { service, change, activate, runs } = await openJourneys();
+  const now = service.clock.now();
+  const day = (ago: number) => new Date(now - ago * DAY_MS).toISOString().slice(0, 10);
+  const origin = { source: 'manual', status: 'subscribed' } as const;
+  for (const ago of [2, 9]) {
+    const attributes = { customer_since: day(ago) };
+    await change(() => addContact(service, `${ago}@reader.test`, { attributes }, origin));
+  }
+  const trigger = { type: 'date', attributeKey: 'customer_since', offsetDays: 0 } as const;
+  const { id } = await activate(trigger, send('1'));
+  const since = new Date(now - 5 * DAY_MS).toISOString();
+  await change(() => watchingDates.schedule(service, { id, since }, { key: id }));
+  await service.clock.advance(0);
+  expect((await runs(id)).map(({ email }) => email)).toEqual(['2@reader.test']);
 });
 
 test('while the company is suspended a journey waits, and then goes on', async () => {

@@ -33,6 +33,8 @@ export interface MailContent {
   text?: string | undefined;
   /** For the tags of the design, beside what is known of the contact. */
   values?: Readonly<Record<string, string>> | undefined;
+  /** For a look at the design: what is known of the reader is left out, and other tags stand. */
+  keepsTags?: boolean | undefined;
   /** Else as the company's settings say. */
   tracking?: StoredMail['tracking'] | null | undefined;
 }

@@ -22,11 +22,12 @@ export function sendTests(
   { kind, subjectId, contactId, ...content }: TestMail,
 ): TestDelivery[] {
   if (sendingStandingOf(company).suspension) throw forbidden('This company’s mail is suspended.');
-  const values = contactId ? mergeValuesOf(contactsOf(company).get(contactId)) : {};
+  const values = contactId && mergeValuesOf(contactsOf(company).get(contactId));
   const test = { source: `test ${subjectId}`, kind, isTest: true } as const;
   const letter = {
     ...content,
     values: { ...values, ...content.values },
+    keepsTags: !values,
     tracking: { opens: false, clicks: false },
   };
   return [...new Set(addresses)].map((to) => {

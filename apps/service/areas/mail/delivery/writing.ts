@@ -19,7 +19,7 @@ interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links'>
 export function writeMail(
   company: CompanyContext,
   mail: StoredMail,
-  { from, replyTo, design, values, text: plainText, ...wishes }: MailContent,
+  { from, replyTo, design, values, text: plainText, keepsTags, ...wishes }: MailContent,
 ): WrittenMail {
   const settings = mailSettingsOf(company);
   const addressOf = readerAddress(company, mail.id);
@@ -30,8 +30,9 @@ export function writeMail(
     kind: mail.kind,
     company: mailingCompanyOf(company),
     origin: company.origin,
+    keepsUnknown: keepsTags,
     values: {
-      ...mergeValuesOf(findContact(company, mail.email) ?? mail),
+      ...(!keepsTags && mergeValuesOf(findContact(company, mail.email) ?? mail)),
       ...values,
       unsubscribe_url: unsubscribe,
       preference_url: addressOf('preferences'),

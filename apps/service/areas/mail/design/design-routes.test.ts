@@ -8,7 +8,7 @@ test('designs are previewed, pasted HTML is cleaned, and the gallery shows both 
   const html = '<p onclick="x">Hi {{ first_name }}, {{ nothing }}</p>';
   const preview = call('POST mail/preview');
   expect(await preview({ mode: 'code', html })).toMatchObject({
-    html: expect.stringContaining('<p>Hi , </p>'),
+    html: expect.stringContaining('<p>Hi {{ first_name }}, {{ nothing }}</p>'),
     missing: ['first_name', 'nothing'],
     removed: [{ what: 'onclick', count: 1 }],
   });

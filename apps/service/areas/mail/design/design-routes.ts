@@ -9,7 +9,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { exampleValues, galleryCopy, galleryTemplates } from './gallery/gallery.ts';
-import { renderMail } from './render-mail.ts';
+import { drawDesign, renderMail } from './render-mail.ts';
 import { PREVIEW_LINKS } from './rendering.ts';
 
 /** A design may be 80 sections of pasted HTML. */
@@ -22,14 +22,14 @@ export function serveDesigns({ company }: AreaHost): void {
   serve('POST mail/preview', [reads, takesJson(MAX_DESIGN_BYTES)], (c, { input }) => {
     const { contactId, keepTokens, withoutImages, ...design } = input;
     const contact = contactId ? contactsOf(c.var).get(contactId) : undefined;
-    const values = { ...(contact && mergeValuesOf(contact)), ...PREVIEW_LINKS };
+    const drawing = { design, company: mailingCompanyOf(c.var), withoutImages };
+    if (keepTokens) return { ...drawDesign(drawing), missing: [], warnings: [] };
     const { html, missing, warnings, removed } = renderMail({
-      design,
+      ...drawing,
       // A preview shows the design as it is. What is missing is added, and told, on sending.
       kind: 'transactional',
-      company: mailingCompanyOf(c.var),
-      values: keepTokens ? undefined : values,
-      withoutImages,
+      values: { ...(contact && mergeValuesOf(contact)), ...PREVIEW_LINKS },
+      keepsUnknown: !contact,
     });
     return { html, missing, warnings, removed };
   });

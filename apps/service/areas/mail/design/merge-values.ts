@@ -2,29 +2,53 @@ import { fallbackWord, MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
 import { isSafeLink, isSafePicture } from './markup/addresses.ts';
 import { escapeMarkup } from './markup/markup.ts';
 
-export type MergeValues = Readonly<Record<string, string>>;
+type MergeValues = Readonly<Record<string, string>>;
 
-/** Fills the tags of a plain text. What nothing fills is blank, and its name is noted. */
-export function fillText(text: string, values: MergeValues, missing: Set<string>): string {
-  return text.replace(MERGE_TAG, (_, name: string, fallback?: string) => {
-    // Some names, such as "constructor", every object knows.
-    const given = Object.hasOwn(values, name) ? values[name] : undefined;
-    const value = given || fallbackWord(fallback);
-    if (value === undefined) missing.add(name);
-    return value ?? '';
-  });
-}
+/** Fills tags, and notes the names that nothing fills. */
+export class TagFiller {
+  readonly missing = new Set<string>();
+  readonly #values: MergeValues;
+  readonly #escaped: MergeValues;
+  readonly #keepsUnknown: boolean;
 
-/** A value can never become markup, nor an address that runs something. */
-export function fillHtml(html: string, values: MergeValues, missing: Set<string>): string {
-  const escaped = Object.fromEntries(
-    Object.entries(values).map(([name, value]) => [name, escapeMarkup(value)]),
-  );
-  return html
-    .replace(/\b(href|src|background)="([^"]*\{\{[^"]*)"/g, (_, name: string, address: string) => {
-      const filled = fillText(address, escaped, missing);
-      const isSafe = name === 'href' ? isSafeLink : isSafePicture;
-      return `${name}="${isSafe(filled) ? filled : '#'}"`;
-    })
-    .replace(MERGE_TAG, (tag) => fillText(tag, escaped, missing));
+  /** With `keepsUnknown` a tag that nothing fills stays; else it is its fallback, or blank. */
+  constructor(values: MergeValues, { keepsUnknown = false } = {}) {
+    this.#values = values;
+    this.#escaped = Object.fromEntries(
+      Object.entries(values).map(([name, value]) => [name, escapeMarkup(value)]),
+    );
+    this.#keepsUnknown = keepsUnknown;
+  }
+
+  fillText(text: string): string {
+    return this.#fill(text, this.#values);
+  }
+
+  /** A value can never become markup, nor an address that runs something. */
+  fillHtml(html: string): string {
+    return html
+      .replace(
+        /\b(href|src|background)="([^"]*\{\{[^"]*)"/g,
+        (_, name: string, address: string) => {
+          const filled = this.#fill(address, this.#escaped);
+          const isSafe = name === 'href' ? isSafeLink : isSafePicture;
+          return `${name}="${isSafe(filled) ? filled : '#'}"`;
+        },
+      )
+      .replace(MERGE_TAG, (tag) => this.#fill(tag, this.#escaped));
+  }
+
+  #fill(text: string, values: MergeValues): string {
+    return text.replace(MERGE_TAG, (tag, name: string, fallback?: string) => {
+      // Some names, such as "constructor", every object knows.
+      const given = Object.hasOwn(values, name) ? values[name] : undefined;
+      if (!given && this.#keepsUnknown) {
+        this.missing.add(name);
+        return tag;
+      }
+      const value = given || fallbackWord(fallback);
+      if (value === undefined) this.missing.add(name);
+      return value ?? '';
+    });
+  }
 }

@@ -12,6 +12,7 @@ export function plainTextOf(html: string): string {
     .replace(/<img\b[^>]*alt="([^"]*)"[^>]*>/gi, '$1')
     .replace(/<li\b[^>]*>/gi, '\n• ')
     .replace(/<br\b[^>]*>|<\/(p|div|h\d|tr|table)>/gi, '\n')
+    .replace(/<\/t[dh]>/gi, ' ')
     .replace(/<[^>]*>/g, '')
     .replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => ENTITIES[name] ?? '')
     .replace(/[ \t]*\n[ \t]*/g, '\n')

@@ -78,7 +78,7 @@ test('marketing mail always has a way out, added only where none is', () => {
 test('a mail that leaves the house finds its pictures', () => {
   const picture = { id: 'i', type: 'image', src: '/mail/oasis.jpg', alt: '' } as const;
   const { html } = render({ design: designOf(picture), origin: 'https://velkari.example' });
-  expect(html).toContain('src="https://velkari.example/mail/oasis.jpg"');
+  expect(html).toContain('src="https://velkari.example/mail/oasis.jpg" alt="" width="600"');
 });
 
 test('code keeps its layout and loses what runs', () => {

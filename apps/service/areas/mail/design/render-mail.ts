@@ -2,41 +2,45 @@ import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { drawMail, preheaderOf } from './markup/mail-page.ts';
 import { element, escapeMarkup } from './markup/markup.ts';
-import { fillHtml, fillText } from './merge-values.ts';
+import { TagFiller } from './merge-values.ts';
 import { plainTextOf } from './plain-text.ts';
-import type { MailToRender, RenderedMail } from './rendering.ts';
+import type { DesignToDraw, DrawnDesign, MailToRender, RenderedMail } from './rendering.ts';
 
 const UNSUBSCRIBE_LINK = /href="[^"]*\{\{\s*unsubscribe_url\s*\}\}/;
 const PREHEADER = /<div class="vk-preheader"[^>]*>[^<]*<\/div>/;
 
-/** A design as the mail that is sent. It is the one way from designs to HTML. */
-export function renderMail(mail: MailToRender): RenderedMail {
-  const { design, kind, company, values } = mail;
-  const subject = design.subject ?? '';
-  const { html: drawn, removed } = drawDesign(mail);
-  if (!values)
-    return { html: drawn, subject, text: plainTextOf(drawn), missing: [], warnings: [], removed };
+/** A design as HTML, with its tags standing. It is the one way from designs to HTML. */
+export function drawDesign(mail: DesignToDraw): DrawnDesign {
+  const { html: drawn, removed } = drawPage(mail);
+  const html = mail.origin ? withWholeAddresses(drawn, mail.origin) : drawn;
+  return { html, removed };
+}
 
+/** The mail that one reader gets: the design with its tags filled. */
+export function renderMail({ kind, values, text, ...mail }: MailToRender): RenderedMail {
+  const { design, company, keepsUnknown = false } = mail;
+  const { html: drawn, removed } = drawDesign(mail);
   const isComplete = kind === 'transactional' || UNSUBSCRIBE_LINK.test(drawn);
-  const known = {
-    brand_name: company.name,
-    company_address: company.address.trim().replace(/\s*\n\s*/g, ', '),
-    ...values,
-  };
-  const missing = new Set<string>();
-  const filled = fillHtml(isComplete ? drawn : withFooter(drawn, design), known, missing);
-  const html = mail.origin ? withWholeAddresses(filled, mail.origin) : filled;
+  const tags = new TagFiller(
+    {
+      brand_name: company.name,
+      company_address: company.address.trim().replace(/\s*\n\s*/g, ', '),
+      ...values,
+    },
+    { keepsUnknown },
+  );
+  const html = tags.fillHtml(isComplete ? drawn : withFooter(drawn, design));
   return {
     html,
-    subject: fillText(subject, known, missing),
-    text: mail.text ? fillText(mail.text, known, missing) : plainTextOf(html),
-    missing: [...missing],
+    subject: tags.fillText(design.subject ?? ''),
+    text: text ? tags.fillText(text) : plainTextOf(html),
+    missing: [...tags.missing],
     warnings: [],
     removed,
   };
 }
 
-function drawDesign({ design, company, withoutImages = false }: MailToRender) {
+function drawPage({ design, company, withoutImages = false }: DesignToDraw): DrawnDesign {
   const subject = design.subject ?? '';
   const preheader = design.preheader ?? '';
   if (design.mode === 'builder') {

@@ -3,19 +3,26 @@ import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-p
 /** A preview leads nobody out of a list. */
 export const PREVIEW_LINKS = { unsubscribe_url: '#', preference_url: '#' };
 
-/** What `renderMail` is asked for. */
-export interface MailToRender {
+export interface DesignToDraw {
   design: DesignInput;
-  /** Marketing mail that lacks a link to unsubscribe gets a footer with one. */
-  kind: 'marketing' | 'transactional';
   company: MailingCompany;
-  /** What the tags in double braces stand for, by name. Without values they stay as they are. */
-  values?: Readonly<Record<string, string>> | undefined;
-  /** For programs that show no HTML, with tags of its own; else made from the design. */
-  text?: string | undefined;
   withoutImages?: boolean | undefined;
   /** Where pictures of the company's own library are found, for a mail that leaves the house. */
   origin?: string | undefined;
+}
+
+export type DrawnDesign = Pick<PreviewResult, 'html' | 'removed'>;
+
+/** What `renderMail` is asked for. */
+export interface MailToRender extends DesignToDraw {
+  /** Marketing mail that lacks a link to unsubscribe gets a footer with one. */
+  kind: 'marketing' | 'transactional';
+  /** What the tags in double braces stand for, by name. */
+  values: Readonly<Record<string, string>>;
+  /** A tag that nothing fills stands as it is, instead of its fallback or a blank. */
+  keepsUnknown?: boolean | undefined;
+  /** For programs that show no HTML, with tags of its own; else made from the design. */
+  text?: string | undefined;
 }
 
 export interface MailingCompany {

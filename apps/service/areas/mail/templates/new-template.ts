@@ -4,7 +4,7 @@ import type { NewTemplate } from '#contracts/mail/design/template-calls.ts';
 import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { galleryCopy } from '#service/areas/mail/design/gallery/gallery.ts';
-import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
@@ -63,10 +63,6 @@ function store(
 /** The design stays beside the code: it is what a return to the builder compares with. */
 function asCode<Template extends Design>(company: ActorContext, template: Template): Template {
   if (template.mode === 'code') return template;
-  const { html } = renderMail({
-    design: template,
-    kind: 'transactional',
-    company: mailingCompanyOf(company),
-  });
+  const { html } = drawDesign({ design: template, company: mailingCompanyOf(company) });
   return { ...template, mode: 'code', html };
 }

@@ -2,7 +2,7 @@ import { TEMPLATE_CALLS } from '#contracts/mail/design/template-calls.ts';
 import type { TemplateRevision } from '#contracts/mail/design/templates.ts';
 import { sendTests } from '#service/areas/mail/delivery/test-mails.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
-import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { download } from '#service/bytes/download.ts';
@@ -83,12 +83,8 @@ export function serveMailTemplates({ company }: AreaHost): void {
 
   company.get('/mail/templates/:id/export', reader, (c) => {
     const template = templatesOf(c.var).get(c.req.param('id'));
-    const { html } = renderMail({
-      design: template,
-      kind: template.kind,
-      company: mailingCompanyOf(c.var),
-      origin: c.var.origin,
-    });
+    const company = mailingCompanyOf(c.var);
+    const { html } = drawDesign({ design: template, company, origin: c.var.origin });
     return download(c, { name: `${template.name}.html`, type: 'text/html', content: html });
   });
 }

@@ -11,10 +11,10 @@ import {
   saveThread,
   threadsOf,
 } from '#service/areas/mailbox/threads.ts';
+import { plainTextOf } from '#service/bytes/plain-text.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { plainTextOf } from './plain-text.ts';
 
 export interface StoredDraft extends MailDraft {
   mailboxId: string;

@@ -14,7 +14,7 @@ const company = { name: 'Nakhla', address: '1 Palm St', footerText: 'Since 2009'
 
 async function render(document: EmailDocument): Promise<string> {
   const design = { mode: 'builder', document, subject: 'Hi', preheader: 'News' } as const;
-  return (await commands.renderDesign({ design, kind: 'marketing', company })).html;
+  return (await commands.renderDesign({ design, company })).html;
 }
 
 /** Each type plainly, and again with all that it can carry. */

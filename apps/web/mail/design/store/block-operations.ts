@@ -126,10 +126,23 @@ export function blockOperations(editing: Editing) {
   };
 }
 
-function targetAfterSelection({ document, selection }: EditingState): BlockTarget | undefined {
-  if (!document || selection?.kind !== 'block') return undefined;
-  const found = findBlock(document, selection.id);
-  return found && { columnId: found.column.id, index: found.path.block + 1 };
+/** None within the last links to unsubscribe: new content stands above them. */
+function targetAfterSelection({
+  document,
+  selection,
+  place,
+}: EditingState): BlockTarget | undefined {
+  const wanted = selection ?? place;
+  const content = document?.sections.slice(0, endOfContent(document)) ?? [];
+  for (const { id, columns } of content) {
+    for (const column of columns) {
+      const isWhole = column.id === wanted?.id || (id === wanted?.id && columns.length === 1);
+      const at = column.blocks.findIndex((block) => block.id === wanted?.id);
+      if (isWhole) return { columnId: column.id, index: column.blocks.length };
+      if (at >= 0) return { columnId: column.id, index: at + 1 };
+    }
+  }
+  return undefined;
 }
 
 /** Up and down lead on into the columns before and after; left and right stay in the section. */

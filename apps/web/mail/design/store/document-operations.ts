@@ -31,7 +31,7 @@ export type DocumentOperations = ReturnType<typeof documentOperations>;
 /** Loading, saving, the modes, history, and what concerns the whole design. */
 export function documentOperations(editing: Editing) {
   const { get, set } = editing;
-  const swapped = { mergeKey: null, selection: null, refusal: null };
+  const swapped = { mergeKey: null, selection: null, place: null, refusal: null };
 
   /** One step back or forth. */
   const step = (document: EmailDocument, history: Pick<EditingState, 'past' | 'future'>) => {
@@ -132,7 +132,13 @@ export function documentOperations(editing: Editing) {
     },
 
     select(selection: EditorSelection | null): void {
-      set({ selection, mergeKey: null });
+      set({ selection, place: null, mergeKey: null });
+    },
+
+    /** For a palette: nothing is selected, but what it adds goes where the selection was. */
+    leaveSelection(): void {
+      const { selection, place } = get();
+      set({ selection: null, place: selection ?? place, mergeKey: null });
     },
 
     updateSettings(patch: Partial<EmailDocumentSettings>, merge = true): void {

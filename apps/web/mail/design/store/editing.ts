@@ -37,6 +37,8 @@ export interface EditingState {
   /** The next commit with this key joins the last undo step. */
   mergeKey: string | null;
   selection: EditorSelection | null;
+  /** What was selected when a palette took the inspector's place: new content goes there. */
+  place: EditorSelection | null;
   /** Edits since the last save. */
   changes: number;
   savedAt: number | null;
@@ -44,11 +46,14 @@ export interface EditingState {
 }
 
 const MOST_STEPS = 100;
+/** After a pause, typing begins a new step of undo. */
+const PAUSE_MS = 3000;
 
 /** What the store's operations are written with. */
 export class Editing {
   readonly get: () => EditingState;
   readonly set: (changed: Partial<EditingState>) => void;
+  #committedAt = 0;
 
   constructor(get: () => EditingState, set: (changed: Partial<EditingState>) => void) {
     this.get = get;
@@ -59,7 +64,9 @@ export class Editing {
   commit(document: EmailDocument, mergeKey: string | null = null): boolean {
     const { document: current, past, mergeKey: lastKey, changes } = this.get();
     if (!current || document === current) return false;
-    const joins = mergeKey !== null && mergeKey === lastKey;
+    const isRun = Date.now() - this.#committedAt < PAUSE_MS;
+    const joins = isRun && mergeKey !== null && mergeKey === lastKey;
+    this.#committedAt = Date.now();
     this.set({
       document,
       past: joins ? past : withStep(past, current),

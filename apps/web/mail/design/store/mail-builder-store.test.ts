@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
 import { newSection } from '#rules/mail/design/column-rules.ts';
@@ -110,6 +110,42 @@ test('a new block stands after the selected one, else above the footer, else in 
   expect(findBlock(design(), own)?.column.blocks).toHaveLength(1);
   store().duplicateBlock(first?.id ?? '');
   expect(store().refusal?.code).toBe('invalid_target');
+});
+
+test('what a palette adds goes where the selection was, and never below the footer', () => {
+  const isFooterLast = () =>
+    design()
+      .sections.at(-1)
+      ?.columns[0]?.blocks.some((one) => one.type === 'unsubscribe');
+  store().select({ kind: 'column', id: 't2' });
+  store().leaveSelection();
+  const inColumn = store().addBlock('text', COPY) ?? '';
+  expect(findBlock(design(), inColumn)?.column.id).toBe('t2');
+
+  store().select({ kind: 'block', id: 'a' });
+  store().leaveSelection();
+  const layout = store().insertSection('1');
+  expect(
+    design()
+      .sections.map(({ id }) => id)
+      .slice(0, 3),
+  ).toEqual(['s', layout, 't']);
+
+  store().select({ kind: 'block', id: footerIds().link });
+  for (const add of [() => store().addBlock('text', COPY), () => store().insertSection('2')]) {
+    add();
+    expect(isFooterLast()).toBe(true);
+  }
+});
+
+test('typing after a pause is a step of undo of its own', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  store().updateBlock('a', { text: 'One.' }, true);
+  vi.advanceTimersByTime(4000);
+  store().updateBlock('a', { text: 'One. Two.' }, true);
+  store().undo();
+  expect(findBlock(design(), 'a')?.block).toMatchObject({ text: 'One.' });
 });
 
 test('a full design refuses further sections', () => {

@@ -29,6 +29,7 @@ export const mailBuilderStore = create<MailBuilderState>((set, get) => {
     future: [],
     mergeKey: null,
     selection: null,
+    place: null,
     changes: 0,
     savedAt: null,
     refusal: null,

@@ -2,6 +2,7 @@ import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-doc
 import {
   changeColumn,
   changeSection,
+  endOfContent,
   insertSectionAt,
   moveSectionTo,
   withoutSection,
@@ -38,7 +39,7 @@ export function sectionOperations(editing: Editing) {
   return {
     insertSection(preset: string, index?: number): string {
       const section = newSection(preset);
-      place(section, index ?? get().document?.sections.length ?? 0);
+      place(section, index ?? gapAfterSelection(get()));
       return section.id;
     },
 
@@ -98,15 +99,17 @@ export function sectionOperations(editing: Editing) {
   };
 }
 
-function gapAfterSelection({ document, selection }: EditingState): number {
-  const sections = document?.sections ?? [];
-  const holds = (section: EmailSection): boolean => {
-    if (section.id === selection?.id) return true;
-    return section.columns.some(
-      (column) =>
-        column.id === selection?.id || column.blocks.some((block) => block.id === selection?.id),
-    );
-  };
-  const at = sections.findIndex(holds);
-  return at < 0 ? sections.length : at + 1;
+/** Never below the links to unsubscribe. */
+function gapAfterSelection({ document, selection, place }: EditingState): number {
+  if (!document) return 0;
+  const id = (selection ?? place)?.id;
+  const at = document.sections.findIndex(
+    (section) =>
+      section.id === id ||
+      section.columns.some(
+        (column) => column.id === id || column.blocks.some((one) => one.id === id),
+      ),
+  );
+  const end = endOfContent(document);
+  return at < 0 ? end : Math.min(at + 1, end);
 }

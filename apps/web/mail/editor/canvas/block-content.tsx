@@ -2,13 +2,17 @@ import { type CSSProperties, memo, type ReactNode } from 'react';
 import type { BlockOf, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
 import { ForeignHtml } from '#mail/design/cleaning/foreign-html.tsx';
-import { networkName } from '#mail/editor/block-names.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
-import { boxStyle, paddingOf, USUAL_PADDING } from './mail-styles.ts';
+import {
+  LINE_COLOUR,
+  NETWORK_NAMES,
+  QUIET_COLOUR,
+  SMALL_PRINT,
+  USUAL_PADDING,
+} from '#rules/mail/design/block-looks.ts';
+import { boxStyle, paddingOf } from './mail-styles.ts';
 import { PictureContent } from './picture-content.tsx';
 import { WrittenHeading, WrittenText } from './written-content.tsx';
-
-const QUIET = '#6b6f84';
 
 interface BlockContentProps<Block extends EmailBlock = EmailBlock> {
   /** As the device shows it. */
@@ -83,7 +87,7 @@ function ButtonContent({ block, settings: { button } }: BlockContentProps<BlockO
 }
 
 function DividerContent({ block }: { block: BlockOf<'divider'> }) {
-  const { thickness = 1, color = '#e6e7ee', width = 100 } = block;
+  const { thickness = 1, color = LINE_COLOUR, width = 100 } = block;
   return <div style={{ borderTop: `${thickness}px solid ${color}`, width: `${width}%` }} />;
 }
 
@@ -91,7 +95,7 @@ function SocialContent({ block, settings }: BlockContentProps<BlockOf<'social'>>
   const color = block.color ?? settings.linkColor;
   return block.links.map(({ network, label }, index) => (
     <span key={index} className="mail-social-link" style={{ color }}>
-      {label || networkName(network)}
+      {label || NETWORK_NAMES[network]}
     </span>
   ));
 }
@@ -114,7 +118,7 @@ function MenuContent({ block, settings }: BlockContentProps<BlockOf<'menu'>>) {
 }
 
 function smallPrint({ fontSize, color }: BlockOf<'footer'> | BlockOf<'unsubscribe'>) {
-  return { fontSize: fontSize || 12, color: color ?? QUIET, lineHeight: 1.6 };
+  return { ...SMALL_PRINT, ...(fontSize && { fontSize }), color: color ?? QUIET_COLOUR };
 }
 
 function FooterContent({ block }: { block: BlockOf<'footer'> }) {

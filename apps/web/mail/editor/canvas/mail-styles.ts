@@ -1,21 +1,5 @@
 import type { CSSProperties } from 'react';
-import type { BlockBox, BlockType, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
-
-/** Around a block that says nothing of its own. */
-export const USUAL_PADDING: Record<BlockType, number> = {
-  heading: 8,
-  text: 8,
-  image: 0,
-  button: 8,
-  divider: 8,
-  spacer: 0,
-  social: 8,
-  logo: 8,
-  menu: 8,
-  html: 0,
-  footer: 8,
-  unsubscribe: 8,
-};
+import type { BlockBox, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 
 export function paddingOf(padding: BoxPadding | undefined, fallback = 0): string {
   if (!padding) return `${fallback}px`;

@@ -4,6 +4,7 @@ import type { BlockOf } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { isLocalFile } from '#mail/editor/health/health-rules.ts';
+import { LOGO_WIDTH } from '#rules/mail/design/block-looks.ts';
 
 interface PictureContentProps {
   block: BlockOf<'image'> | BlockOf<'logo'>;
@@ -36,7 +37,7 @@ function pictureStyle(block: PictureContentProps['block']): CSSProperties {
   const style: CSSProperties = {
     display: isCentred ? 'block' : 'inline',
     margin: isCentred ? '0 auto' : undefined,
-    width: block.width || (block.type === 'logo' ? 160 : '100%'),
+    width: block.width || (block.type === 'logo' ? LOGO_WIDTH : '100%'),
     maxWidth: '100%',
     height: 'auto',
   };

@@ -1,13 +1,19 @@
-import { type CSSProperties, type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
+import {
+  type CSSProperties,
+  type FocusEvent,
+  type KeyboardEvent,
+  type RefObject,
+  useLayoutEffect,
+} from 'react';
 import type { BlockOf } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { usePlainSurface, useRichSurface } from '#mail/editor/fields/use-editable-surface.ts';
+import { HEADING_SIZES } from '#rules/mail/design/block-looks.ts';
 import { canvasState } from './canvas-state.ts';
+import { beginWriting, leaveWriting, stopWriting } from './written-words.ts';
 import '#mail/design/cleaning/foreign-html.css';
-
-const HEADING_SIZES = { 1: 28, 2: 22, 3: 18 };
 
 interface WrittenContentProps<Type extends 'heading' | 'text'> {
   block: BlockOf<Type>;
@@ -74,19 +80,24 @@ function useWriting(id: string, ref: RefObject<HTMLElement | null>) {
   const { t } = useEditorText();
   const isWriting = canvasState(({ writingId }) => writingId === id);
   useLayoutEffect(() => {
-    if (isWriting && ref.current) focusText(ref.current);
-  }, [isWriting, ref]);
-  const stop = () => canvasState.setState({ writingId: null });
+    if (!isWriting || !ref.current) return;
+    focusText(ref.current);
+    beginWriting(id, ref.current);
+  }, [isWriting, ref, id]);
   const props = isWriting && {
     role: 'textbox',
     'aria-multiline': true,
     'aria-label': t('bTextField'),
-    onBlur: stop,
+    onBlur({ relatedTarget }: FocusEvent) {
+      leaveWriting(relatedTarget);
+      canvasState.setState({ writingId: null });
+    },
     onDrop: (event: { preventDefault(): void }) => event.preventDefault(),
     onKeyDown(event: KeyboardEvent) {
       if (event.key !== 'Escape') return;
       event.preventDefault();
       ref.current?.closest<HTMLElement>('[data-block-id]')?.focus();
+      stopWriting();
     },
   };
   return { isWriting, props };

@@ -11,15 +11,18 @@ import { RevisionPreview } from './revision-preview.tsx';
 import './dialogs.css';
 
 interface RevisionHistoryDrawerProps {
-  templateId: string;
-  currentRevision: number;
+  template: MailTemplate;
   readOnly: boolean;
   onRestored(template: MailTemplate, revision: number): void;
   onClose(): void;
 }
 
 export function RevisionHistoryDrawer(props: RevisionHistoryDrawerProps) {
-  const { templateId, currentRevision, readOnly, onRestored, onClose } = props;
+  const { template, readOnly, onRestored, onClose } = props;
+  const templateId = template.id;
+  // Edits that saved themselves since stand in no revision: the last one can then be restored too.
+  const isCurrent = ({ revision, createdAt }: TemplateRevision) =>
+    revision === template.revision && Date.parse(createdAt) >= Date.parse(template.updatedAt);
   const { t } = useDialogText();
   const api = useDialogsApi();
   const history = useResource(() => api.revisions(templateId), [api, templateId]);
@@ -34,8 +37,8 @@ export function RevisionHistoryDrawer(props: RevisionHistoryDrawerProps) {
     >
       <ResourceView resource={history}>
         {({ items }) => {
-          const shown = chosen ?? items[0]?.revision;
-          if (shown === undefined) return <p className="app-note">{t('stHistoryEmpty')}</p>;
+          const shown = items.find(({ revision }) => revision === chosen) ?? items[0];
+          if (!shown) return <p className="app-note">{t('stHistoryEmpty')}</p>;
           return (
             <div className="mail-history">
               <ol>
@@ -43,19 +46,19 @@ export function RevisionHistoryDrawer(props: RevisionHistoryDrawerProps) {
                   <li key={item.id}>
                     <button
                       type="button"
-                      aria-current={item.revision === shown || undefined}
+                      aria-current={item === shown || undefined}
                       onClick={() => setChosen(item.revision)}
                     >
-                      <RevisionFacts item={item} isCurrent={item.revision === currentRevision} />
+                      <RevisionFacts item={item} isCurrent={isCurrent(item)} />
                     </button>
                   </li>
                 ))}
               </ol>
               <RevisionPreview
-                key={shown}
+                key={shown.revision}
                 templateId={templateId}
-                revision={shown}
-                isRestorable={!readOnly && shown !== currentRevision}
+                revision={shown.revision}
+                isRestorable={!readOnly && !isCurrent(shown)}
                 onRestored={onRestored}
               />
             </div>

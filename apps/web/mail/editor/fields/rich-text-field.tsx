@@ -4,6 +4,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { returnToWriting } from '#mail/editor/canvas/written-words.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { VariableInsertSelect } from './choice-inputs.tsx';
 import { useRichSurface } from './use-editable-surface.ts';
@@ -22,17 +23,30 @@ const COMMANDS = [
 const keepFocus = (event: SyntheticEvent) => event.preventDefault();
 
 interface RichTextFieldProps {
+  /** Of the block whose text it is: what is selected on the canvas goes first. */
+  blockId?: string;
   value: string;
   onChange(html: string): void;
   dir: 'ltr' | 'rtl';
   readOnly: boolean;
 }
 
-export function RichTextField({ value, onChange, dir, readOnly }: RichTextFieldProps) {
+export function RichTextField(props: RichTextFieldProps) {
+  const { blockId = '', value, onChange, dir, readOnly } = props;
   const { t } = useEditorText();
   const { ref, write, edit, paste } = useRichSurface({ value, onChange });
   const selection = useKeptSelection(ref);
   const [isAskingLink, setAskingLink] = useState(false);
+
+  /** `isBack` when a menu or a dialog had the focus. */
+  function act(command: string, argument?: string, isBack = false) {
+    if (returnToWriting(blockId)) {
+      document.execCommand(command, false, argument);
+      return;
+    }
+    if (isBack) selection.restore();
+    edit(command, argument);
+  }
   const tool = { size: 'sm', disabled: readOnly, onMouseDown: keepFocus } as const;
 
   return (
@@ -44,7 +58,7 @@ export function RichTextField({ value, onChange, dir, readOnly }: RichTextFieldP
             {...tool}
             label={t(label)}
             icon={icon}
-            onClick={() => edit(command)}
+            onClick={() => act(command)}
           />
         ))}
         <IconButton
@@ -60,14 +74,9 @@ export function RichTextField({ value, onChange, dir, readOnly }: RichTextFieldP
           {...tool}
           label={t('bUnlink')}
           icon={<Link2Off />}
-          onClick={() => edit('unlink')}
+          onClick={() => act('unlink')}
         />
-        <VariableInsertSelect
-          onInsert={(tag) => {
-            selection.restore();
-            edit('insertText', tag);
-          }}
-        />
+        <VariableInsertSelect onInsert={(tag) => act('insertText', tag, true)} />
       </div>
       {/* biome-ignore lint/a11y/useSemanticElements: a textarea holds no formatting */}
       <div
@@ -93,8 +102,7 @@ export function RichTextField({ value, onChange, dir, readOnly }: RichTextFieldP
           onClose={() => setAskingLink(false)}
           onLink={(address) => {
             setAskingLink(false);
-            selection.restore();
-            edit('createLink', address);
+            act('createLink', address, true);
           }}
         />
       )}

@@ -26,8 +26,7 @@ export function EditorDialogs({ dialog, template, onClose, ...props }: EditorDia
     case 'history':
       return (
         <RevisionHistoryDrawer
-          templateId={template.id}
-          currentRevision={template.revision}
+          template={template}
           readOnly={readOnly}
           onRestored={props.onRestored}
           onClose={onClose}

@@ -29,7 +29,7 @@ export function SideArea({ view, onView, savedVersion, onBrand }: SideAreaProps)
   const findings = mailBuilderStore(({ document }) =>
     document ? designHealth(document).length : 0,
   );
-  const { select } = mailBuilderStore.getState();
+  const { leaveSelection } = mailBuilderStore.getState();
   return (
     <div className="mail-editor-side">
       <div className="mail-editor-rail">
@@ -39,7 +39,7 @@ export function SideArea({ view, onView, savedVersion, onBrand }: SideAreaProps)
             type="button"
             aria-pressed={!hasSelection && view === name}
             onClick={() => {
-              select(null);
+              leaveSelection();
               onView(name);
             }}
           >

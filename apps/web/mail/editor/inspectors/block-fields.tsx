@@ -5,6 +5,7 @@ import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyAlignInput } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyColorInput, PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
+import { LINE_COLOUR, QUIET_COLOUR } from '#rules/mail/design/block-looks.ts';
 
 /** What the fields of one kind of block are given. */
 export interface BlockFieldsProps<Type extends BlockType = BlockType> {
@@ -46,8 +47,8 @@ function usualColour(type: BlockType, settings: EmailDocumentSettings): string {
   if (type === 'heading') return settings.headingColor;
   if (type === 'button') return settings.button.color;
   if (type === 'social' || type === 'menu') return settings.linkColor;
-  if (type === 'divider') return '#e6e7ee';
-  return type === 'text' ? settings.textColor : '#6b6f84';
+  if (type === 'divider') return LINE_COLOUR;
+  return type === 'text' ? settings.textColor : QUIET_COLOUR;
 }
 
 export function FontSizeField({

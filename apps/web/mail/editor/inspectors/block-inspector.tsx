@@ -3,6 +3,7 @@ import type { BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
+import { USUAL_PADDING } from '#rules/mail/design/block-looks.ts';
 import type { BlockFieldsProps } from './block-fields.tsx';
 import { BoxEditor } from './box-editor.tsx';
 import { ButtonFields, MenuFields, SocialFields } from './link-fields.tsx';
@@ -49,10 +50,10 @@ export function BlockInspector({
         <PropertyPaddingInput
           value={block.padding}
           onChange={(padding) => updateBlock(id, { padding })}
-          fallback={type === 'image' || type === 'html' ? 0 : 8}
+          fallback={USUAL_PADDING[type]}
         />
       )}
-      <BoxEditor value={block.box} onChange={(box) => updateBlock(id, { box })} />
+      <BoxEditor value={block.box} onChange={(box, merge) => updateBlock(id, { box }, merge)} />
       <MobileOverrideEditor
         block={block}
         isProtected={isProtected}

@@ -3,20 +3,21 @@ import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import { PropertyColorInput, PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
+import { LINE_COLOUR as LINE } from '#rules/mail/design/block-looks.ts';
 import { withoutEmptyEntries } from './override-rules.ts';
-
-const LINE = '#e6e7ee';
 
 interface BoxEditorProps {
   value: BlockBox | undefined;
-  onChange(box: BlockBox | undefined): void;
+  /** `merge` is for colours, of which a drag reports every point. */
+  onChange(box: BlockBox | undefined, merge?: boolean): void;
 }
 
 /** The frame around a block. Without an entry left there is none. */
 export function BoxEditor({ value: box = {}, onChange }: BoxEditorProps) {
   const { t } = useEditorText();
   const { border } = box;
-  const change = (patch: Partial<BlockBox>) => onChange(withoutEmptyEntries({ ...box, ...patch }));
+  const change = (patch: Partial<BlockBox>, merge = false) =>
+    onChange(withoutEmptyEntries({ ...box, ...patch }), merge);
   return (
     <details className="mail-more-fields">
       <summary>{t('stBox')}</summary>
@@ -40,7 +41,7 @@ export function BoxEditor({ value: box = {}, onChange }: BoxEditorProps) {
           <PropertyColorInput
             label={t('stBorderColor')}
             value={border.color}
-            onChange={(color = LINE) => change({ border: { ...border, color } })}
+            onChange={(color = LINE) => change({ border: { ...border, color } }, true)}
           />
           <PropertySelect
             label={t('stBorderStyle')}
@@ -65,7 +66,7 @@ export function BoxEditor({ value: box = {}, onChange }: BoxEditorProps) {
       <PropertyColorInput
         label={t('stBoxBackground')}
         value={box.background}
-        onChange={(background) => change({ background })}
+        onChange={(background) => change({ background }, true)}
         optional
       />
     </details>

@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { returnToWriting } from '#mail/editor/canvas/written-words.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect, VariableInsertSelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
@@ -26,6 +27,10 @@ export function HeadingFields(props: BlockFieldsProps<'heading'>) {
   const area = useRef<HTMLTextAreaElement>(null);
 
   function insert(tag: string) {
+    if (returnToWriting(block.id)) {
+      document.execCommand('insertText', false, tag);
+      return;
+    }
     const { text } = block;
     const { selectionStart = text.length, selectionEnd = text.length } = area.current ?? {};
     const written = text.slice(0, selectionStart) + tag + text.slice(selectionEnd);
@@ -122,6 +127,7 @@ function RichField({ block, onType, max }: BlockFieldsProps<'text' | 'footer'> &
   const dir = mailBuilderStore(({ document }) => document?.settings.direction ?? 'ltr');
   return (
     <RichTextField
+      blockId={block.id}
       value={block.html}
       onChange={(html) => onType({ html: html.slice(0, max) })}
       dir={dir}

@@ -1,3 +1,4 @@
+import { plainTextOf } from '#service/bytes/plain-text.ts';
 import { blockName, meantBlock, type Skill } from './task.ts';
 
 const QUOTED = /["“”«]([^"“”«»]{1,1000})["“”»]/;
@@ -12,7 +13,7 @@ export const rewrite: Skill = (task) => {
   if (!block || !(quoted || isShorter)) return undefined;
   if (block.type !== 'text' && block.type !== 'heading' && block.type !== 'button')
     return undefined;
-  const present = block.type === 'text' ? plainText(block.html) : block.text;
+  const present = block.type === 'text' ? plainTextOf(block.html).replace(/\s+/g, ' ') : block.text;
   const text = quoted ?? firstSentence(present);
   if (text === present) return undefined;
   const name = blockName(block.type, task);
@@ -38,16 +39,6 @@ export const replacePicture: Skill = (task) => {
     operations: [{ op: 'replaceImage', blockId: block.id, ...next }],
   };
 };
-
-const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
-
-function plainText(html: string): string {
-  return html
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => ENTITIES[name] ?? '')
-    .replace(/\s+/g, ' ')
-    .trim();
-}
 
 function firstSentence(text: string): string {
   return /^.+?[.!?؟](?=\s|$)/.exec(text)?.[0] ?? text;

@@ -1,4 +1,4 @@
-import { addDays } from '#contracts/calendar-days.ts';
+import { addDays, isDay } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { activeContacts } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
@@ -14,11 +14,13 @@ import { enter } from './entering.ts';
 /** Every hour, since the day begins at another time in every zone. */
 export const watchingDates = defineJob({
   name: 'mail/automation-dates',
-  run(company, { id }: { id: string }) {
+  /** `since` is when it last looked: days that passed while the service was off count too. */
+  run(company, { id, since }: { id: string; since?: string }) {
     const automation = automationsOf(company).get(id);
     if (automation.status !== 'active' || automation.trigger.type !== 'date') return;
-    startDueJourneys(company, automation, automation.trigger);
-    watchingDates.schedule(company, { id }, { key: id, inMs: HOUR_MS });
+    const now = timestamp(company.clock);
+    startDueJourneys(company, automation, automation.trigger, since ?? now);
+    watchingDates.schedule(company, { id, since: now }, { key: id, inMs: HOUR_MS });
   },
 });
 
@@ -26,12 +28,17 @@ function startDueJourneys(
   company: CompanyContext,
   automation: StoredAutomation,
   { attributeKey, offsetDays }: { attributeKey: string; offsetDays: number },
+  since: string,
 ): void {
   const companyZone = companiesIn(company).get(company.organizationId).timezone;
   const now = timestamp(company.clock);
   for (const { id, timezone, attributes } of activeContacts(company)) {
     const day = String(attributes[attributeKey] ?? '').slice(0, 10);
-    const today = dayInZone(now, timezone ?? companyZone);
-    if (day === addDays(today, -offsetDays)) enter(company, automation, id);
+    if (!isDay(day)) continue;
+    const zone = timezone ?? companyZone;
+    const due = addDays(day, offsetDays);
+    const today = dayInZone(now, zone);
+    if (due === today || (due < today && due > dayInZone(since, zone)))
+      enter(company, automation, id);
   }
 }

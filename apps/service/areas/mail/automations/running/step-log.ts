@@ -38,6 +38,13 @@ export function logStep(
   });
 }
 
+/** In milliseconds since the epoch; undefined for a run that does not wait. */
+export function waitBegan(company: CompanyContext, runId: string): number | undefined {
+  const newest = { orderBy: 'startedAt', descending: true, limit: 1 } as const;
+  const [last] = stepLogOf(company).where({ runId }, newest);
+  return last?.stepType === 'wait' && !last.finishedAt ? Date.parse(last.startedAt) : undefined;
+}
+
 /** When the contact got e-mails from any automation in the last week. */
 export function recentSends(company: CompanyContext, contactId: string): number[] {
   const since = timestamp(company.clock, -7 * DAY_MS);

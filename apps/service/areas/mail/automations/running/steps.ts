@@ -41,8 +41,8 @@ export function takeStep(
       return sendEmail(company, step.templateId, situation);
     case 'wait': {
       if (run.waitUntil) return DONE;
-      const zone = contact.timezone || companiesIn(company).get(company.organizationId).timezone;
-      return { result: 'wait', until: endOfWait(step, company.clock.now(), zone) };
+      const until = endOfWait(step, company.clock.now(), zoneOf(company, contact));
+      return { result: 'wait', until };
     }
     case 'add_to_list':
       if (!isListInUse(company, step.listId)) return { result: 'fail', reason: 'LIST_GONE' };
@@ -57,6 +57,10 @@ export function takeStep(
       if (!isWhole(company, step.rule)) return { result: 'fail', reason: 'RULE_GONE' };
       return isMatching(company, step.rule, contact) ? DONE : { result: 'pass', steps: step.skip };
   }
+}
+
+export function zoneOf(company: CompanyContext, { timezone }: StoredContact): string {
+  return timezone || companiesIn(company).get(company.organizationId).timezone;
 }
 
 function updateAttribute(

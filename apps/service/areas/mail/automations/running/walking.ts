@@ -10,8 +10,9 @@ import {
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { logStep } from './step-log.ts';
-import { takeStep } from './steps.ts';
+import { logStep, waitBegan } from './step-log.ts';
+import { takeStep, zoneOf } from './steps.ts';
+import { endOfWait } from './wait-rules.ts';
 
 /** One step of one run, which schedules the next: what is done stays done if a later one fails. */
 export const walking = defineJob({
@@ -30,7 +31,24 @@ export const walking = defineJob({
   },
 });
 
-/** After a pause: at once, or when its wait is over. */
+/**
+ * After a pause, in which the steps may have changed: a wait that is gone holds nobody, and one of
+ * another length counts from when it began.
+ */
+export function resumeRun(company: CompanyContext, run: StoredRun): void {
+  const { steps } = automationsOf(company).get(run.automationId);
+  const step = steps.find(({ id }) => id === run.stepId);
+  const contact = contactsOf(company).find(run.contactId);
+  const since = step?.type === 'wait' && waitBegan(company, run.id);
+  const waitUntil =
+    since && contact
+      ? new Date(endOfWait(step, since, zoneOf(company, contact))).toISOString()
+      : (step && run.waitUntil) || null;
+  const resumed = { ...run, status: 'running', waitUntil } as const;
+  walkOn(company, runsOf(company).save(resumed));
+}
+
+/** At once, or when its wait is over. */
 export function walkOn(company: CompanyContext, { id, waitUntil }: StoredRun): void {
   const waitMs = waitUntil ? Date.parse(waitUntil) - company.clock.now() : 0;
   walking.schedule(company, { id }, { key: id, inMs: Math.max(0, waitMs) });

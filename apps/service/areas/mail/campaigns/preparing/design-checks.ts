@@ -1,5 +1,6 @@
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
-import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { plainTextOf } from '#service/areas/mail/design/plain-text.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 
 const WAY_OUT = /\{\{\s*(unsubscribe_url|preference_url)\b/;
 const PICTURE = /<img\b[^>]*?\ssrc="([^"]*)"/gi;
@@ -9,11 +10,10 @@ const UPLOADED = /^(https?:\/\/|\/|\{\{)/i;
 /** What the design itself has, before the service adds what the law asks for. */
 export function checkDesign(design: DesignInput) {
   const nobody = { name: '', address: '', footerText: '', poweredBy: false };
-  // As transactional mail, which gets no footer of its own.
-  const { html, text } = renderMail({ design, kind: 'transactional', company: nobody });
+  const { html } = drawDesign({ design, company: nobody });
   const pictures = [...html.matchAll(PICTURE)].map(([, source = '']) => source);
   return {
-    content: text.trim() !== '' || pictures.length > 0,
+    content: plainTextOf(html) !== '' || pictures.length > 0,
     unsubscribe: WAY_OUT.test(html),
     images: pictures.every((source) => UPLOADED.test(source)),
   };

@@ -1,32 +1,17 @@
-import type {
-  BlockOf,
-  BlockType,
-  EmailBlock,
-  SocialNetwork,
-} from '#contracts/mail/design/email-blocks.ts';
+import type { BlockOf, BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { textStyles } from '#contracts/mail/design/render-marks.ts';
+import {
+  HEADING_SIZES,
+  LINE_COLOUR,
+  LOGO_WIDTH,
+  NETWORK_NAMES,
+  QUIET_COLOUR,
+  SMALL_PRINT,
+} from '#rules/mail/design/block-looks.ts';
 import { cleanFragment } from '#service/areas/mail/design/cleaning/clean-html.ts';
 import { isSafeLink, isSafePicture } from './addresses.ts';
 import { type Look, paddingCss, tablePlace } from './look.ts';
 import { css, cssText, element, escapeMarkup, openTag, row, table } from './markup.ts';
-
-const QUIET = '#6b6f84';
-const LINE = '#e6e7ee';
-
-/** The sizes of headings from the first level to the third. */
-const HEADING_SIZES = { 1: 28, 2: 22, 3: 18 };
-
-const NETWORK_NAMES: Record<SocialNetwork, string> = {
-  facebook: 'Facebook',
-  instagram: 'Instagram',
-  x: 'X',
-  linkedin: 'LinkedIn',
-  youtube: 'YouTube',
-  tiktok: 'TikTok',
-  telegram: 'Telegram',
-  whatsapp: 'WhatsApp',
-  website: 'Website',
-};
 
 type Draw = { [Type in BlockType]: (block: BlockOf<Type>, look: Look) => string };
 
@@ -50,7 +35,8 @@ const DRAW: Draw = {
     const { width, crop } = block;
     const picture = {
       ...pictureOf(block.src, block.alt, look),
-      width: width || '100%',
+      // In pixels: old programs take a share of the picture's own size, not of the column.
+      width: Math.min(width || look.room, look.room),
       style: css({
         display: 'inline-block',
         width: '100%',
@@ -101,7 +87,7 @@ const DRAW: Draw = {
   },
 
   divider(block) {
-    const line = `${block.thickness ?? 1}px solid ${block.color ?? LINE}`;
+    const line = `${block.thickness ?? 1}px solid ${block.color ?? LINE_COLOUR}`;
     const style = css({ 'border-top': line, 'font-size': '1px', 'line-height': '1px' });
     return table({ width: `${block.width ?? 100}%` }, row(element('td', { style }, '&nbsp;')));
   },
@@ -137,10 +123,10 @@ const DRAW: Draw = {
       'font-weight': 'bold',
       color: look.settings.headingColor,
     });
-    const width = block.width || 160;
+    const width = block.width || LOGO_WIDTH;
     const picture = {
       ...pictureOf(block.src ?? '', block.alt, look),
-      width,
+      width: Math.min(width, look.room),
       style: css({
         display: 'inline-block',
         width: '100%',
@@ -215,7 +201,10 @@ export function letters({ fontSize, lineHeight, color }: Letters, { settings }: 
 }
 
 function smallLetters({ fontSize, color }: Letters, look: Look): string {
-  return letters({ fontSize: fontSize || 12, lineHeight: 1.6, color: color ?? QUIET }, look);
+  return letters(
+    { ...SMALL_PRINT, ...(fontSize && { fontSize }), color: color ?? QUIET_COLOUR },
+    look,
+  );
 }
 
 /** Programs reset the letters of paragraphs, so each carries them itself. */

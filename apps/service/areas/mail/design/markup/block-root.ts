@@ -1,7 +1,8 @@
 import type { BoxPadding, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
+import { USUAL_PADDING } from '#rules/mail/design/block-looks.ts';
 import { drawContent, letters } from './block-content.ts';
-import { boxCss, type Look, paddingCss } from './look.ts';
+import { boxCss, type Look, paddingCss, within } from './look.ts';
 import { css, element, row, table } from './markup.ts';
 
 /** Hides the whole block on phones, its frame included. */
@@ -12,17 +13,18 @@ const even = (all: number): BoxPadding => ({ top: all, right: all, bottom: all, 
 /** The block as an item of its column: the frame, and in it the marked cell with the content. */
 export function drawBlock(block: EmailBlock, look: Look): string {
   const mark = `${MARK_PREFIX}${block.id}`;
-  const content = drawContent(block, look);
+  const padding =
+    block.type === 'spacer' ? undefined : (block.padding ?? even(USUAL_PADDING[block.type]));
+  const content = drawContent(block, within(look, padding, block.box, block.box?.margin));
   if (block.type === 'spacer') {
     const height = `${block.height}px`;
     const style = css({ height, 'line-height': height, 'font-size': '1px', overflow: 'hidden' });
     return element('div', { class: mark, style }, content);
   }
-  const fallback = block.type === 'image' || block.type === 'html' ? 0 : 8;
   const align = 'align' in block && block.align ? block.align : look.startSide;
   const { margin, ...box } = block.box ?? {};
   const style = css({
-    padding: paddingCss(block.padding ?? even(fallback)),
+    padding: padding && paddingCss(padding),
     'text-align': align,
   });
   // HTML that says nothing of its letters looks as it does on the canvas.

@@ -8,6 +8,8 @@ export interface Look {
   /** On the side where the language begins. */
   startSide: Alignment;
   company: { footerText: string };
+  /** The width in pixels that the content has. */
+  room: number;
   withoutImages: boolean;
 }
 
@@ -15,6 +17,16 @@ export function paddingCss({ top, right, bottom, left }: BoxPadding): string {
   const sides = [top, right, bottom, left];
   const isEven = sides.every((side) => side === top);
   return (isEven ? [top] : sides).map((side) => `${side}px`).join(' ');
+}
+
+/** The look of what stands inside frames and paddings. */
+export function within(look: Look, ...frames: (BoxPadding | BlockBox | undefined)[]): Look {
+  const taken = frames.map((frame) => {
+    if (!frame) return 0;
+    if ('left' in frame) return frame.left + frame.right;
+    return 2 * (frame.border?.width ?? 0);
+  });
+  return { ...look, room: Math.max(1, look.room - taken.reduce((sum, one) => sum + one, 0)) };
 }
 
 export function boxCss({ border, radius, background }: BlockBox): string {

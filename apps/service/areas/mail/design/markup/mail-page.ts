@@ -1,5 +1,6 @@
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { CONTAINER_CLASS, POWERED_BY_CLASS } from '#contracts/mail/design/render-marks.ts';
+import { QUIET_COLOUR } from '#rules/mail/design/block-looks.ts';
 import type { MailingCompany } from '#service/areas/mail/design/rendering.ts';
 import type { Look } from './look.ts';
 import { css, cssText, element, escapeMarkup, openTag, row, table } from './markup.ts';
@@ -21,6 +22,7 @@ export function drawMail(document: EmailDocument, facts: PageFacts): string {
     settings,
     startSide: direction === 'rtl' ? 'right' : 'left',
     company: facts.company,
+    room: settings.contentWidth,
     withoutImages: facts.withoutImages,
   };
   const cell = element(
@@ -98,7 +100,7 @@ function poweredBy({ company }: PageFacts, { settings }: Look): string {
     'font-family': cssText(settings.fontFamily),
     'font-size': '12px',
     'line-height': 1.5,
-    color: '#6b6f84',
+    color: QUIET_COLOUR,
     'text-align': 'center',
   });
   const text = settings.language === 'ar' ? 'بدعم من فيلكاري' : 'Powered by Velkari';

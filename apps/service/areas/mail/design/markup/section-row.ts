@@ -2,7 +2,7 @@ import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-doc
 import { COLUMN_CLASS, MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
 import { isSafePicture } from './addresses.ts';
 import { drawBlock } from './block-root.ts';
-import { boxCss, type Look, paddingCss } from './look.ts';
+import { boxCss, type Look, paddingCss, within } from './look.ts';
 import { css, cssUrl, element, row, table } from './markup.ts';
 
 /** The cell that carries a section's padding and colour, which phones may show differently. */
@@ -18,9 +18,10 @@ export function drawSection(section: EmailSection, look: Look, reachesOut: boole
   const background = backgroundOf(section, look);
   const isWide = reachesOut && section.fullWidth;
 
+  const inside = within(look, section.padding, margin, box);
   const columns = table(
     { width: '100%' },
-    row(section.columns.map((column) => drawColumn(column, look)).join('')),
+    row(section.columns.map((column) => drawColumn(column, inside)).join('')),
   );
   const inner = {
     class: section.mobile ? innerClass(section.id) : undefined,
@@ -75,6 +76,8 @@ function drawColumn(column: EmailColumn, look: Look): string {
       'background-color': column.background,
     }),
   };
+  const share = Math.floor((look.room * column.width) / 100);
+  const inside = within({ ...look, room: share }, column.padding);
   const blocks = column.blocks.filter((block) => !block.hidden);
-  return element('td', cell, blocks.map((block) => drawBlock(block, look)).join(''));
+  return element('td', cell, blocks.map((block) => drawBlock(block, inside)).join(''));
 }
