@@ -4,6 +4,7 @@ import { gives, takes } from '#contracts/calls.ts';
 import type { MediaGrant } from '#contracts/communications/media.ts';
 import { id } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
+import type { OfficeEvent } from './office-events.ts';
 import type { OfficeInsideView } from './office-inside.ts';
 import type { OpeningHours } from './public-office.ts';
 
@@ -41,7 +42,11 @@ export interface OfficeHandoff {
 }
 
 export interface EventGrant extends MediaGrant {
-  event: { screenEntityId: string | null };
+  event: {
+    screenEntityId: string | null;
+    /** @ours Whether a raised hand can be given the floor. */
+    audienceSpeech?: OfficeEvent['audienceSpeech'] | undefined;
+  };
 }
 
 const locale = z.enum(['en', 'ar']);

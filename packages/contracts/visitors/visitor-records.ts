@@ -34,7 +34,13 @@ export interface VisitorsOverview {
   averageMinutes: number | null;
   noShowsMonth: number | null;
   topPurposes: { purpose: string; visits: number }[];
-  upcomingEvents: Pick<OfficeEventRecord, 'id' | 'name' | 'startsAt' | 'expectedAttendees'>[];
+  upcomingEvents: UpcomingEvent[];
+}
+
+interface UpcomingEvent
+  extends Pick<OfficeEventRecord, 'id' | 'name' | 'startsAt' | 'expectedAttendees'> {
+  /** @ours */
+  timezone?: string | undefined;
 }
 
 export interface VisitorSettingsRecord extends VisitorSettings {

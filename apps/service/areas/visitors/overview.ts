@@ -31,10 +31,11 @@ export function visitorsOverview(caller: MemberContext): VisitorsOverview {
     averageMinutes: averageMinutes(ofMonth),
     noShowsMonth: noShowsSince(caller, month),
     topPurposes: topPurposes(ofMonth),
-    upcomingEvents: upcoming.map(({ id, name, startsAt, expectedAttendees }) => ({
+    upcomingEvents: upcoming.map(({ id, name, startsAt, timezone, expectedAttendees }) => ({
       id,
       name,
       startsAt,
+      timezone,
       expectedAttendees,
     })),
   };

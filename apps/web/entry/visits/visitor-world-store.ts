@@ -28,6 +28,10 @@ export interface OfficeEventState extends EventOffer {
   needsGesture: boolean;
   canSpeak: boolean;
   speaking: boolean;
+  canShare: boolean;
+  sharing: boolean;
+  /** A moderator could give the floor. */
+  canRaiseHand: boolean;
   handRaised: boolean;
   screen: MediaStreamTrack | null;
   screenEntityId: string | null;

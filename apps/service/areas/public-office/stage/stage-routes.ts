@@ -65,8 +65,8 @@ function visitorIn({ company, visit }: Visitor, eventId: string): Attendee {
 function grantFor(company: CompanyContext, { eventId, identity, session }: Attendee): EventGrant {
   const { name, credentialId } = session.participant;
   const pass = { kind: stageRooms.name, subjectId: eventId, identity, name, credentialId };
-  const { screenEntityId } = officeEventsOf(company).get(eventId);
-  return { ...issueGrant(company, pass), event: { screenEntityId } };
+  const { screenEntityId, audienceSpeech } = officeEventsOf(company).get(eventId);
+  return { ...issueGrant(company, pass), event: { screenEntityId, audienceSpeech } };
 }
 
 /** Lowering it gives the floor back. */

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { EVENT_CALLS } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEventRecord, OfficeEventView } from '#contracts/visitors/visitor-records.ts';
+import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
 import { demandGuestsAllowed } from '#service/areas/guests/guest-links.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { download } from '#service/bytes/download.ts';
@@ -20,7 +21,10 @@ export function serveEvents(company: AreaHost['company']): void {
   const manages = requires('visitors.manage');
 
   serve('GET visitors/events', reads, (c) => {
-    const events = officeEventsOf(c.var).where({}, { orderBy: 'startsAt', descending: true });
+    const newest = officeEventsOf(c.var).where({}, { orderBy: 'startsAt', descending: true });
+    // What is on and what comes next stand first, then the past.
+    const open = newest.filter((event) => !isEventClosed(event)).reverse();
+    const events = [...open, ...newest.filter(isEventClosed)];
     return { events: events.map((event) => viewOf(c.var, event)) };
   });
 

@@ -95,6 +95,14 @@ function useHistoryColumns(): TableColumn<VisitRecord>[] {
   ) => ({ key, label: v(key), render, className });
   return [
     column('name', ({ name }) => nameOrDash(name), 'app-td-title'),
+    column('entered', ({ admittedAt }) => dateTime(admittedAt), 'app-td-muted'),
+    column('leftAt', ({ endedAt }) => dateTime(endedAt), 'app-td-muted'),
+    column(
+      'duration',
+      ({ durationMinutes: minutes }) =>
+        minutes === null ? v('none') : <MinutesValue value={minutes} />,
+      'app-td-num',
+    ),
     column(
       'email',
       ({ email }) => (email ? <bdi dir="ltr">{email}</bdi> : v('none')),
@@ -105,14 +113,6 @@ function useHistoryColumns(): TableColumn<VisitRecord>[] {
     column('kind', ({ kind }) => visitorsLabel(v, VISIT_KIND_LABELS, kind)),
     column('host', ({ hostName }) => nameOrDash(hostName)),
     column('event', ({ eventName }) => nameOrDash(eventName)),
-    column('entered', ({ admittedAt }) => dateTime(admittedAt), 'app-td-muted'),
-    column('leftAt', ({ endedAt }) => dateTime(endedAt), 'app-td-muted'),
-    column(
-      'duration',
-      ({ durationMinutes: minutes }) =>
-        minutes === null ? v('none') : <MinutesValue value={minutes} />,
-      'app-td-num',
-    ),
     column('files', (visit) => <CountValue value={visit.filesExchanged} />, 'app-td-num'),
     column('meetings', (visit) => <CountValue value={visit.meetingsJoined} />, 'app-td-num'),
     column('signEnvelopes', (visit) => <CountValue value={visit.signEnvelopes} />, 'app-td-num'),

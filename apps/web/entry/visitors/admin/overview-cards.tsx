@@ -5,6 +5,7 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { EventTimes } from '#entry/visitors/events/event-status.tsx';
 import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -19,7 +20,7 @@ interface UpcomingEventsProps {
 
 export function UpcomingEventsCard({ events, action }: UpcomingEventsProps) {
   const { v } = useVisitorsText();
-  const { dateTime, countText } = useVisitorsFormat();
+  const { countText } = useVisitorsFormat();
   const path = useVisitorsPath();
   return (
     <Card title={v('upcomingEvents')} action={action}>
@@ -27,14 +28,14 @@ export function UpcomingEventsCard({ events, action }: UpcomingEventsProps) {
         <p className="app-note">{v('noUpcoming')}</p>
       ) : (
         <ul className="vs-events" aria-label={v('upcomingEvents')}>
-          {events.map(({ id, name, startsAt, expectedAttendees }) => (
+          {events.map(({ id, name, expectedAttendees, ...times }) => (
             <li key={id}>
               <Calendar />
               <Link to={path(encoded`events/${id}`)}>
                 <bdi>{name}</bdi>
               </Link>
               <small className="app-note">
-                <bdi>{dateTime(startsAt)}</bdi>
+                <EventTimes event={times} />
                 {expectedAttendees !== null &&
                   ` · ${v('expected')} ${countText(expectedAttendees)}`}
               </small>

@@ -147,6 +147,7 @@ function useQueueColumns(status: QueueStatus): TableColumn<VisitRecord>[] {
     {
       key: 'event',
       label: v('event'),
+      className: 'vs-event-cell',
       render: ({ eventId, eventName }) =>
         eventId && eventName ? (
           <Link to={path(encoded`events/${eventId}`)}>

@@ -67,12 +67,8 @@ export function VisitorZonesPage() {
     </PrimaryButton>
   );
   return (
-    <AdminPageFrame
-      path="visitors/zones"
-      title={ta('pVisitorZones')}
-      lead={v('zonesLead')}
-      actions={add}
-    >
+    <AdminPageFrame path="visitors/zones" title={ta('pVisitorZones')} actions={add}>
+      <p className="app-note">{v('zonesLead')}</p>
       {!canManage && <p className="app-note">{v('readOnly')}</p>}
       <InlineError error={error} />
       <FlashMessage message={isSaved && v('zoneSaved')} />
@@ -84,7 +80,7 @@ export function VisitorZonesPage() {
               rows={zones}
               columns={columns}
               rowActions={canManage ? rowActions : undefined}
-              empty={<EmptyState icon={<MapPin />} title={v('noZones')} lead={v('zonesLead')} />}
+              empty={<EmptyState icon={<MapPin />} title={v('noZones')} />}
             />
           </Card>
         )}

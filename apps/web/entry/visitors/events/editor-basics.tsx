@@ -18,6 +18,7 @@ import {
   EVENT_REGISTRATION_FIELDS,
   type OfficeEventForm,
   timesProblem,
+  withStart,
 } from './event-form-rules.ts';
 
 const NO_PLACES = { floorIds: [], roomIds: [], zoneIds: [], seatIds: [], screenEntityId: '' };
@@ -74,7 +75,7 @@ export function BasicsCard({
             <DateTimeSelect
               label={v('starts')}
               value={values.start}
-              onChange={(start) => change({ start })}
+              onChange={(start) => change(withStart(values, start))}
             />
           </Field>
           <Field label={v('ends')}>

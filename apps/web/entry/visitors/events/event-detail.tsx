@@ -85,7 +85,7 @@ function EventToolbar({ event, mayChange, onAct }: EventToolbarProps) {
     <div className="vs-event-toolbar">
       <EventStatusChip status={event.status} />
       <p className="app-note">
-        <EventTimes event={event} /> (<bdi>{event.timezone}</bdi>)
+        <EventTimes event={event} />
       </p>
       <div className="vs-actions">
         <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={pathOf('events')}>

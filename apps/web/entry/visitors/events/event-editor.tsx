@@ -16,7 +16,7 @@ import { usePlaces, useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { BasicsCard } from './editor-basics.tsx';
 import { AreasCard, CapacityCard, StageCard } from './editor-cards.tsx';
-import { canSaveEvent, eventFormToBody, eventToForm } from './event-form-rules.ts';
+import { canSaveEvent, eventFormToBody, eventToForm, nextHour } from './event-form-rules.ts';
 
 interface OfficeEventEditorProps {
   event?: OfficeEventRecord;
@@ -72,8 +72,13 @@ function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = 
   const { timezone } = useWorkspace().membership;
   const [saved, setSaved] = useState<OfficeEventView | null>(null);
   const defaultZone = timezone && isValidTimeZone(timezone) ? timezone : deviceTimeZone();
+  const [openedAt] = useState(Date.now);
   const form = useVersionedForm({
-    values: { ...eventToForm(event, defaultZone), worldId: event?.worldId ?? firstWorldId },
+    values: {
+      ...eventToForm(event, defaultZone),
+      ...(!event && nextHour(defaultZone, openedAt)),
+      worldId: event?.worldId ?? firstWorldId,
+    },
     version: event?.version ?? 0,
     keptAs: `event/${event?.id ?? 'new'}`,
     reload: () => reload?.(),

@@ -10,6 +10,7 @@ export const EVENT_LIMITS = [
 ] as const;
 
 const USUAL_VISIT_MINUTES = 240;
+const HOUR_MS = 3_600_000;
 
 type TypedField =
   (typeof EVENT_LIMITS)[number] | 'visitMinutes' | 'hostUserId' | 'meetingId' | 'screenEntityId';
@@ -17,6 +18,22 @@ type TypedField =
 /** `start` and `end` are on the clock of the event's own zone. */
 export type OfficeEventForm = Omit<OfficeEvent, TypedField | 'startsAt' | 'endsAt' | 'version'> &
   Record<TypedField | 'start' | 'end', string>;
+
+/** For a new event: the next full hour. */
+export function nextHour(timezone: string, nowMs: number): Pick<OfficeEventForm, 'start' | 'end'> {
+  const local = (hours: number) =>
+    `${isoToZonedLocal(new Date(nowMs + hours * HOUR_MS).toISOString(), timezone).slice(0, 13)}:00`;
+  return { start: local(1), end: local(2) };
+}
+
+/** The end keeps its distance from a start that is moved. */
+export function withStart(form: OfficeEventForm, start: string): Partial<OfficeEventForm> {
+  const timeOf = (local: string) => Date.parse(`${local}Z`);
+  const lengthMs = timeOf(form.end) - timeOf(form.start);
+  const moved = timeOf(start) + lengthMs;
+  if (!(lengthMs > 0) || Number.isNaN(moved)) return { start };
+  return { start, end: new Date(moved).toISOString().slice(0, 16) };
+}
 
 export function eventToForm(event: OfficeEvent | undefined, defaultZone: string): OfficeEventForm {
   const given: Partial<OfficeEvent> = event ?? {};

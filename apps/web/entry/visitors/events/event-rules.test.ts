@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
-import { canSaveEvent, eventFormToBody, eventToForm, timesProblem } from './event-form-rules.ts';
+import {
+  canSaveEvent,
+  eventFormToBody,
+  eventToForm,
+  nextHour,
+  timesProblem,
+  withStart,
+} from './event-form-rules.ts';
 import { readInvitees } from './invitation-rules.ts';
 
 const form = {
@@ -27,6 +34,14 @@ test.each([
   const body = OfficeEvent.parse(eventFormToBody({ ...form, ...changes }));
   expect(body).toMatchObject(sent);
   expect(eventFormToBody(eventToForm(body, 'UTC'))).toEqual(body);
+});
+
+test('a new event fills the next hour, and its end follows the start', () => {
+  const times = nextHour('Asia/Kolkata', Date.parse('2027-03-27T18:05Z'));
+  expect(times).toEqual({ start: '2027-03-28T00:00', end: '2027-03-28T01:00' });
+  const moved = { ...form, ...times };
+  expect(withStart(moved, '2027-03-31T23:30')).toMatchObject({ end: '2027-04-01T00:30' });
+  expect(withStart(moved, '')).toEqual({ start: '' });
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
@@ -17,8 +18,19 @@ export function EventStatusChip({ status }: Pick<OfficeEventRecord, 'status'>) {
   );
 }
 
-/** On the clock of the event's own zone. */
-export function EventTimes({ event }: { event: OfficeEventRecord }) {
+interface EventTimesProps {
+  event: Pick<OfficeEventRecord, 'startsAt'> &
+    Partial<Pick<OfficeEventRecord, 'endsAt' | 'timezone'>>;
+}
+
+/** On the clock of the event's own zone, which is named. */
+export function EventTimes({ event }: EventTimesProps) {
   const { dateTime } = useVisitorsFormat();
-  return `${dateTime(event.startsAt, event.timezone)} – ${dateTime(event.endsAt, event.timezone)}`;
+  const { startsAt, endsAt, timezone = deviceTimeZone() } = event;
+  const times = [startsAt, endsAt].filter(Boolean).map((time) => dateTime(time, timezone));
+  return (
+    <>
+      {times.join(' – ')} (<bdi>{timezone}</bdi>)
+    </>
+  );
 }

@@ -39,7 +39,8 @@ export function VisitorOfficeSettingsPage() {
     ),
   }));
   return (
-    <AdminPageFrame path="visitors/office" title={title} lead={t('lead')}>
+    <AdminPageFrame path="visitors/office" title={title}>
+      <p className="app-note">{t('lead')}</p>
       <PageTabs label={title} items={tabs} value={tab} onChange={setTab} />
       {saves > 0 && (
         // Each save brings it into sight anew: the button is a long form further down.

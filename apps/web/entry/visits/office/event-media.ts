@@ -12,6 +12,7 @@ import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
 import { RoomSources } from '#communications/media/room/room-sources.ts';
 import { spatialVoice } from '#communications/media/spatial-voice.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
+import { mayPublish } from '#contracts/communications/media.ts';
 import type { EventOffer } from '#contracts/visitors/office-frames.ts';
 import type { EventGrant } from '#contracts/visitors/public-office-calls.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -25,7 +26,7 @@ class EventStay {
   state: OfficeEventState['phase'] | 'closed' = 'joining';
   sources: RoomSources | undefined;
   #room: MediaRoom | undefined;
-  #screenEntityId: string | null = null;
+  #terms: EventGrant['event'] = { screenEntityId: null };
   #needsGesture = false;
   readonly audio = new RemoteAudio({
     prepare: (element) => element.setAttribute('data-office-event', this.eventId),
@@ -51,7 +52,7 @@ class EventStay {
       const room = await createMediaRoom(grant, { audience: 'open', onEvent });
       if (this.#isClosed) return;
       this.#room = room;
-      this.#screenEntityId = grant.event.screenEntityId;
+      this.#terms = grant.event;
       this.sources = new RoomSources(room, {
         deviceId: preferredMicrophoneId,
         lost: () => this.show(),
@@ -81,7 +82,10 @@ class EventStay {
       canSpeak: room?.permissions?.audio ?? false,
       speaking: room !== undefined && this.sources?.isOn('microphone') === true,
       screen: shared?.media ?? null,
-      screenEntityId: this.#screenEntityId,
+      canShare: room?.permissions ? mayPublish(room.permissions, 'screen') : false,
+      sharing: room !== undefined && this.sources?.isOn('screen') === true,
+      canRaiseHand: this.#terms.audienceSpeech !== 'off',
+      screenEntityId: this.#terms.screenEntityId,
     });
   }
 
@@ -118,14 +122,22 @@ class EventStay {
 
 let current: EventStay | null = null;
 
+const NOTHING_YET = {
+  needsGesture: false,
+  canSpeak: false,
+  speaking: false,
+  canShare: false,
+  sharing: false,
+  canRaiseHand: false,
+  handRaised: false,
+  screen: null,
+  screenEntityId: null,
+};
+
 /** Puts the event on the card, in place of any other. Its sound is joined apart. */
 export function offerOfficeEvent({ eventId, name, role }: EventOffer): void {
   if (current && current.eventId !== eventId) void leaveOfficeEventMedia();
-  const flags = { needsGesture: false, canSpeak: false, speaking: false, handRaised: false };
-  const noScreen = { screen: null, screenEntityId: null };
-  visitorWorldStore.setState({
-    event: { eventId, name, role, phase: 'joining', ...flags, ...noScreen },
-  });
+  visitorWorldStore.setState({ event: { eventId, name, role, phase: 'joining', ...NOTHING_YET } });
   if (current?.state === 'live') current.show();
 }
 
@@ -165,10 +177,19 @@ export function playOfficeEventAudio(): Promise<void> {
 }
 
 /** Rejects when the microphone cannot be opened. */
-export async function setOfficeEventSpeaking(on: boolean): Promise<void> {
+export function setOfficeEventSpeaking(on: boolean): Promise<void> {
+  return turn('microphone', on);
+}
+
+/** Rejects when there is nothing to show, also because the choice was cancelled. */
+export function shareOfficeEventScreen(on: boolean): Promise<void> {
+  return turn('screen', on);
+}
+
+async function turn(source: 'microphone' | 'screen', on: boolean): Promise<void> {
   const stay = current;
   try {
-    await stay?.sources?.turn('microphone', on);
+    await stay?.sources?.turn(source, on);
   } finally {
     stay?.show();
   }

@@ -1,4 +1,15 @@
-import { Hand, LogOut, Mic, MicOff, Play, Presentation, Radio, X } from 'lucide-react';
+import {
+  Hand,
+  LogOut,
+  Mic,
+  MicOff,
+  Play,
+  Presentation,
+  Radio,
+  ScreenShare,
+  ScreenShareOff,
+  X,
+} from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
@@ -16,6 +27,7 @@ import {
   patchOfficeEvent,
   playOfficeEventAudio,
   setOfficeEventSpeaking,
+  shareOfficeEventScreen,
 } from './event-media.ts';
 import { OfficeCard } from './office-card.tsx';
 
@@ -65,13 +77,20 @@ export function OfficeEventPanel(props: EventPanelProps) {
 function SoundButtons({ event, token, onJoin }: EventPanelProps & { event: OfficeEventState }) {
   const { o } = useOfficeEntryText();
   const isAtAiDesk = voiceSessionStore((call) => !!call.agentId && isAssistantCallActive(call));
-  const { eventId, phase, needsGesture, canSpeak, speaking, handRaised } = event;
+  const { eventId, phase, needsGesture, canSpeak, speaking, sharing, handRaised } = event;
   const isOnStage = event.role !== 'audience';
   const mayJoin = phase === 'joining' && !isAtAiDesk;
 
   const play = () => (mayJoin ? onJoin(eventId) : playOfficeEventAudio());
   const speak = () =>
     setOfficeEventSpeaking(!speaking).catch(() => addVisitorNotice(o('eventMicrophoneFailed')));
+
+  const share = () =>
+    shareOfficeEventScreen(!sharing).catch((failure: unknown) => {
+      // Closing the browser's choice of screens is no failure.
+      const isCancelled = failure instanceof DOMException && failure.name === 'NotAllowedError';
+      if (!isCancelled) addVisitorNotice(o('eventShareFailed'));
+    });
 
   async function switchHand(visitToken: string) {
     await publicOfficeApi.raiseHand(visitToken, eventId, !handRaised);
@@ -90,7 +109,14 @@ function SoundButtons({ event, token, onJoin }: EventPanelProps & { event: Offic
           {o(speaking ? 'eventStopSpeaking' : 'eventSpeak')}
         </SecondaryButton>
       )}
-      {phase === 'live' && token && !isOnStage && (
+      {phase === 'live' &&
+        event.canShare &&
+        'getDisplayMedia' in (navigator.mediaDevices ?? {}) && (
+          <SecondaryButton icon={sharing ? <ScreenShareOff /> : <ScreenShare />} onClick={share}>
+            {o(sharing ? 'eventStopSharing' : 'eventShare')}
+          </SecondaryButton>
+        )}
+      {phase === 'live' && token && !isOnStage && (event.canRaiseHand || handRaised) && (
         <SecondaryButton
           icon={<Hand />}
           onClick={() => tolerate('Raising a hand', switchHand(token))}

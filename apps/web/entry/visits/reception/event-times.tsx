@@ -1,15 +1,19 @@
 import type { Language } from '#contracts/language.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { EntranceEvent } from '#contracts/visitors/visits.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
 
 export function formatShortTime(moment: string | number, language: Language): string {
   return new Date(moment).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
 }
 
+/** On the visitor's own clock, whose zone is named: the host may be far away. */
 function formatEventRange({ startsAt, endsAt }: EntranceEvent, language: Language): string {
   const isOneDay = new Date(startsAt).toDateString() === new Date(endsAt).toDateString();
   const formatEnd = isOneDay ? formatShortTime : formatWorkDateTime;
-  return `${formatWorkDateTime(startsAt, language)} – ${formatEnd(endsAt, language)}`;
+  const range = `${formatWorkDateTime(startsAt, language)} – ${formatEnd(endsAt, language)}`;
+  return `${range} (${isolateText(deviceTimeZone())})`;
 }
 
 interface EventTimesProps {
