@@ -6,7 +6,7 @@ import {
   openStudioToPublic,
 } from '#service/areas/public-office/testing/public-studio.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
-import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -144,7 +144,7 @@ test('an event is planned, joined by its link and heard from its stage, and a ha
     visibility: 'public',
     audienceSpeech: 'raise_hand',
     hostUserId: samplePerson('owner').accountId,
-    startsAt: timestamp(app().clock),
+    startsAt: timestamp(app().clock, 20 * MINUTE_MS),
     endsAt: timestamp(app().clock, HOUR_MS),
   });
   const visitors = await administration();
