@@ -17,6 +17,7 @@ import { AdvancedFields } from './guests/advanced-fields.tsx';
 import { ContactFields, PresetChoice } from './guests/basic-fields.tsx';
 import {
   firstDraft,
+  type LinkDefaults,
   type LinkDraft,
   linkRequest,
   NO_CONTACT,
@@ -32,13 +33,21 @@ interface GuestLinkFormProps {
   /** Also asks for the purpose, length and areas of the visit. */
   visitor?: boolean;
   zones?: readonly SavedArea[];
+  /** Read once: what is typed stays. */
+  defaults?: LinkDefaults | undefined;
 }
 
-export function GuestLinkForm({ worldId, onIssued, visitor, zones = [] }: GuestLinkFormProps) {
+export function GuestLinkForm({
+  worldId,
+  onIssued,
+  visitor,
+  zones = [],
+  defaults,
+}: GuestLinkFormProps) {
   const { t } = useText();
   const { g, language } = useGuestText();
   const { organizationId, membership } = useWorkspace();
-  const { draft, change } = useLinkDraft(worldId);
+  const { draft, change } = useLinkDraft(worldId, defaults);
   const [issued, setIssued] = useState<IssuedGuestLink | null>(null);
   const { run, busy, error } = useAction();
   const retry = useRetryKeys();
@@ -69,7 +78,7 @@ export function GuestLinkForm({ worldId, onIssued, visitor, zones = [] }: GuestL
 
   return (
     <form className="app-form pp-guest-form" aria-label={t('inviteChoiceGuest')} onSubmit={submit}>
-      <PresetChoice draft={draft} change={change} />
+      <PresetChoice draft={draft} change={change} defaults={defaults} />
       {areas && <VisitorFields draft={draft} change={change} areas={areas} />}
       <ContactFields draft={draft} change={change} />
       <Button
@@ -102,8 +111,8 @@ export function GuestLinkForm({ worldId, onIssued, visitor, zones = [] }: GuestL
 }
 
 /** Places belong to one world: with another they are chosen anew. */
-function useLinkDraft(worldId: string) {
-  const [draft, setDraft] = useState(firstDraft);
+function useLinkDraft(worldId: string, defaults?: LinkDefaults) {
+  const [draft, setDraft] = useState(() => firstDraft(defaults));
   const [draftWorldId, setDraftWorldId] = useState(worldId);
   const change = (changes: Partial<LinkDraft>) => setDraft((was) => ({ ...was, ...changes }));
   if (draftWorldId !== worldId) {

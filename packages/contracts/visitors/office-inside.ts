@@ -23,12 +23,19 @@ interface OfficeReceptionist extends AtDesk {
   posture: string;
 }
 
+interface OfficeStaff extends AtDesk {
+  userId: string;
+  inWorld?: boolean | undefined;
+  /** @ours Job title and department, as far as the company tells visitors. */
+  title?: string | undefined;
+}
+
 /** The office as it is described to a visitor inside. */
 export interface OfficeInsideView {
   /** The visit came through the public door. */
   walkIn: boolean;
   /** Whether somebody is there is not told of who keeps it from visitors. */
-  staff: (AtDesk & { userId: string; inWorld?: boolean | undefined })[];
+  staff: OfficeStaff[];
   ai: OfficeReceptionist[];
   actions: { kind: string; url: string; label: string }[];
   desk: OfficeDeskState | null;

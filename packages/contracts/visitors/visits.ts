@@ -59,6 +59,8 @@ export interface VisitContact {
   userId: string;
   name: string;
   host: boolean;
+  /** @ours Job title and department, as far as the company tells visitors. */
+  title?: string | undefined;
   /** In the office now. Not told of who keeps it from visitors. */
   present?: boolean | undefined;
 }

@@ -1,6 +1,7 @@
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { staffDeskOf } from '#service/areas/visitors/office-settings.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
@@ -92,6 +93,17 @@ export function aliasOf(company: CompanyContext, { policy }: StoredVisit, userId
   return staffDeskOf(company, userId).displayName || undefined;
 }
 
+/** A member's job title and department, as far as the company tells them to visitors. */
+export function titleOf(company: CompanyContext, userId: string): string | undefined {
+  const { showMemberTitles, showMemberDepartments } = visitorSettingsOf(company);
+  const { position, department } = jobOf(company, userId);
+  const told = [
+    showMemberTitles && staffDeskOf(company, userId).showTitle && position,
+    showMemberDepartments && department,
+  ];
+  return told.filter(Boolean).join(' · ') || undefined;
+}
+
 /** Whether this visitor may know if the member is there. A guest always knows it of their host. */
 export function showsAvailability(company: CompanyContext, visit: StoredVisit, userId: string) {
   return userId === visit.policy.scope.hostUserId || staffDeskOf(company, userId).showAvailability;
@@ -110,6 +122,7 @@ export function contactsOf({ company, visit }: Visitor, withHost: boolean): Visi
       userId,
       name: aliasOf(company, visit, userId) ?? accountsIn(company).get(userId).name,
       host: userId === scope.hostUserId,
+      title: titleOf(company, userId),
       present: showsAvailability(company, visit, userId)
         ? sessions.some(({ participant }) => participant.actorId === userId)
         : undefined,

@@ -5,8 +5,10 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   capabilitiesInviterCannotGrant,
   guestPolicyFromPreset,
+  guestPolicyPresets,
 } from '#rules/visitors/guest-rules.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { findMember, type Member, membersOf } from '#service/directory/members.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
@@ -70,9 +72,15 @@ function requestedPolicy(
   const preset = guestPolicyFromPreset(request.preset, scope, {
     expiresAt,
     maxUses,
-    approvalRequired,
+    approvalRequired: approvalRequired ?? usualApproval(caller, request.preset),
   });
   return { ...preset, ...request.policy, visitor };
+}
+
+/** What the preset asks, unless the company lets its visitors in unasked. */
+function usualApproval(caller: MemberContext, preset: GuestLinkRequest['preset']): boolean {
+  const isOpen = visitorSettingsOf(caller).defaultApproval === 'automatic';
+  return guestPolicyPresets[preset].approvalRequired && !isOpen;
 }
 
 function namedMember(caller: MemberContext, id: string): Member {

@@ -8,9 +8,10 @@ import { VisitRules } from '#contracts/visitors/guest-policy.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
-import type { EventRegistered, GuestVisitView } from '#contracts/visitors/visits.ts';
+import type { EventRegistered, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
@@ -216,13 +217,17 @@ test('a link that names seats keeps its guest off the others', async () => {
   expect(refusals).toEqual([['DESK_ACCESS_DENIED'], []]);
 });
 
-test('where a link names no zones and no questions, the company’s defaults hold', async () => {
+test('where a link names no zones, questions or approval, the company’s defaults hold', async () => {
   const { office, owner, invite, enter } = await openReception();
   const visitors = owner.calls<VisitorCalls>();
   const { emergencyDisabledAt: _, ...settings } = await visitors('GET visitors/settings')();
   const [zone] = office.room.layout.document.zones;
-  const defaults = { defaultZoneIds: [zone?.id ?? '', 'elsewhere'], profileFields: ['phone'] };
-  await visitors('PUT visitors/settings')({ ...settings, ...defaults } as typeof settings);
+  const defaults = {
+    defaultZoneIds: [zone?.id ?? '', 'elsewhere'],
+    profileFields: ['phone' as const],
+    defaultApproval: 'automatic' as const,
+  };
+  const saved = await visitors('PUT visitors/settings')({ ...settings, ...defaults });
   const visitor = VisitRules.parse({});
   const zonesOf = async (rules: typeof visitor) => {
     const guest = await enter(await invite({ visitor: rules }), { profile: { phone: '1' } });
@@ -232,6 +237,14 @@ test('where a link names no zones and no questions, the company’s defaults hol
   expect(await zonesOf(visitor)).toEqual([zone?.id]);
   expect(await zonesOf({ ...visitor, roomIds: ['meeting'] })).toEqual([]);
   expect(await zonesOf({ ...visitor, seatIds: ['chair-1'] })).toEqual([]);
+
+  const guest = await enter(await invite(), { profile: { phone: '1' } });
+  const titleOfHost = async () =>
+    (await guest.get<VisitContact[]>('live/guest/directory'))[0]?.title;
+  expect(await titleOfHost()).toBe(jobOf(office.service, HOST_ID).position);
+  const { emergencyDisabledAt: __, ...shown } = saved;
+  await visitors('PUT visitors/settings')({ ...shown, showMemberTitles: false });
+  expect(await titleOfHost()).toBeUndefined();
 });
 
 test('a guest for meetings gets into the host’s only, as the link allows and while the visit lasts', async () => {

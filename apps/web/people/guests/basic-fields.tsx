@@ -8,11 +8,16 @@ import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.t
 import {
   type DraftProps,
   GUEST_LINK_PRESETS,
+  type LinkDefaults,
   presetChoice,
   validityLabel,
 } from './link-form-rules.ts';
 
-export function PresetChoice({ draft, change }: DraftProps) {
+interface PresetChoiceProps extends DraftProps {
+  defaults?: LinkDefaults | undefined;
+}
+
+export function PresetChoice({ draft, change, defaults }: PresetChoiceProps) {
   const { g } = useGuestText();
   const name = useId();
   return (
@@ -23,7 +28,7 @@ export function PresetChoice({ draft, change }: DraftProps) {
             type="radio"
             name={name}
             checked={draft.preset === preset}
-            onChange={() => change(presetChoice(preset))}
+            onChange={() => change(presetChoice(preset, defaults))}
           />
           <b>{g(GUEST_PRESET_LABELS[preset].title)}</b>
           <small className="app-note">{g(GUEST_PRESET_LABELS[preset].lead)}</small>

@@ -7,7 +7,7 @@ import {
   type PolicyParts,
   type VisitRules,
 } from '#contracts/visitors/guest-policy.ts';
-import type { VisitorArea } from '#contracts/visitors/public-office.ts';
+import type { VisitorArea, VisitorSettings } from '#contracts/visitors/public-office.ts';
 import {
   defaultVisitMinutes,
   type VisitorProfileField,
@@ -73,10 +73,13 @@ export interface DraftProps {
 
 export const NO_CONTACT = { email: '', displayName: '', hours: 24 } as const;
 
-export function firstDraft(): LinkDraft {
+/** What the company asks of visitors unless a link says otherwise. */
+export type LinkDefaults = Pick<VisitorSettings, 'defaultApproval' | 'profileFields'>;
+
+export function firstDraft(defaults?: LinkDefaults): LinkDraft {
   return {
     ...NO_CONTACT,
-    ...presetChoice('workspace_visitor'),
+    ...presetChoice('workspace_visitor', defaults),
     isAdvanced: false,
     floorId: '',
     roomId: '',
@@ -86,12 +89,13 @@ export function firstDraft(): LinkDraft {
     length: 120,
     customHours: 2,
     zoneIds: [],
-    fields: ['email', 'company'],
+    fields: defaults?.profileFields ?? ['email', 'company'],
   };
 }
 
-export function presetChoice(preset: GuestPreset) {
-  const { approvalRequired } = guestPolicyPresets[preset];
+export function presetChoice(preset: GuestPreset, defaults?: LinkDefaults) {
+  const isUsual = guestPolicyPresets[preset].approvalRequired;
+  const approvalRequired = isUsual && defaults?.defaultApproval !== 'automatic';
   return { preset, parts: policyPartsOf(preset), approvalRequired };
 }
 

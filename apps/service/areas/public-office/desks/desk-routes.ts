@@ -9,7 +9,7 @@ import {
 import { publicPageUrl } from '#service/areas/bookings/booking-links.ts';
 import { typesOf } from '#service/areas/bookings/booking-records.ts';
 import { admittedVisitorOf, type Visitor } from '#service/areas/guests/bearers.ts';
-import { showsAvailability } from '#service/areas/guests/guest-views.ts';
+import { showsAvailability, titleOf } from '#service/areas/guests/guest-views.ts';
 import { logConversation } from '#service/areas/public-office/conversation-log.ts';
 import { chatAddressOf, issueHandoff } from '#service/areas/support/office-chat.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
@@ -101,6 +101,7 @@ function insideView(visitor: Visitor): OfficeInsideView {
       userId,
       name,
       deskEntityId: setUp.deskEntityId,
+      title: titleOf(company, userId),
       inWorld: showsAvailability(company, visit, userId) ? session !== undefined : undefined,
     })),
     ai: agentDesksIn(company, room).map(({ agent, isOnDuty }) => ({

@@ -2,7 +2,10 @@ import { Link2 } from 'lucide-react';
 import { useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
-import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
+import type {
+  VisitorAreaRecord,
+  VisitorSettingsRecord,
+} from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -59,6 +62,8 @@ function LinksByWorld({
 }) {
   const { v } = useVisitorsText();
   const { organizationId, membership } = useWorkspace();
+  const visitors = useVisitorsApi();
+  const settings = useResource(() => visitors.settings(), [visitors]);
   const [pickedId, pick] = useState('');
   const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
   if (!world) {
@@ -81,14 +86,26 @@ function LinksByWorld({
       )}
       <Card>
         <GuestPolicyGate permissions={membership.permissions}>
-          {() => <VisitorLinksPanel worldId={world.id} zones={zones} />}
+          {() => (
+            <ResourceView resource={settings} keep>
+              {(defaults) => (
+                <VisitorLinksPanel worldId={world.id} zones={zones} defaults={defaults} />
+              )}
+            </ResourceView>
+          )}
         </GuestPolicyGate>
       </Card>
     </>
   );
 }
 
-function VisitorLinksPanel({ worldId, zones }: { worldId: string; zones: VisitorAreaRecord[] }) {
+interface VisitorLinksPanelProps {
+  worldId: string;
+  zones: VisitorAreaRecord[];
+  defaults: VisitorSettingsRecord;
+}
+
+function VisitorLinksPanel({ worldId, zones, defaults }: VisitorLinksPanelProps) {
   const { v } = useVisitorsText();
   const { organizationId } = useWorkspace();
   const guests = productApi.guests(organizationId);
@@ -106,7 +123,13 @@ function VisitorLinksPanel({ worldId, zones }: { worldId: string; zones: Visitor
     );
   return (
     <div className="vs-stack">
-      <GuestLinkForm worldId={worldId} visitor zones={zones} onIssued={links.reload} />
+      <GuestLinkForm
+        worldId={worldId}
+        visitor
+        zones={zones}
+        defaults={defaults}
+        onIssued={links.reload}
+      />
       <InlineError error={error} />
       <h3 className="vs-links-title">{v('linksTitle')}</h3>
       <ResourceView resource={links} keep>

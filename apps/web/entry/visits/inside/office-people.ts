@@ -9,6 +9,7 @@ const BEHIND_SEAT_M = 0.9;
 export interface OfficePerson {
   id: string;
   name: string;
+  title?: string | undefined;
   /** Undefined for who keeps it from visitors. */
   here: boolean | undefined;
   /** Where a visitor stands to be served there. */
@@ -24,9 +25,10 @@ export function officePeople(
     return entity ? { position: behind(entity), floorId: entity.floorId } : null;
   };
   return [
-    ...staff.map(({ userId, name, inWorld, deskEntityId }) => ({
+    ...staff.map(({ userId, name, title, inWorld, deskEntityId }) => ({
       id: `m:${userId}`,
       name,
+      title,
       here: inWorld,
       desk: deskAt(deskEntityId),
     })),

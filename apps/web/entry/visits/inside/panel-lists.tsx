@@ -21,12 +21,14 @@ export function OfficePeople({ office }: { office: OfficeInsideView }) {
   if (people.length === 0) return null;
   return (
     <PanelList title={o('officePeople')}>
-      {people.map(({ id, name, here, desk }) => (
+      {people.map(({ id, name, title, here, desk }) => (
         <Row
           key={id}
           icon={<UserRound />}
           label={name}
-          note={here !== undefined && o(here ? 'staffHere' : 'staffAway')}
+          note={[title, here !== undefined && o(here ? 'staffHere' : 'staffAway')]
+            .filter(Boolean)
+            .join(' · ')}
           disabled={!desk}
           onClick={() => desk && desk.floorId === floorId && engine.navigateToPoint(desk.position)}
         />

@@ -10,6 +10,7 @@ const VISIT_DIRECTORY_POLL_MS = 30_000;
 export interface Host {
   userId: string | undefined;
   name: string | undefined;
+  title: string | undefined;
   /** Null while no directory has told. */
   isPresent: boolean | null;
   isInSight: boolean;
@@ -24,6 +25,7 @@ export function useHost(token: string, capabilities: readonly string[], knownNam
   return {
     userId: entry?.userId,
     name: entry?.name ?? knownName,
+    title: entry?.title,
     isPresent: directory && (isInSight || Boolean(entry?.present)),
     isInSight,
   };

@@ -84,7 +84,9 @@ function PanelBody({
   const isWalkIn = office?.walkIn === true;
   return (
     <div className="visit-panel-body">
-      {!isWalkIn && host.name && <HostCard name={host.name} isPresent={host.isPresent} />}
+      {!isWalkIn && host.name && (
+        <HostCard name={host.name} title={host.title} isPresent={host.isPresent} />
+      )}
       {capabilities.some((right) => right.startsWith('guest.chat.')) && (
         <VisitChatButton actorId={host.userId} className="vk-btn vk-btn-secondary vk-btn-block">
           <MessageCircle />
@@ -104,7 +106,9 @@ function PanelBody({
   );
 }
 
-function HostCard({ name, isPresent }: { name: string; isPresent: boolean | null }) {
+type HostCardProps = Pick<Host, 'title' | 'isPresent'> & { name: string };
+
+function HostCard({ name, title, isPresent }: HostCardProps) {
   const { v } = useVisitText();
   const status = isPresent === null ? null : isPresent ? 'online' : 'offline';
   return (
@@ -115,6 +119,11 @@ function HostCard({ name, isPresent }: { name: string; isPresent: boolean | null
         <b>
           <bdi>{name}</bdi>
         </b>
+        {title && (
+          <small className="vk-note">
+            <bdi>{title}</bdi>
+          </small>
+        )}
         {status && <small className="vk-note">{v(isPresent ? 'hostHere' : 'hostAway')}</small>}
       </p>
     </section>
