@@ -1,13 +1,14 @@
 import { useRef } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
-import { demandNoOtherMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { huddleOf } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { CommunicationsUiError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 
 /** A colleague is rung; a group or channel gets a meeting, and its link as a message. */
 export function useConversationCall(
@@ -22,7 +23,9 @@ export function useConversationCall(
 
   async function startHuddle(conversation: Conversation): Promise<void> {
     // Before anybody is invited to a call that its caller could not enter.
-    demandNoOtherMeeting();
+    if (isInMeeting(communicationsPanelStore.getState())) {
+      throw new CommunicationsUiError('LEAVE_CURRENT_FIRST');
+    }
     const huddle = huddleOf(conversation, userId);
     const meeting = await once([conversation.id, huddle], (key) =>
       meetingApi(org).create(huddle, { key }),
