@@ -37,7 +37,7 @@ export function CallsHost() {
 /** For one member, or for a guest, who has no company. */
 export function Calls(props: CommunicationsPanelProps) {
   const { organizationId, userId, permissions, surface } = props;
-  const isPanelLoaded = useIsPanelLoaded() || !organizationId;
+  const isPanelLoaded = useIsPanelLoaded(surface) || !organizationId;
   const mayJoin = permissions?.includes('communications.meeting.join') ?? true;
   return createPortal(
     <div className="vk-app communications-layer" data-surface={surface}>
@@ -58,12 +58,15 @@ export function Calls(props: CommunicationsPanelProps) {
   );
 }
 
-/** From the first time that something asks for it: most pages never do. */
-function useIsPanelLoaded(): boolean {
+/**
+ * From the first time that something asks for it: most pages never do. In the office it also shows
+ * chats, until the messenger has come.
+ */
+function useIsPanelLoaded(surface: Surface): boolean {
   const [wasAsked, setWasAsked] = useState(hasKeptMeeting);
   const isAsked = communicationsPanelStore(
-    ({ open, view, hasDock, requestedMeetingId, requestedCall }) =>
-      Boolean((open && (view === 'meetings' || !hasDock)) || requestedMeetingId || requestedCall),
+    ({ open, view, requestedMeetingId }) =>
+      requestedMeetingId !== null || (open && (view === 'meetings' || surface === 'world')),
   );
   if (isAsked && !wasAsked) setWasAsked(true);
   return wasAsked;
