@@ -37,11 +37,13 @@ export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: Worl
 
 function useSummary(work: MyWork | null): string[] {
   const { h, t, counted } = useHomeText();
-  const { name, roles } = useWorkspace().membership;
+  const { name, roles, roleName } = useWorkspace().membership;
   if (!work)
     return [
       name,
-      ...roles.map((role) => t(isBuiltInRole(role) ? ROLE_LABELS[role] : 'roleEmployee')),
+      ...roles.map((role) =>
+        isBuiltInRole(role) ? t(ROLE_LABELS[role]) : (roleName ?? t('roleEmployee')),
+      ),
     ];
   const { open, today, overdue, upcoming } = work.counts;
   if (open === 0) return [h('homeLeadClear')];

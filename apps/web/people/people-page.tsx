@@ -107,7 +107,7 @@ function usePeoplePage() {
     showTab,
     directory: useDirectory(data),
     invitations: useInvitations(data.list.data, runner),
-    management: useManagement(runner),
+    management: useManagement(runner, data.list.data),
     reachOf: useReach(data.worlds.data?.[0]?.id),
   };
 }

@@ -9,6 +9,9 @@ export interface CompanyRecord {
   updated_at: string;
 }
 
+/** Beside the fields above, each kind has its own. */
+export type WholeRecord = CompanyRecord & Record<string, unknown>;
+
 /** A record as search results and links name it. */
 export interface RecordReference {
   id: string;

@@ -29,11 +29,9 @@ export function serveRecords(company: Hono<ServiceEnv>): void {
     return c.json(readablePage(c.var, kind, c.req.query()));
   });
 
-  serve(
-    'GET company/records/:collection/:id',
-    forEveryMember,
-    (c, address) => openAddressed(c.var, address).record,
-  );
+  serve('GET company/records/:collection/:id', forEveryMember, (c, address) => ({
+    ...openAddressed(c.var, address).record,
+  }));
 
   serve('GET company/records/:collection/:id/context', forEveryMember, (c, address) => {
     const { kind, record } = openAddressed(c.var, address);

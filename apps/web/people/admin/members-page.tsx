@@ -14,7 +14,6 @@ import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -26,14 +25,14 @@ import {
   matchesSearch,
   memberRoleLabel,
 } from '#people/member-rules.ts';
-import { type RoleOption, useGrantableRoles } from '#people/use-grantable-roles.ts';
+import { type Members, useMembers } from '#people/use-members.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import './people-admin.css';
 
 export function AdminMembersPage() {
   const { ta } = useAdminText();
-  const { organizationId, membership } = useWorkspace();
-  const list = useResource(() => productApi.members(organizationId).list(), [organizationId]);
+  const { membership } = useWorkspace();
+  const list = useMembers();
   const runner = useAdminAction(list.reload);
   const [isInviting, setInviting] = useState(false);
   const invite = membership.permissions.includes('people.admin') && (
@@ -56,15 +55,14 @@ export function AdminMembersPage() {
 }
 
 interface ListProps {
-  list: MemberList;
+  list: Members;
   runner: AdminAction;
 }
 
 function MemberTable({ list, runner }: ListProps) {
   const { t } = useText();
   const { ta } = useAdminText();
-  const { organizationId, me, membership } = useWorkspace();
-  const options = useGrantableRoles(organizationId, membership.permissions).data ?? [];
+  const { me, membership } = useWorkspace();
   const [search, setSearch] = useState('');
   const [chosenRole, setRole] = useState('');
   const [leaving, setLeaving] = useState<CompanyMember | null>(null);
@@ -81,7 +79,7 @@ function MemberTable({ list, runner }: ListProps) {
   const menuOf = (member: CompanyMember) =>
     member.status === 'active' &&
     member.userId !== me.user.id && (
-      <MemberMenu {...{ list, runner, member, options }} onRemove={() => setLeaving(member)} />
+      <MemberMenu {...{ list, runner, member }} onRemove={() => setLeaving(member)} />
     );
 
   return (
@@ -158,11 +156,10 @@ function useColumns({ canManage, roleNames }: MemberList): TableColumn<CompanyMe
 
 interface MemberMenuProps extends ListProps {
   member: CompanyMember;
-  options: readonly RoleOption[];
   onRemove(): void;
 }
 
-function MemberMenu({ list, runner, member, options, onRemove }: MemberMenuProps) {
+function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
   const { t } = useText();
   const { ta } = useAdminText();
   const api = productApi.members(useWorkspace().organizationId);
@@ -179,9 +176,9 @@ function MemberMenu({ list, runner, member, options, onRemove }: MemberMenuProps
     onSelect: () => runner.act(`role:${id}`, () => api.setRole(id, key)),
   });
 
-  const roles = options.map(({ key }) => roleItem(key));
-  if (options.length === 0) roles.push({ key: 'none', label: ta('noRoleOptions'), disabled: true });
-  else if (current && !options.some(({ key }) => key === current))
+  const roles = list.grantable.map(roleItem);
+  if (roles.length === 0) roles.push({ key: 'none', label: ta('noRoleOptions'), disabled: true });
+  else if (current && !list.grantable.includes(current))
     roles.unshift({ ...roleItem(current), disabled: true });
 
   const items: MenuItem[] = [

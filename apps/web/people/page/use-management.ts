@@ -7,27 +7,27 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
-import { useGrantableRoles } from '#people/use-grantable-roles.ts';
+import type { Members } from '#people/use-members.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 interface AskingManagement extends Management {
   dialog: ReactNode;
 }
 
-export function useManagement({ act, busy, error }: AdminAction): AskingManagement {
+export function useManagement(
+  { act, busy, error }: AdminAction,
+  members: Members | null,
+): AskingManagement {
   const { t } = useText();
   const { h } = useHrText();
   const { ask, dialog } = useConfirm();
-  const { organizationId, membership } = useWorkspace();
-  const api = productApi.members(organizationId);
-  const options = useGrantableRoles(organizationId, membership.permissions).data ?? [];
+  const api = productApi.members(useWorkspace().organizationId);
   return {
-    options,
+    options: members?.grantable ?? [],
     busy: busy !== null,
     error,
     setRole({ membershipId, name }, key) {
-      const custom = options.find((option) => option.key === key && option.custom);
-      const role = custom?.name ?? memberRoleLabel(t, key);
+      const role = memberRoleLabel(t, key, members?.roleNames);
       const question = {
         title: h('changeRole'),
         lead: h('confirmRole', { name: isolateText(name), role: isolateText(role) }),

@@ -5,6 +5,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { fetchDirectory } from '#people/directory/presence-rules.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
+import { useMembers } from '#people/use-members.ts';
 import { workApi } from '#work/model/work-api.ts';
 
 export type PeopleData = ReturnType<typeof usePeopleData>;
@@ -14,7 +15,7 @@ export function usePeopleData() {
   const { organizationId } = useWorkspace();
   const hr = hrApi(organizationId);
   return {
-    list: useResource(() => productApi.members(organizationId).list(), [organizationId]),
+    list: useMembers(),
     hrDirectory: useGated(['people.read'], () => hr.directory()),
     inbox: useGated(['people.read'], () => hr.inbox()),
     corrections: useGated(['people.read'], () =>

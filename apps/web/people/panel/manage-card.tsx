@@ -8,10 +8,10 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
-import type { RoleOption } from '#people/use-grantable-roles.ts';
 
 export interface Management {
-  options: readonly RoleOption[];
+  /** The roles that may be given. */
+  options: readonly string[];
   busy: boolean;
   /** As a drawer the panel covers the page's own line. */
   error: DisplayableError | null;
@@ -56,12 +56,11 @@ function RoleSelect({ member, roleNames, options, busy, setRole }: ManageCardPro
   const { t } = useText();
   const { h } = useHrText();
   const current = member.roles[0] ?? '';
-  const isLocked = current !== '' && !options.some(({ key }) => key === current);
-  const choices = options.map(({ key, name, custom }) => ({
-    value: key,
-    label: custom ? name : memberRoleLabel(t, key),
+  const isLocked = current !== '' && !options.includes(current);
+  const choices = (isLocked ? [current, ...options] : options).map((value) => ({
+    value,
+    label: memberRoleLabel(t, value, roleNames),
   }));
-  if (isLocked) choices.unshift({ value: current, label: memberRoleLabel(t, current, roleNames) });
   return (
     <Select
       actsAtOnce

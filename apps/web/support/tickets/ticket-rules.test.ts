@@ -36,6 +36,7 @@ test.each<[TicketEvent['type'], TicketEvent['payload'], string, string?]>([
     { from: 'open', to: 'closed', reason: 'merged' },
     'changed the status from Open to Closed',
   ],
+  ['status_changed', {}, 'updated the ticket'],
   ['sla_breached', { resolution: true }, 'resolution missed the SLA'],
   ['csat_requested', {}, 'updated the ticket'],
 ])('a %s event with %j', (type, payload, text, detail) => {

@@ -40,7 +40,8 @@ export function describeConversationEvent(
   if (type === 'updated' && payload.priority) {
     return s('ibEvPriority', { actor, priority: s(supportTextKey('pr', payload.priority)) });
   }
-  return s(EVENT_TEXTS[type] ?? 'ibEvGeneric', {
+  const isUntold = type === 'status_changed' && !payload.to;
+  return s(isUntold ? 'ibEvUpdated' : (EVENT_TEXTS[type] ?? 'ibEvGeneric'), {
     actor,
     n: payload.number ?? '',
     name: payload.name ?? '',

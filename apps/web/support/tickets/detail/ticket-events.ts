@@ -47,7 +47,7 @@ export function describeTicketEvent(
       return { text: s('ev_created'), detail: channel && s(supportTextKey('ch', channel)) };
     case 'status_changed':
       return {
-        text: s('ev_status_changed', { from: status(from), to: status(to) }),
+        text: to ? s('ev_status_changed', { from: status(from), to: status(to) }) : s('ev_updated'),
         detail: reason,
       };
     case 'assigned':
