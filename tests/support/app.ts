@@ -21,7 +21,8 @@ interface AppOptions {
  * The built page and a local service with a fresh sample company, on a free port. With `page`,
  * that script (a path from the project's root) runs in place of the application.
  */
-export async function startApp({ page, minify = false, strictness = STRICTNESS }: AppOptions = {}) {
+export async function startApp({ page, minify = false, ...options }: AppOptions = {}) {
+  const strictness = STRICTNESS ?? options.strictness;
   const folder = await realpath(await mkdtemp(join(tmpdir(), 'velkari-')));
   const built = page
     ? await buildPage(page, join(folder, 'page'), minify)

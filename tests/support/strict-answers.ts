@@ -6,7 +6,7 @@ import { type Strictness, strictBorder } from '#service/testing/strict/strict-bo
 /** Read from the contracts once for all journeys. */
 export const ANSWER_SHAPES_FILE = join(DATA_DIRECTORY, 'answer-shapes.json');
 
-/** For journeys that don't choose by themselves. */
+/** For all journeys, whatever they choose by themselves. */
 export const STRICTNESS = process.env.VELKARI_STRICT as Strictness | undefined;
 
 export async function borderFor(strictness: Strictness) {

@@ -6,8 +6,8 @@ import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts
 import { signInAs } from './sign-in.ts';
 
 /**
- * One running system and one browser for all journeys of a file. `VELKARI_STRICT=specified` (or
- * `bare`) tries any journey against a service that adds nothing to the contracts.
+ * One running system and one browser for all journeys of a file. The main ones ask for a service
+ * that adds nothing to the contracts, and `VELKARI_STRICT=specified` (or `bare`) for all of them.
  */
 export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) {
   let app: RunningApp;

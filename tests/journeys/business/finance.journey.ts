@@ -9,7 +9,7 @@ import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
 
 const FINANCE = '/app/sample/finance';
 

@@ -20,7 +20,7 @@ import { plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, built, newVisitor, clock, service } = prepareVisits();
+const { url, built, newVisitor, clock, service } = prepareVisits({ strictness: 'specified' });
 
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
 const launcher = (page: Page) => page.locator('.app-chat-launcher');

@@ -7,7 +7,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
 
 const mailbox = (key: string, below = '') =>
   url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);

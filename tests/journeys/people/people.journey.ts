@@ -12,7 +12,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
 
 const PEOPLE = '/app/sample/people';
 const ADMIN = '/app/sample/admin/people';

@@ -8,7 +8,7 @@ import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 const ADMIN = '/app/sample/admin';
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });

@@ -13,7 +13,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, clock, service } = prepareVisits();
+const { url, newVisitor, clock, service } = prepareVisits({ strictness: 'specified' });
 
 const controlsOf = (page: Page) => ({
   press: (name: string) => page.getByRole('button', { name, exact: true }).last().click(),

@@ -17,15 +17,12 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
   const text = useTexts(SCHEDULE_TEXTS);
   const { id, title, status, startsAt, roomId } = meeting;
   const open = () => openMeetingInPanel(id);
-  const start = startsAt ? formatStart(startsAt, language) : text('meetingNow');
+  const start = startsAt ? formatStart(startsAt, language) : !isOver(meeting) && text('meetingNow');
+  const note = [start, roomId && text('roomLabel')].filter(Boolean).join(' · ');
   return (
     <li>
       {meeting.type === 'direct_call' && <CallIcon {...meeting} />}
-      <ListEntry
-        title={title}
-        note={roomId ? `${start} · ${text('roomLabel')}` : start}
-        onOpen={open}
-      />
+      <ListEntry title={title} note={note} onOpen={open} />
       <StatusChip {...meeting} />
       {isOver(meeting) ? (
         <AskAiluneButton entity="meeting" id={id} label="" />

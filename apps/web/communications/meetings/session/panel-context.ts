@@ -71,9 +71,13 @@ export function usePanelValue(props: CommunicationsPanelProps) {
   useEffect(detail.reload, [joinedId]);
 
   // The answer to a join knows only who was there already.
+  const participants = meeting?.id === joinedId ? meeting?.participants : undefined;
   useEffect(() => {
-    if (meeting?.id === joinedId) communicationsPanelStore.setState({ meeting });
-  }, [meeting, joinedId]);
+    if (!participants) return;
+    communicationsPanelStore.setState(({ meeting: joined }) => ({
+      meeting: joined && { ...joined, participants },
+    }));
+  }, [participants]);
 
   // An admission that has lapsed since it was read is tried once, not over and over.
   const tried = useRef<MeetingDetail>(null);
