@@ -9,7 +9,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
 
 const BOOKINGS = '/app/sample/bookings';
 

@@ -9,7 +9,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, service, newVisitor } = prepareVisits();
+const { url, service, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 const CUSTOMERS = '/app/sample/customers';
 

@@ -11,7 +11,7 @@ import { button } from '#tests/support/controls.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
 
 const lettersAbout = (wanted: string) =>
   outboxIn(service()).filter(({ subject }) => subject === wanted);

@@ -20,7 +20,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
 
 const button = (within: Page | Locator, name: string) =>
   within.getByRole('button', { name, exact: true }).first();

@@ -13,7 +13,7 @@ import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 const PROJECTS = '/app/sample/work/projects';
 
