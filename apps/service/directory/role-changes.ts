@@ -56,6 +56,12 @@ export function deleteRole(caller: Grantor, id: string): void {
 
 function saveRole(caller: Grantor, action: 'role.created' | 'role.updated', role: Role): Role {
   if (!mayGrant(caller, role.permissions)) throw forbidden('You cannot hand out these rights.');
-  logAudit(caller, action, `role:${role.id}`, role.name);
+  const before = customRolesOf(caller).find(role.id)?.permissions ?? [];
+  const changes = [
+    ...role.permissions.filter((right) => !before.includes(right)).map((right) => `+${right}`),
+    ...before.filter((right) => !role.permissions.includes(right)).map((right) => `−${right}`),
+  ];
+  const reason = [role.name, changes.join(' ')].filter(Boolean).join(' · ');
+  logAudit(caller, action, `role:${role.id}`, reason);
   return customRolesOf(caller).save({ ...role, permissions: [...new Set(role.permissions)] });
 }

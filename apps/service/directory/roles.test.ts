@@ -49,13 +49,17 @@ test('rights that one lacks, standard roles and roles in use are out of reach', 
 
 test('the audit log tells who did what, newest first, and is filtered by how actions begin', async () => {
   const { service, as, role } = await start();
+  changeRole(as('owner'), role.id, { permissions: ['payroll.read', 'audit.read'] });
+  expect(auditPage(service, { action: 'role.updated' }).items[0]?.reason).toBe(
+    'Auditor · +audit.read −company.admin.read',
+  );
   deleteRole(as('owner'), role.id);
   const actions = (action: string) =>
     // The sample company has a past of its own.
     auditPage(service, { action })
       .items.filter(({ createdAt }) => Date.parse(createdAt) > service.clock.now() - DAY_MS)
       .map((entry) => entry.action);
-  expect(actions('role.')).toEqual(['role.deleted', 'role.created']);
+  expect(actions('role.')).toEqual(['role.deleted', 'role.updated', 'role.created']);
   expect(actions('role.c')).toEqual(['role.created']);
   expect(auditPage(service, { limit: '1' })).toMatchObject({
     items: [{ actorName: 'Layla Haddad', resource: `role:${role.id}` }],

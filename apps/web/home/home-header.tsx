@@ -1,6 +1,7 @@
 import { DoorOpen } from 'lucide-react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { MyWork } from '#contracts/work/work.ts';
+import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { worldToOffer } from '#core/dashboard/company-paths.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
@@ -20,10 +21,11 @@ export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: Worl
   const may = useMay();
   const { surface } = useSurface();
   const [firstName = ''] = useWorkspace().me.user.name.trim().split(/\s+/);
+  const greeting = `${h('homeGreeting')}${language === 'ar' ? '، ' : ', '}${isolateText(firstName)}`;
   const day = formatWorkDate(work?.day ?? todayIso(), language, DAY_IN_FULL);
   return (
     <PageHeader
-      title={`${h('homeGreeting')}${language === 'ar' ? '، ' : ', '}${isolateText(firstName)}`}
+      title={<span data-page-title={areaLabel('home', language, '')}>{greeting}</span>}
       lead={[day, ...useSummary(work)].join(' · ')}
       actions={
         <>

@@ -1,3 +1,4 @@
+import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 
 /** `below` is such as "inbox/" and a conversation's id, or "settings/widgets". */
@@ -8,5 +9,5 @@ export function supportAreaPath(organizationId: string, below?: string): string 
 /** The administration of all AI Employees, or of one. */
 export function aiEmployeesPath(organizationId: string, id?: string): string {
   const one = id ? `/${encodeURIComponent(id)}` : '';
-  return `${companyHomePath(organizationId)}/admin/ai/employees${one}`;
+  return `${serviceSettingsPath(organizationId, 'ailune')}/employees${one}`;
 }

@@ -59,16 +59,8 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await page.getByRole('combobox').fill('home');
   await page.getByRole('option', { name: 'Company overview' }).waitFor();
   await press('Control+k', 'Control+k');
-  await page.keyboard.type('marina bay');
-  await page.getByRole('option', { name: 'Marina Bay lobby redesign Project' }).waitFor();
-  // Other areas know the hotel too, and their hits come first.
-  const isProject = /Marina Bay lobby redesign\s*Project/;
-  const selected = () => page.getByRole('option', { selected: true }).textContent();
-  const next = async () => {
-    await press('ArrowDown');
-    return selected();
-  };
-  await expect.poll(next).toMatch(isProject);
+  // Before any source has answered, when only the assistant is on offer.
+  await page.keyboard.type('marina bay lobby');
   await press('Enter');
   await expectAddress(page, `/app/sample/work/projects/${sampleId('project marina')}`);
 

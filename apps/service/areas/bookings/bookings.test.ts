@@ -84,6 +84,14 @@ test('of two who take the last slot one gets it, and a repeated request books on
   ]);
 });
 
+test('one stranger books a few times an hour, and others go on booking', async () => {
+  const { book, booked } = await start({ durationMinutes: 30 });
+  for (const time of ['09:00', '09:30', '10:00', '10:30', '11:00']) await book(time);
+  await expect(book('11:30')).rejects.toMatchObject(refused('RATE_LIMITED'));
+  await book('11:30', { email: 'bo@mail.example' });
+  expect(await booked()).toHaveLength(6);
+});
+
 test.each([
   ['outside the hours', {}, '11:30', 'SLOT_UNAVAILABLE'],
   ['beyond the horizon', { maxAdvanceDays: 7 }, '09:00', 'SLOT_UNAVAILABLE'],

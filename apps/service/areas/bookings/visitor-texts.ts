@@ -51,6 +51,10 @@ export const VISITOR_TEXTS = defineTexts({
     'لم يعد هذا الوقت متاحًا. اختر وقتًا آخر.',
   ],
   err_VALIDATION_ERROR: ['Choose a time and check your details.', 'اختر وقتًا وراجع بياناتك.'],
+  err_RATE_LIMITED: [
+    'You have booked several times within the hour. Please wait a while before the next one.',
+    'أُجريت عدة حجوزات خلال ساعة واحدة. يُرجى الانتظار قليلًا قبل الحجز التالي.',
+  ],
   err_NOT_FOUND: ['This is no longer available.', 'لم يعد هذا متاحًا.'],
   err_TOO_LATE: [
     'This can no longer be changed here. Please contact us.',

@@ -73,7 +73,7 @@ export const guestsArea: Area = {
       if (link.isRevoked) return linkRow(c.var, link); // the first answer may have been lost
       const revoked = guestLinksOf(c.var).save({ ...activeLink(c.var, id), isRevoked: true });
       for (const visit of visitsOf(c.var).where({ linkId: id })) endVisit(c.var, visit, 'revoked');
-      logAudit(c.var, 'guest_link.revoked', `guest_link:${id}`);
+      logAudit(c.var, 'guest_link.revoked', `guest_link:${id}`, link.displayName);
       return linkRow(c.var, revoked);
     });
 
@@ -82,7 +82,7 @@ export const guestsArea: Area = {
       const link = activeLink(c.var, id);
       if (policy.scope.worldId !== link.worldId) throw invalid('worldId: a link keeps its world');
       demandSoundPolicy(c.var, policy);
-      logAudit(c.var, 'guest_link.updated', `guest_link:${id}`);
+      logAudit(c.var, 'guest_link.updated', `guest_link:${id}`, link.displayName);
       return linkRow(c.var, guestLinksOf(c.var).save({ ...link, policy }));
     });
   },

@@ -37,7 +37,7 @@ export function issueGuestLink(
   const { displayName, profileFields, guestEmail = request.email } = request;
   const details = { worldId, displayName, guestEmail, policy, profileFields };
   const { id, link } = saveNewLink(caller, details);
-  logAudit(caller, 'guest_link.issued', `guest_link:${id}`);
+  logAudit(caller, 'guest_link.issued', `guest_link:${id}`, displayName);
   if (guestEmail) mailLink(caller, guestEmail, link);
   return { id, link, delivery: { status: guestEmail ? 'queued' : 'manual' } };
 }

@@ -18,8 +18,9 @@ export function serveProfiles(company: Hono<ServiceEnv>): void {
   serve('GET company/hr/people', requires('people.read'), (c) => directory(c.var));
 
   serve('PATCH company/hr/people/:id', requires('people.update'), (c, { id, input }) => {
-    const profile = findEmployee(c.var, membersOf(c.var).get(id).accountId)?.profile;
-    if (!profile) throw notFound();
+    const employee = findEmployee(c.var, membersOf(c.var).get(id).accountId);
+    if (!employee) throw notFound();
+    const { profile } = employee;
     const { version, startedOn = profile.startedOn, ...changes } = input;
     const employeeNumber = profile.employeeNumber ?? nextEmployeeNumber(c.var);
     const changed = revise(profile, version, { ...changes, startedOn, employeeNumber });
@@ -29,7 +30,7 @@ export function serveProfiles(company: Hono<ServiceEnv>): void {
       throw conflict('MANAGER_CYCLE', 'This would make a reporting loop.');
     }
     keepingPastHours(c.var, () => profilesOf(c.var).save(changed));
-    logAudit(c.var, 'profile.updated', `member:${id}`);
+    logAudit(c.var, 'profile.updated', `member:${id}`, employee.name);
     return { id };
   });
 

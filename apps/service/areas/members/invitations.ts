@@ -149,8 +149,10 @@ export function accept(company: CompanyContext, invitation: Invitation, accountI
   accountsIn(company).update(accountId, { lastOrganizationId: organizationId, lastWorldId: null });
   // An older invitation must not change the role of somebody who has joined since.
   if (findMember(company, accountId)) return;
-  addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
-  postToChannels(company, 'member.joined', accountsIn(company).get(accountId).name);
+  const account = accountsIn(company).get(accountId);
+  const { id } = addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
+  logAudit({ ...company, account }, 'member.joined', `member:${id}`, account.name);
+  postToChannels(company, 'member.joined', account.name);
   const inviters = activeMembers(company)
     .filter((member) => permissionsOf(company, member).includes('people.admin'))
     .map((member) => member.accountId);

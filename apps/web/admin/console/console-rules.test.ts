@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
+import { reasonInWords } from './audit/audit-labels.ts';
 import { logoProblem } from './branding/logo-rules.ts';
 import { regionOptions } from './company/region-rules.ts';
 import { destinationBody } from './integrations/destination-rules.ts';
@@ -20,6 +21,17 @@ test.each(['en', 'ar'] as const)('in "%s" every permission has a label of its ow
   expect(
     labels.filter((label, index) => label.includes('.') || labels.indexOf(label) < index),
   ).toEqual([]);
+});
+
+test.each([
+  [
+    'Auditor · +audit.read −company.admin.read',
+    'Auditor · + Read the audit log, − Open company administration',
+  ],
+  ['Omar Farouk · manager', 'Omar Farouk · Manager'],
+  ['Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
+])('the audit log words "%s"', (reason, worded) => {
+  expect(reasonInWords(reason, 'en')).toBe(worded);
 });
 
 test.each([

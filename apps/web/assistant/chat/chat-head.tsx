@@ -39,7 +39,8 @@ export function ChatHead({
       <AssistantAvatar size={compact ? 32 : 36} />
       <div className="ai-chat-title">
         <h1>
-          <bdi>{partner ?? z('ailune')}</bdi> <Chip tone="purple">{z('aiBadge')}</Chip>
+          <bdi data-page-title="">{partner ?? z('ailune')}</bdi>{' '}
+          <Chip tone="purple">{z('aiBadge')}</Chip>
         </h1>
         {partner && (
           <p className="app-note">

@@ -46,7 +46,9 @@ export function AdminPageFrame(props: AdminPageFrameProps) {
   return (
     <article className="app-admin-page" aria-labelledby={headingId}>
       <header className="app-admin-head" title={lead}>
-        <h2 id={headingId}>{title}</h2>
+        <h2 id={headingId} data-page-title="">
+          {title}
+        </h2>
         {actions}
       </header>
       {content}

@@ -1,15 +1,18 @@
 import { Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
+import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { readOfficeCodeAhead } from '#core/routes/office-code.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { visibleAreas } from '#core/session/navigation-areas.ts';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { areaLabel } from './area-navigation.tsx';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
 import { pathInCompany, worldToOffer } from './company-paths.ts';
@@ -142,6 +145,9 @@ function Content({ shared, surface }: ContentProps) {
   const frameWorkspace = useWorkspace();
   const workspace = useMemo(() => ({ ...frameWorkspace, shared }), [frameWorkspace, shared]);
   const main = useRef<HTMLElement>(null);
+  const { t, language } = useText();
+  const area = visibleAreas(workspace.membership).find((each) => each.area === workspace.area);
+  usePageTitle(main, area && areaLabel(area.area, language, t(area.label)));
   // By area, not by path: opening a record beside its list must leave the list where it is.
   useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
   return (

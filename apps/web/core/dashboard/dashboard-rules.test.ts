@@ -82,10 +82,10 @@ test.each([
 });
 
 test.each<{ permissions: Permission[]; paths: string[] }>([
-  { permissions: ['tasks.read'], paths: ['work', 'people?member=u', 'work/tasks/t', 'work'] },
+  { permissions: ['tasks.read'], paths: ['work', 'people?member=u', 'work', 'work/tasks/t'] },
   {
     permissions: ['support.read', 'ai.read'],
-    paths: ['work', 'people?member=u', 'work/tasks/t', 'support/tickets/k', 'ailune?q=Work'],
+    paths: ['work', 'people?member=u', 'support/tickets/k', 'work/tasks/t', 'ailune?q=Work'],
   },
 ])('with $permissions a search finds $paths', ({ permissions, paths }) => {
   const hits: RemoteHits = {

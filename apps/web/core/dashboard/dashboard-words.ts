@@ -42,6 +42,7 @@ export const DASHBOARD_WORDS = {
 
   searchTitle: ['Search', 'البحث'],
   searchPlaceholder: ['Search people, tasks, files…', 'ابحث عن أشخاص ومهام وملفات…'],
+  searchIncomplete: ['These could not be searched:', 'تعذّر البحث في:'],
   noResults: ['Nothing matches your search.', 'لا نتائج تطابق بحثك.'],
   pages: ['Pages', 'الصفحات'],
   records: ['Records', 'السجلات'],

@@ -1,4 +1,5 @@
-import { type ReactNode, type Ref, useId } from 'react';
+import { type ReactNode, type Ref, useId, useRef } from 'react';
+import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -24,8 +25,13 @@ export function EntryLayout(props: EntryLayoutProps) {
   const { title, lead, className, wide, topLink, beforeTitle, titleRef, aside, children } = props;
   const titleId = useId();
   useDocumentDirection();
+  const page = useRef<HTMLElement>(null);
+  usePageTitle(page);
   return (
-    <main className={classNames('vk-app app-entry', wide && 'app-entry-wide', className)}>
+    <main
+      ref={page}
+      className={classNames('vk-app app-entry', wide && 'app-entry-wide', className)}
+    >
       <header className="app-entry-top">
         <BrandLogo />
         {topLink}

@@ -1,10 +1,11 @@
 import { Mail } from 'lucide-react';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Link, Navigate, useSearchParams } from 'react-router';
+import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { OverlayErrorState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { returnFromProviderWindow } from '#core/routes/provider-window.ts';
-import { companyHomePath, isUuid } from '#core/session/paths.ts';
+import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath, pathAfterConnecting } from '#mailbox/mailbox-links.ts';
@@ -45,7 +46,7 @@ function Completion({ flow }: { flow: string }) {
       const { mailbox, returnTo } = await api.completeOAuth(flow);
       const target =
         returnTo === 'admin'
-          ? `${companyHomePath(organizationId)}/admin/email/mailboxes`
+          ? `${serviceSettingsPath(organizationId, 'email')}/mailboxes`
           : pathAfterConnecting(organizationId, mailbox);
       if (!returnFromProviderWindow(target)) setOutcome({ state: 'done', target });
     } catch (failure) {

@@ -46,8 +46,9 @@ export function serveEmployees({ company }: AreaHost): void {
 
   serve('GET ailune/employees/:id/memories', administersAi, (c, { id }) => memoriesFor(c.var, id));
   serve('DELETE ailune/employees/:id/memories/:memoryId', administersAi, (c, { id, memoryId }) => {
-    forget(c.var, aiEmployeesOf(c.var).get(id).id, memoryId);
-    logAudit(c.var, 'ai.memory.forgotten', `ai_employee:${id}`);
+    const { name } = aiEmployeesOf(c.var).get(id);
+    forget(c.var, id, memoryId);
+    logAudit(c.var, 'ai.memory.forgotten', `ai_employee:${id}`, name);
     return { id: memoryId };
   });
 }

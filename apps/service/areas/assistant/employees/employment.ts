@@ -31,7 +31,7 @@ export function hire(caller: MemberContext, body: HireBody): StoredAiEmployee {
   checkJob(caller, body);
   const id = randomUUID();
   startingWork.schedule(caller, { id }, { inMs: STARTS_AFTER_MS, key: id });
-  logAudit(caller, 'ai.employee.hired', `ai_employee:${id}`);
+  logAudit(caller, 'ai.employee.hired', `ai_employee:${id}`, body.name);
   return saveEmployee(caller, {
     ...jobFrom(caller, body),
     id,
@@ -59,7 +59,7 @@ export function changeJob(caller: MemberContext, id: string, version: number, bo
   const changed = revise(before, version, jobFrom(caller, body, before));
   checkJob(caller, body, before);
   forgetExpired(caller, id);
-  logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`);
+  logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`, changed.name);
   return saveEmployee(caller, changed);
 }
 
@@ -74,7 +74,7 @@ export function changeStatus(caller: MemberContext, id: string, action: Lifecycl
   }
   if (to !== 'active') endWork(caller, id);
   if (to === 'terminated') forget(caller, id, 'all');
-  logAudit(caller, logged, `ai_employee:${id}`);
+  logAudit(caller, logged, `ai_employee:${id}`, employee.name);
   return saveEmployee(caller, {
     ...employee,
     ...(to === 'terminated' && { world: null, delegations: [] }),

@@ -68,7 +68,7 @@ export function serveBookingPage({ local }: AreaHost): void {
   local.post('/book/:company/:type', forAnybody, async (c) => {
     const request = PublicBookingRequest.parse(await c.req.json());
     const { viewing, type } = found(findOffer(c));
-    const { id } = bookAsVisitor(viewing, type, request);
+    const { id } = bookAsVisitor(viewing, type, request, c.env.address);
     return c.json({ url: visitorLink(viewing.company, id) + viewing.query() });
   });
 }

@@ -13,12 +13,18 @@ import { pickHost } from '#service/areas/bookings/free-slots.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
-import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { digest } from '#service/frame/secrets.ts';
+import { defineTryLimit } from '#service/frame/try-limit.ts';
 import type { Viewing } from './page-frame.ts';
 import { hostToken } from './page-parts.ts';
+
+/** Each booking fills a host's time and sends mail to an address that anybody can type. */
+const bookingsOfAddress = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
+/** More, since a whole office may share its way out. */
+const bookingsFromNetwork = defineTryLimit({ tries: 20, withinMs: HOUR_MS });
 
 export function offeredTypes(company: CompanyContext): StoredType[] {
   return activeTypes(company).filter(
@@ -40,6 +46,7 @@ export function bookAsVisitor(
   { company, settings, isEmbedded }: Viewing,
   type: StoredType,
   request: PublicBookingRequest,
+  networkAddress: string | undefined,
 ): StoredBooking {
   const requestDigest = digest(request.requestKey);
   const [made] = bookingsOf(company).where({ requestDigest });
@@ -60,6 +67,8 @@ export function bookAsVisitor(
     source: isEmbedded ? 'widget' : 'page',
     customerId: settings.leadPolicy === 'lead' ? addLead(company, guest) : null,
   });
+  bookingsOfAddress.count(company, request.email.toLowerCase());
+  if (networkAddress) bookingsFromNetwork.count(company, networkAddress);
   return addBooking(company, draft);
 }
 

@@ -44,19 +44,19 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
       for (const follower of assignments.where({ scheduleId: id })) assignments.remove(follower.id);
       schedulesOf(c.var).remove(id);
     });
-    logAudit(c.var, 'schedule.archived', `schedule:${id}`);
+    logAudit(c.var, 'schedule.archived', `schedule:${id}`, schedule.name);
     return { id };
   });
 
   serve('POST company/hr/schedules/assign', manages, (c, { input: { target, id, scheduleId } }) => {
-    const isKnown =
-      target === 'person' ? findEmployee(c.var, id) : activeDepartments(c.var).has(id);
-    if (!isKnown) throw notFound();
+    const follower =
+      target === 'person' ? findEmployee(c.var, id) : activeDepartments(c.var).get(id);
+    if (!follower) throw notFound();
     keepingPastHours(c.var, () => {
       if (scheduleId === null) assignmentsOf(c.var).remove(id);
       else assignmentsOf(c.var).save({ id, scheduleId: schedulesOf(c.var).get(scheduleId).id });
     });
-    logAudit(c.var, 'schedule.assigned', `${target}:${id}`);
+    logAudit(c.var, 'schedule.assigned', `${target}:${id}`, follower.name);
     return { id };
   });
 
@@ -64,14 +64,15 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
     const [same] = holidaysOf(c.var).where(input);
     if (same) return same;
     const holiday = holidaysOf(c.var).save({ id: randomUUID(), ...input });
-    logAudit(c.var, 'holiday.added', `holiday:${holiday.id}`);
+    logAudit(c.var, 'holiday.added', `holiday:${holiday.id}`, holiday.name);
     return holiday;
   });
 
   serve('POST company/hr/holidays/:id/remove', manages, (c, { id }) => {
-    if (!holidaysOf(c.var).find(id)) return { id }; // the first answer may have been lost
+    const holiday = holidaysOf(c.var).find(id);
+    if (!holiday) return { id }; // the first answer may have been lost
     holidaysOf(c.var).remove(id);
-    logAudit(c.var, 'holiday.removed', `holiday:${id}`);
+    logAudit(c.var, 'holiday.removed', `holiday:${id}`, holiday.name);
     return { id };
   });
 
@@ -99,6 +100,6 @@ function saveSchedule(
   }
   const schedule = { id, isDefault, name, timezone, rules, updatedAt: timestamp(caller.clock) };
   keepingPastHours(caller, () => schedulesOf(caller).save(schedule));
-  logAudit(caller, 'schedule.saved', `schedule:${id}`);
+  logAudit(caller, 'schedule.saved', `schedule:${id}`, name);
   return { id };
 }

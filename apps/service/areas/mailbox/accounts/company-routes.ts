@@ -43,7 +43,7 @@ export function serveCompanyMailboxes({ company }: AreaHost): void {
       throw conflict('MAILBOX_LIMIT_REACHED', 'No further mailbox can be added.');
     demandColleagues(c.var, fields.members, []);
     const mailbox = createMailbox(c.var, { ...fields, ownerId: null });
-    logAudit(c.var, 'mailbox.created', `mailbox:${mailbox.id}`);
+    logAudit(c.var, 'mailbox.created', `mailbox:${mailbox.id}`, mailbox.address);
     return rowFor(c.var, connectUserId ? askToConnect(c.var, mailbox, connectUserId) : mailbox);
   });
 
@@ -52,8 +52,9 @@ export function serveCompanyMailboxes({ company }: AreaHost): void {
   );
 
   serve('PUT mailboxes/company/:mailboxId/members', administers, (c, { mailboxId, input }) => {
-    demandColleagues(c.var, input.members, open(c.var, mailboxId).members);
-    logAudit(c.var, 'mailbox.members_changed', `mailbox:${mailboxId}`);
+    const { members, address } = open(c.var, mailboxId);
+    demandColleagues(c.var, input.members, members);
+    logAudit(c.var, 'mailbox.members_changed', `mailbox:${mailboxId}`, address);
     return rowFor(c.var, mailboxesOf(c.var).update(mailboxId, input));
   });
 

@@ -56,7 +56,7 @@ export function connect(caller: MemberContext, mailbox: StoredMailbox): StoredMa
   const { id, ownerId, status, sync } = mailbox;
   if (!sync.lastSuccessAt) demandOwnAddress(caller, mailbox);
   if (ownerId && status === 'disconnected') demandRoomForPersonal(caller);
-  if (!ownerId) logAudit(caller, 'mailbox.connected', `mailbox:${id}`);
+  if (!ownerId) logAudit(caller, 'mailbox.connected', `mailbox:${id}`, mailbox.address);
   queueSync(caller, id);
   expectConsentToEnd(caller, mailbox);
   return mailboxesOf(caller).save({
@@ -89,7 +89,8 @@ export function cutOff(
   status: 'disconnected' | 'archived',
 ): StoredMailbox {
   demandUnarchived(mailbox);
-  if (!mailbox.ownerId) logAudit(caller, `mailbox.${status}`, `mailbox:${mailbox.id}`);
+  if (!mailbox.ownerId)
+    logAudit(caller, `mailbox.${status}`, `mailbox:${mailbox.id}`, mailbox.address);
   const connection = { state: 'none', lastErrorCode: null };
   return mailboxesOf(caller).save({ ...mailbox, status, connection, connectUserId: null });
 }

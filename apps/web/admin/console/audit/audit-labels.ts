@@ -1,3 +1,7 @@
+import { permissionLabel } from '#admin/console/roles/permission-labels.ts';
+import type { Language } from '#contracts/language.ts';
+import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
+import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** An action that is not listed is shown as the service names it. */
@@ -72,6 +76,7 @@ export const AUDIT_ACTIONS = defineTexts({
   'invoice.cancelled': ['Invoice cancelled', 'إلغاء فاتورة'],
   'invoice.void': ['Invoice voided', 'إبطال فاتورة'],
   'member.account_closed': ['Member closed their account', 'إغلاق عضو لحسابه'],
+  'member.joined': ['Member joined', 'انضمام عضو'],
   'member.removed': ['Member removed', 'إزالة عضو'],
   'member.role_changed': ['Member’s role changed', 'تغيير دور عضو'],
   'notifications.rule_changed': ['Notification rule changed', 'تغيير قاعدة إشعارات'],
@@ -119,6 +124,21 @@ export const AUDIT_ACTIONS = defineTexts({
   'sign.webhook_secret_rotated': ['Sign webhook secret renewed', 'تجديد سر خطاف ويب للتوقيع'],
   'sign.webhook_updated': ['Sign webhook changed', 'تعديل خطاف ويب للتوقيع'],
 });
+
+/** Rights stand in a reason with their keys, so that each reader gets them in their own words. */
+export function reasonInWords(reason: string, language: Language): string {
+  const [name = '', ...details] = reason.split(' · ');
+  const worded = details.map((detail) => {
+    if (isBuiltInRole(detail)) return WORLD_TEXTS[language][ROLE_LABELS[detail]];
+    if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return detail;
+    const separator = language === 'ar' ? '، ' : ', ';
+    const rights = detail.split(' ').map((right) => ({ sign: right[0], key: right.slice(1) }));
+    return rights
+      .map(({ sign, key }) => `${sign} ${permissionLabel(key, language)}`)
+      .join(separator);
+  });
+  return [name, ...worded].join(' · ');
+}
 
 /** By what their actions begin with. */
 export const AUDIT_FILTERS = defineTexts({

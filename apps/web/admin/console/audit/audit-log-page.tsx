@@ -15,7 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
-import { AUDIT_ACTIONS, AUDIT_FILTERS, shortResource } from './audit-labels.ts';
+import { AUDIT_ACTIONS, AUDIT_FILTERS, reasonInWords, shortResource } from './audit-labels.ts';
 
 const PAGE_SIZE = 25;
 
@@ -70,7 +70,9 @@ function useColumns(): TableColumn<AuditEntry>[] {
       width: '40%',
       render: ({ action, reason }) => (
         <div title={action}>
-          <NameCell name={labelOf(action)}>{reason && <bdi>{reason}</bdi>}</NameCell>
+          <NameCell name={labelOf(action)}>
+            {reason && <bdi>{reasonInWords(reason, language)}</bdi>}
+          </NameCell>
         </div>
       ),
     },

@@ -2,8 +2,8 @@ import { Link } from 'react-router';
 import { type BookingsKey, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
+import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { AllowGuests } from '#people/allow-guests.tsx';
 
@@ -30,7 +30,7 @@ export function BookingReadinessNotice({
 }: BookingReadinessNoticeProps) {
   const { b } = useBookingsText();
   const { meetingsAdmin } = useBookingPermissions();
-  const home = companyHomePath(useWorkspace().organizationId);
+  const { organizationId } = useWorkspace();
   const codes = overview.readiness.filter((code) => widget || code !== 'no_published_types');
   if (codes.length === 0) return null;
   return (
@@ -44,7 +44,7 @@ export function BookingReadinessNotice({
               {code === 'external_guests_disabled' && meetingsAdmin && (
                 <Link
                   className="vk-btn vk-btn-secondary vk-btn-sm"
-                  to={`${home}/admin/communications/guest-policy`}
+                  to={`${serviceSettingsPath(organizationId, 'meetings')}/guest-policy`}
                 >
                   {b('openGuestPolicy')}
                 </Link>

@@ -4,6 +4,7 @@ import type { MailSearchHit } from '#contracts/mailbox/mail.ts';
 import type { MemberList } from '#contracts/people/members.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
+import { classifyApiError } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
@@ -24,9 +25,19 @@ export interface RemoteHits {
 
 export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email: [] };
 
+export type SearchSource = keyof RemoteHits;
+
+interface RemoteSearch {
+  hits: RemoteHits;
+  /** Some source has yet to answer for this query. */
+  isAsking: boolean;
+  failed: readonly SearchSource[];
+}
+
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
-export function useRemoteSearch(membership: Membership, query: string): RemoteHits {
+export function useRemoteSearch(membership: Membership, query: string): RemoteSearch {
   const [hits, setHits] = useState(NO_HITS);
+  const [answered, setAnswered] = useState({ query: '', failed: [] as SearchSource[] });
   const fetchMembers = useMemo(() => onceLoaded(membership), [membership]);
 
   useEffect(() => {
@@ -35,20 +46,34 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
       return;
     }
     const run = new AbortController();
-    const timer = setTimeout(() => {
-      for (const [source, search] of Object.entries(sourcesFor(membership, query, fetchMembers))) {
-        void listOrNone(search).then((list) => {
-          if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
+    const ask = async () => {
+      const failed: SearchSource[] = [];
+      const sources = Object.entries(sourcesFor(membership, query, fetchMembers));
+      const asked = sources.map(async ([source, search]) => {
+        const list = await search().catch((failure: unknown) => {
+          logger.debug('One source of the search failed', failure);
+          // A source that is closed to this member has nothing for them.
+          if (classifyApiError(failure) === 'error') failed.push(source as SearchSource);
+          return [];
         });
-      }
-    }, TYPING_PAUSE_MS);
+        if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
+      });
+      await Promise.all(asked);
+      if (!run.signal.aborted) setAnswered({ query, failed });
+    };
+    const timer = setTimeout(() => void ask(), TYPING_PAUSE_MS);
     return () => {
       clearTimeout(timer);
       run.abort();
     };
   }, [membership, query, fetchMembers]);
 
-  return hits;
+  const isSearched = query.length >= SHORTEST_QUERY;
+  return {
+    hits,
+    isAsking: isSearched && answered.query !== query,
+    failed: isSearched ? answered.failed : [],
+  };
 }
 
 /** The list of members comes whole, so it is not asked for again with every letter. */
@@ -96,13 +121,4 @@ function sourcesFor(
       return answer.items;
     },
   };
-}
-
-async function listOrNone(search: () => Promise<unknown[]>): Promise<unknown[]> {
-  try {
-    return await search();
-  } catch (failure) {
-    logger.debug('One source of the search failed', failure);
-    return [];
-  }
 }

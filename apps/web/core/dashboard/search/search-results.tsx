@@ -1,7 +1,7 @@
 // biome-ignore-all lint/a11y: the field above keeps the focus and the keys, and points at these options
 import { ChevronRight } from 'lucide-react';
 import { useText } from '#core/texts/dictionary.ts';
-import type { SearchRow } from './search-rows.tsx';
+import { bestNamesFirst, isNamed, type SearchRow } from './search-rows.tsx';
 
 export const RESULTS_ID = 'app-search-results';
 
@@ -19,14 +19,18 @@ export function optionId(row: SearchRow): string {
 }
 
 interface SearchResultsProps {
+  query: string;
   rows: readonly SearchRow[];
   highlighted: SearchRow | undefined;
   onPoint(row: SearchRow): void;
   onOpen(row: SearchRow): void;
 }
 
-export function SearchResults({ rows, highlighted, onPoint, onOpen }: SearchResultsProps) {
+export function SearchResults({ query, rows, highlighted, onPoint, onOpen }: SearchResultsProps) {
   const { t } = useText();
+  const shown = GROUPS.filter(({ group }) => rows.some((row) => row.group === group));
+  const hasName = ({ group }: (typeof GROUPS)[number]) =>
+    rows.some((row) => row.group === group && isNamed(row, query));
 
   const option = (row: SearchRow) => (
     <div
@@ -56,16 +60,14 @@ export function SearchResults({ rows, highlighted, onPoint, onOpen }: SearchResu
       tabIndex={-1}
       hidden={rows.length === 0}
     >
-      {GROUPS.filter(({ group }) => rows.some((row) => row.group === group)).map(
-        ({ group, heading }) => (
-          <div key={group} role="group" aria-label={t(heading)}>
-            <div className="app-note" aria-hidden="true">
-              {t(heading)}
-            </div>
-            {rows.filter((row) => row.group === group).map(option)}
+      {bestNamesFirst(shown, hasName).map(({ group, heading }) => (
+        <div key={group} role="group" aria-label={t(heading)}>
+          <div className="app-note" aria-hidden="true">
+            {t(heading)}
           </div>
-        ),
-      )}
+          {rows.filter((row) => row.group === group).map(option)}
+        </div>
+      ))}
     </div>
   );
 }

@@ -11,7 +11,7 @@ import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded, normalizeSearchText } from '#rules/texts/search-text.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { RemoteHits } from './remote-search.ts';
 
@@ -53,21 +53,34 @@ const WORK_PAGES = [
 
 const BOOKINGS_TABS = ['types', 'availability', 'widget'] as const;
 
-/** In the order that the arrow keys follow, which is not the order of the groups on screen. */
+/** In the order that the arrow keys follow: what bears the name first, then as the groups are here. */
 export function searchRows(search: Search): SearchRow[] {
   if (!search.query) return areaPages(search);
   const matches = ({ label, alias = '' }: SearchRow) =>
     [label, alias].some((name) => containsFolded(name, search.query));
-  return [
-    ...workPages(search).filter(matches),
-    ...bookingsPages(search).filter(matches),
-    ...search.hits.people.map(personRow),
-    ...search.hits.support.map((hit) => conversationRow(hit, search.language)),
-    ...search.hits.email.map(threadRow),
-    ...recordRows(search),
-    ...areaPages(search).filter(matches),
-    ...assistantRows(search),
-  ];
+  const groups = [
+    workPages(search).filter(matches),
+    bookingsPages(search).filter(matches),
+    search.hits.people.map(personRow),
+    search.hits.support.map((hit) => conversationRow(hit, search.language)),
+    search.hits.email.map(threadRow),
+    recordRows(search),
+    areaPages(search).filter(matches),
+  ].map((rows) => bestNamesFirst(rows, (row) => isNamed(row, search.query)));
+  const found = bestNamesFirst(groups, ([first]) => !!first && isNamed(first, search.query));
+  return [...found.flat(), ...assistantRows(search)];
+}
+
+/** Whether a word of its name begins with what was typed, and not just something said about it. */
+export function isNamed({ group, label, alias = '' }: SearchRow, query: string): boolean {
+  const sought = ` ${normalizeSearchText(query).trim()}`;
+  const names = ` ${normalizeSearchText(label)} ${normalizeSearchText(alias)}`;
+  return group !== 'ailune' && names.includes(sought);
+}
+
+/** Keeps the order among equals. */
+export function bestNamesFirst<Item>(items: readonly Item[], isBest: (item: Item) => boolean) {
+  return items.toSorted((one, other) => Number(isBest(other)) - Number(isBest(one)));
 }
 
 function areaPages({ membership, language }: Search): SearchRow[] {

@@ -3,12 +3,12 @@ import { useState } from 'react';
 import { Link } from 'react-router';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision, HrInbox } from '#contracts/people/hr.ts';
+import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
@@ -130,7 +130,7 @@ function Waiting({
       {canDecideAi && (
         <p className="app-note hr-ai-note">
           {h('aiApprovals')}{' '}
-          <Link to={`${companyHomePath(organizationId)}/admin/ai/approvals`}>
+          <Link to={`${serviceSettingsPath(organizationId, 'ailune')}/approvals`}>
             {h('openAiApprovals')}
           </Link>
         </p>

@@ -53,7 +53,9 @@ export function AgentActions({ agent, member }: { agent: OfficeAgent; member: Wo
           icon={<IdCard />}
           onClick={() =>
             openWorldPath(
-              agentId ? `admin/ai/employees/${encodeURIComponent(agentId)}` : 'admin/ai/ailune',
+              agentId
+                ? `ailune/settings/employees/${encodeURIComponent(agentId)}`
+                : 'ailune/settings/ailune',
             )
           }
         >
