@@ -28,7 +28,7 @@ test('an administrator reads the security policy, at the second try', async () =
     ]);
   expect(await accessibilityFaults(page)).toEqual([]);
   await page.getByRole('link', { name: 'My security settings' }).click();
-  await expectAddress(page, '/app/sample/settings');
+  await expectAddress(page, '/app/sample/settings?section=access');
 });
 
 test('a stricter policy than the local one reads well in Arabic', async () => {

@@ -17,7 +17,10 @@ export function SecurityPolicyPage() {
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.admin(organizationId).security(), [organizationId]);
   const ownSettings = (
-    <Link className="vk-btn vk-btn-secondary" to={`${companyHomePath(organizationId)}/settings`}>
+    <Link
+      className="vk-btn vk-btn-secondary"
+      to={`${companyHomePath(organizationId)}/settings?section=access`}
+    >
       {ta('personalSecurity')}
     </Link>
   );

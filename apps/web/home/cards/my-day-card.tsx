@@ -16,13 +16,15 @@ import { MoreLink, PossibleCard } from './home-card.tsx';
 export function MyDayCard() {
   const { h: home, count, language } = useHomeText();
   const { h } = useHrText();
-  const { go } = useWorkspace();
+  const { go, me } = useWorkspace();
   const inbox = useSource((org) => hrApi(org).inbox());
   const leave = useSource((org) => hrApi(org).leave());
   if (isAwaited(inbox) || isAwaited(leave)) return <PossibleCard />;
 
   const decisions = inbox.data ? inbox.data.leave.length + inbox.data.approvals.length : 0;
-  const away = leave.data?.away.filter((absence) => isAway(absence, Date.now())) ?? [];
+  const away = (leave.data?.away ?? []).filter(
+    (absence) => absence.user_id !== me.user.id && isAway(absence, Date.now()),
+  );
   if (decisions === 0 && away.length === 0) return null;
   // An absence alone asks nothing of anybody.
   const title = decisions > 0 ? h('myDayTitle') : home('awayToday');

@@ -70,8 +70,10 @@ export function SignWaitingCard() {
 function EnvelopeActionLine({ item }: { item: EnvelopeSummary }) {
   const s = useTexts(TEXTS);
   const { language } = useHomeText();
+  const { user } = useWorkspace().me;
   const { status, expiresAt, progress } = item;
-  const names = progress.pending.slice(0, NAMES_SHOWN).map(isolateText).join(', ');
+  const others = progress.pending.filter((name) => !item.myAction || name !== user.name);
+  const names = others.slice(0, NAMES_SHOWN).map(isolateText).join(', ');
   const facts = [
     status === 'draft'
       ? s('st_draft')

@@ -91,6 +91,26 @@ test('a one-time code has a pause, five tries, ten minutes, and a phone six an h
   expect((await client.verifyOtp(token, lastCodeTo(service, phone))).step).toBe('consent');
 });
 
+test('new codes give no end of guesses', async () => {
+  const { service, client, open, token, link, email } = await start({
+    signer: { authMethod: 'email_otp' },
+  });
+  const ask = async (session = token) => {
+    await service.clock.advance(MINUTE_MS);
+    await client.requestOtp(session);
+    return lastCodeTo(service, email);
+  };
+  for (let code = 1; code <= 3; code++) {
+    const wrong = otherThan(await ask());
+    for (let tries = 1; tries <= 5; tries++)
+      await expect(client.verifyOtp(token, wrong)).rejects.toThrow();
+  }
+  await refused(client.verifyOtp(token, await ask()), 'RATE_LIMITED');
+  await service.clock.advance(HOUR_MS);
+  const later = await open(link);
+  expect((await client.verifyOtp(later, await ask(later))).step).toBe('consent');
+});
+
 test('WhatsApp brings the chosen templates with their fields filled, and nothing without them', async () => {
   const { service, client, open } = await start();
   const phone = '+447700900123';

@@ -6,6 +6,7 @@ import { signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { invalid, Refusal } from '#service/frame/refusals.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
+import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { demandCode, type IssuedCode, sendCode } from './one-time-codes.ts';
 import { methodOf, proofOf, recordDeed, type Signer, saveGates } from './signer.ts';
@@ -15,6 +16,9 @@ const CODE_LIMITS = {
   ttlSeconds: SIGN_LIMITS.otpTtlSeconds,
   maxAttempts: SIGN_LIMITS.otpMaxAttempts,
 };
+
+/** Each code has few tries of its own, but a new one can be had every minute. */
+const codeTries = defineTryLimit({ tries: 15, withinMs: HOUR_MS });
 
 const phonesIn = sharedCollection<{ id: string; sentAt: number[] }>('sign-phones');
 
@@ -65,10 +69,12 @@ export function codeChannelOf(signer: Signer) {
 }
 
 export function enterCode(signer: Signer, typed: string): void {
+  codeTries.count(signer, signer.gates.id);
   demandCode(signer, signer.gates.code, typed, (code) => {
     saveGates(signer, { code });
     recordDeed(signer, 'recipient.otp_failed');
   });
+  codeTries.forget(signer, signer.gates.id);
   saveGates(signer, { code: null });
   recordDeed(signer, 'recipient.otp_verified', proofOf(signer));
   pass(signer, 'authenticate');
