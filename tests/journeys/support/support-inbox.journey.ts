@@ -53,6 +53,8 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
     await told(page, 'Routed by the company’s rules');
   }
   await priya.locator('.sup-header').getByText('Yusuf is viewing').waitFor();
+  // Who came second learns at once, and not by the next signal half a minute later.
+  await yusuf.locator('.sup-header').getByText('Priya is viewing').waitFor({ timeout: 10_000 });
 
   // His press is under way while hers arrives.
   await yusuf.route('**/take', async (route) => {
@@ -305,6 +307,20 @@ test('a second tab learns what was read, and the keyboard keeps its place in the
   await told(page, 'set the priority');
   expect(await priority.inputValue()).toBe('urgent');
   await page.locator('.sup-header select:focus').waitFor();
+});
+
+test('from a row to the reply is one key, Escape leads back, and the next customer has the focus', async () => {
+  await customerWrites(service(), 'Amal', 'Hello');
+  await customerWrites(service(), 'Bilal', 'Hello');
+  const page = await agentAt(`${INBOX}?sort=recent`, 'owner');
+  await row(page, 'Bilal').press('Enter');
+  await page.locator('.sup-composer textarea:focus').waitFor();
+  await page.keyboard.press('Escape');
+  await row(page, 'Bilal').and(page.locator(':focus')).waitFor();
+  await button(page, 'Resolve').click();
+  await row(page, 'Amal').and(page.locator(':focus')).waitFor();
+  await row(page, 'Bilal').waitFor({ state: 'detached' });
+  await row(page, 'Amal').and(page.locator(':focus')).waitFor();
 });
 
 test('the panel shows a customer’s deals, and the task that was made from it', async () => {

@@ -142,6 +142,11 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
 
 test('a long project opens on its bars, is searched, and panning over a box does not choose it', async () => {
   const page = await newVisitor({ as: 'owner' });
+  const graphs: string[] = [];
+  page.on('request', (request) => /graph$/.test(request.url()) && graphs.push(request.url()));
+  await page.goto(url(`${PROJECTS}/${sampleId('project northlight')}`));
+  await page.getByRole('tab', { name: 'Tasks' }).waitFor();
+  expect(graphs).toEqual([]);
   await page.goto(url(`${PROJECTS}/${sampleId('project northlight')}/timeline`));
   const frame = await page.getByRole('figure').boundingBox();
   const bar = await page.locator('.wk-timeline-bar').first().boundingBox();

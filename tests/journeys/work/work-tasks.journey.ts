@@ -207,6 +207,21 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   expect(await title.inputValue()).toBe('Choose the floor today');
 });
 
+test('a task that is opened stays under the pointer, though its list becomes narrower', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.setViewportSize({ width: 1360, height: 800 });
+  await page.goto(url(`${WORK}/tasks?scope=all`));
+  const row = page.locator('.wk-row').nth(9);
+  const place = async () => Math.round((await row.boundingBox())?.y ?? 0);
+  const before = await place();
+  await row.locator('.wk-row-title').click();
+  await page.getByRole('complementary', { name: 'Task details' }).waitFor();
+  expect(await place()).toBe(before);
+  await page.keyboard.press('Escape');
+  await page.getByRole('complementary', { name: 'Task details' }).waitFor({ state: 'detached' });
+  expect(await place()).toBe(before);
+});
+
 test('who changes a task in the list edits it in the panel beside without a conflict', async () => {
   const { id } = await (await workOf('owner')).createTask({ name: 'Sand the doors' });
   const page = await newVisitor({ as: 'owner' });

@@ -32,18 +32,19 @@ test('the bell alone listens quietly; the desk widens the one stream once it has
   expect(addresses()).toEqual([]);
 });
 
-test('a cut stream polls, and catches up when it is back', () => {
+test('what came before the stream stood is caught up; a cut one polls until it is back', () => {
   const { stream, open } = startStream();
   const heard = vi.fn();
   const leave = stream.subscribe('changes', heard);
   const connect = (isUp: boolean) => open.get('stream')?.onConnected?.(isUp);
   connect(true);
+  expect(heard).toHaveBeenCalledTimes(1);
   connect(false);
   vi.advanceTimersByTime(40_000);
-  expect(heard).toHaveBeenCalledTimes(2);
+  expect(heard).toHaveBeenCalledTimes(3);
   connect(true);
   vi.advanceTimersByTime(40_000);
-  expect(heard).toHaveBeenCalledTimes(3);
+  expect(heard).toHaveBeenCalledTimes(4);
   connect(false);
   leave();
   expect(vi.getTimerCount()).toBe(0);

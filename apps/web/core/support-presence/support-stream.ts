@@ -61,7 +61,7 @@ export class SupportStream {
   subscribe<Topic extends SupportTopic>(topic: Topic, listener: Listener<Topic>): () => void {
     this.#listeners[topic].add(listener);
     if (this.#connection) this.#reconcile();
-    else this.#open({ hasGap: false });
+    else this.#open();
     return () => {
       this.#listeners[topic].delete(listener);
       if (this.#size > 0) this.#reconcile();
@@ -83,13 +83,14 @@ export class SupportStream {
     this.#settle = setTimeout(() => {
       if (this.#connection?.quiet === this.#alertsOnly) return;
       this.#close();
-      this.#open({ hasGap: true });
+      this.#open();
     }, SUPPORT_SETTLE_MS);
   }
 
-  #open({ hasGap }: { hasGap: boolean }): void {
+  #open(): void {
     const quiet = this.#alertsOnly;
-    let mayHaveMissed = hasGap;
+    // What came before it stood, too, while the screens were loading.
+    let mayHaveMissed = true;
     const stop = this.#follow(quiet ? `${this.#address}?presence=0` : this.#address, {
       retry: RETRY,
       onEvent: (_name, data) => this.#deliver(parseSupportEvent(data)),

@@ -13,6 +13,8 @@ interface ConversationViewProps {
   onDetails?(): void;
   headerExtra?: ReactNode;
   onSent?(): void;
+  /** The member has resolved or closed it. */
+  onFinished?(): void;
 }
 
 export function SupportConversationView({
@@ -22,6 +24,7 @@ export function SupportConversationView({
   onDetails,
   headerExtra,
   onSent,
+  onFinished,
 }: ConversationViewProps) {
   const { state, error, detail, reload } = conversation;
   if (!detail)
@@ -34,13 +37,14 @@ export function SupportConversationView({
     );
 
   const shared = { conversation: { ...conversation, detail }, compact };
-  function afterSending(): void {
+  function afterSending(isFinished?: boolean): void {
     reload();
     onSent?.();
+    if (isFinished) onFinished?.();
   }
   return (
     <div key={detail.conversation.id} className="sup-conversation" data-compact={compact}>
-      <ConversationHeader {...shared} onBack={onBack} onDetails={onDetails} extra={headerExtra} />
+      <ConversationHeader {...shared} {...{ onBack, onDetails, onFinished }} extra={headerExtra} />
       <SupportThread {...shared} />
       <ReplyComposer {...shared} onSent={afterSending} />
     </div>

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useNavigate, useParams, useSearchParams } from 'react-router';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -17,6 +17,7 @@ import { type InboxQuery, normalizeInboxQuery, serializeInboxQuery } from './dat
 import { useConversation } from './data/use-conversation.ts';
 import { useInboxList } from './data/use-inbox-list.ts';
 import { ListPane } from './list/list-pane.tsx';
+import { useInboxKeyboard } from './use-inbox-keyboard.ts';
 import './inbox.css';
 
 type Pane = 'thread' | 'context';
@@ -29,10 +30,12 @@ export function InboxPage() {
   const [detailsOf, setDetailsOf] = useState<string | null>(null);
   if (detailsOf && detailsOf !== selectedId) setDetailsOf(null);
   const pane = detailsOf ? 'context' : 'thread';
+  const frame = useRef<HTMLDivElement>(null);
+  const keyboard = useInboxKeyboard(frame, list.items, selectedId);
 
   return (
     <ConversationPeersProvider>
-      <div className="sup-inbox-frame">
+      <div className="sup-inbox-frame" ref={frame}>
         <div
           className="sup-inbox"
           data-surface={surface}
@@ -44,7 +47,10 @@ export function InboxPage() {
             query={query}
             onQuery={setQuery}
             selectedId={selectedId}
-            onOpen={show}
+            onOpen={(conversation, how) => {
+              show(conversation);
+              if (how?.byKeyboard) keyboard.goToReply(conversation.id);
+            }}
           />
           {selectedId ? (
             <ConversationPanes
@@ -54,6 +60,9 @@ export function InboxPage() {
               onPane={(next) => setDetailsOf(next === 'context' ? selectedId : null)}
               onBack={() => show(null)}
               onChanged={() => list.reload()}
+              onShown={keyboard.onShown}
+              onKeyDown={keyboard.onKeyDown}
+              onFinished={keyboard.goToNext}
             />
           ) : (
             <section className="sup-conversation-pane" aria-label={s('ibConversation')}>
@@ -98,13 +107,22 @@ interface ConversationPanesProps {
   onPane(pane: Pane): void;
   onBack(): void;
   onChanged(): void;
+  onShown(): void;
+  onKeyDown(event: KeyboardEvent): void;
+  onFinished(): void;
 }
 
-function ConversationPanes({ id, pane, onPane, onBack, onChanged }: ConversationPanesProps) {
+function ConversationPanes(props: ConversationPanesProps) {
+  const { id, pane, onPane, onBack, onChanged, onFinished } = props;
   const { s } = useSupportText();
   const conversation = useConversation(id, onChanged);
   const { detail } = conversation;
   const thread = useRef<HTMLElement>(null);
+  const isShown = detail !== null;
+  const onShown = useEffectEvent(props.onShown);
+  useEffect(() => {
+    if (isShown) onShown();
+  }, [isShown]);
 
   // For the styles that hide the chat dock: with `:has`, every typed key would restyle the page.
   useEffect(() => {
@@ -123,12 +141,18 @@ function ConversationPanes({ id, pane, onPane, onBack, onChanged }: Conversation
 
   return (
     <>
-      <section ref={thread} className="sup-conversation-pane" aria-label={s('ibConversation')}>
+      <section
+        ref={thread}
+        className="sup-conversation-pane"
+        aria-label={s('ibConversation')}
+        onKeyDown={props.onKeyDown}
+      >
         <SupportConversationView
           conversation={conversation}
           onBack={onBack}
           onDetails={() => onPane('context')}
           onSent={onChanged}
+          onFinished={onFinished}
         />
       </section>
       <aside className="sup-context-pane" aria-label={s('ibContext')}>

@@ -17,7 +17,7 @@ import { TicketDetail } from './detail/ticket-detail.tsx';
 import { BulkChanges, useSelection } from './list/bulk-changes.tsx';
 import { NewTicketDialog } from './list/new-ticket-dialog.tsx';
 import { useTicketColumns } from './list/ticket-columns.tsx';
-import { isFiltered, PLAIN_VIEW, ticketQuery } from './list/ticket-query.ts';
+import { countFilters, PLAIN_VIEW, ticketQuery } from './list/ticket-query.ts';
 import { TicketToolbar } from './list/ticket-toolbar.tsx';
 import { type TicketPages, useTicketPages } from './list/use-ticket-pages.ts';
 import './tickets.css';
@@ -33,20 +33,23 @@ export function TicketList() {
   const drawer = useTicketDrawer();
   const reload = () => pages.resource.reload();
 
-  const empty = isFiltered(view) ? (
-    <EmptyState title={s('ticketsNoMatch')} lead={s('ticketsNoMatchLead')} />
-  ) : (
-    <EmptyState
-      icon={<Ticket />}
-      title={s('ticketsEmpty')}
-      lead={s('ticketsEmptyLead')}
-      action={
-        create && (
-          <SecondaryButton onClick={() => setView({ new: '1' })}>{s('newTicket')}</SecondaryButton>
-        )
-      }
-    />
-  );
+  const empty =
+    countFilters(view) > 0 ? (
+      <EmptyState title={s('ticketsNoMatch')} lead={s('ticketsNoMatchLead')} />
+    ) : (
+      <EmptyState
+        icon={<Ticket />}
+        title={s('ticketsEmpty')}
+        lead={s('ticketsEmptyLead')}
+        action={
+          create && (
+            <SecondaryButton onClick={() => setView({ new: '1' })}>
+              {s('newTicket')}
+            </SecondaryButton>
+          )
+        }
+      />
+    );
   return (
     <div className="sup-tickets">
       <TicketToolbar view={view} onChange={setView} userId={userId} />

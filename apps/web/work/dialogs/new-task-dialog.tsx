@@ -1,5 +1,6 @@
 import { SlidersHorizontal } from 'lucide-react';
-import { useState } from 'react';
+import { type MouseEvent, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
@@ -50,6 +51,14 @@ export function NewTaskDialog({
   const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
   const offered = projects && preset ? withPreset(projects, preset) : projects;
   const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
+
+  /** The button goes, and the keyboard goes on with what takes its place. */
+  function showMore({ currentTarget }: MouseEvent): void {
+    const before = currentTarget.previousElementSibling;
+    flushSync(() => setShowsMore(true));
+    before?.nextElementSibling?.querySelector<HTMLElement>('select, input')?.focus();
+  }
+
   return (
     <ConfirmDialog
       size="md"
@@ -84,7 +93,7 @@ export function NewTaskDialog({
           size="sm"
           className="wk-more-options"
           icon={<SlidersHorizontal />}
-          onClick={() => setShowsMore(true)}
+          onClick={showMore}
         >
           {t('moreOptions')}
         </Button>

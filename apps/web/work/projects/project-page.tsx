@@ -1,10 +1,10 @@
 import { Activity, Flag, Folder, LayoutDashboard, ListChecks, Megaphone } from 'lucide-react';
 import { Navigate, Route, Routes, useParams } from 'react-router';
-import type { ProjectGraph, WorkProjectDetail } from '#contracts/work/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { Page } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
   announceWorkChanged,
@@ -43,11 +43,7 @@ function OneProject({ projectId, segment }: { projectId: string; segment?: strin
   const api = useWorkApi();
   const go = useWorkNavigate();
   const project = useResource(() => api.project(projectId), [api, projectId]);
-  const graph = useResource(() => api.graph(projectId), [api, projectId]);
-  useWorkChanged(() => {
-    project.reload();
-    graph.reload();
-  });
+  useWorkChanged(project.reload);
 
   const p = project.data;
   const sections = [
@@ -73,7 +69,7 @@ function OneProject({ projectId, segment }: { projectId: string; segment?: strin
       >
         <div className="wk-stack wk-project-body">
           <ResourceView resource={project} keep>
-            {(loaded) => <SectionRoutes p={loaded} graph={graph} />}
+            {(loaded) => <SectionRoutes p={loaded} />}
           </ResourceView>
         </div>
       </PageSections>
@@ -81,13 +77,13 @@ function OneProject({ projectId, segment }: { projectId: string; segment?: strin
   );
 }
 
-function SectionRoutes({ p, graph }: { p: WorkProjectDetail; graph: ResourceState<ProjectGraph> }) {
+function SectionRoutes({ p }: { p: WorkProjectDetail }) {
   const { organizationId } = useWorkspace();
   const part = { p, onChanged: announceWorkChanged };
   return (
     <Routes>
       <Route index element={<ProjectOverview {...part} />} />
-      <Route path="tasks" element={<ProjectTasks {...part} graph={graph} />} />
+      <Route path="tasks" element={<ProjectTasks {...part} />} />
       <Route path="milestones" element={<ProjectMilestones {...part} />} />
       <Route path="files" element={<ProjectFilesTab {...part} />} />
       <Route path="updates" element={<ProjectUpdates {...part} />} />

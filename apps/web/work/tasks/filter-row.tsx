@@ -2,6 +2,7 @@ import { ArrowDownUp, Rows3, X } from 'lucide-react';
 import type { AssigneeScope, Named } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
+import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { optionsOf } from '#work/model/named-options.ts';
@@ -63,24 +64,26 @@ export function FilterRow(props: FilterRowProps) {
   );
 
   return (
-    <Toolbar className="wk-filters wk-quiet-selects" end={isList && <Order address={address} />}>
-      {isList && choice('status', statuses)}
-      {choice('priority', priorities)}
-      {choice(
-        'assignee',
-        people.map(({ userId, name }) => ({ value: userId, label: name })),
-      )}
-      {choice('project', optionsOf(projects))}
-      {choice('milestone', optionsOf(milestones))}
-      {toggle('overdue', t('overdueOnly'))}
-      {toggle('unassigned', t('unassigned'))}
-      {isList && hasArchive && toggle('archived', w('wkArchived'))}
-      {filters.isFiltered && (
-        <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
-          {t('clearFilters')}
-        </Button>
-      )}
-    </Toolbar>
+    <FoldedFilters label={w('wkFilters')} count={filters.filterCount}>
+      <Toolbar className="wk-filters wk-quiet-selects" end={isList && <Order address={address} />}>
+        {isList && choice('status', statuses)}
+        {choice('priority', priorities)}
+        {choice(
+          'assignee',
+          people.map(({ userId, name }) => ({ value: userId, label: name })),
+        )}
+        {choice('project', optionsOf(projects))}
+        {choice('milestone', optionsOf(milestones))}
+        {toggle('overdue', t('overdueOnly'))}
+        {toggle('unassigned', t('unassigned'))}
+        {isList && hasArchive && toggle('archived', w('wkArchived'))}
+        {filters.isFiltered && (
+          <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
+            {t('clearFilters')}
+          </Button>
+        )}
+      </Toolbar>
+    </FoldedFilters>
   );
 }
 

@@ -51,6 +51,8 @@ export function readFilters(address: TaskAddress, projectId?: string) {
   return {
     ...narrowing,
     isFiltered: Object.values(narrowing).some(Boolean),
+    /** The search box, always in sight, does not count. */
+    filterCount: Object.values({ ...narrowing, q: '' }).filter(Boolean).length,
     projectId: projectId ?? address.project,
     scope: SCOPES.find((scope) => scope === address.scope) ?? (projectId ? 'all' : 'mine'),
     sort: SORTS.find((sort) => sort === address.sort) ?? 'due',

@@ -5,6 +5,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
+import { holdOpenedRow } from './hold-row.ts';
 import './dialog.css';
 import './side-panel.css';
 
@@ -34,8 +35,10 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   useLayoutEffect(() => {
     if (!isDocked) return;
     const { dataset } = document.documentElement;
+    holdOpenedRow();
     dataset.taskPanel = expanded ? 'wide' : (size ?? 'open');
     return () => {
+      holdOpenedRow();
       delete dataset.taskPanel;
     };
   }, [isDocked, expanded, size]);

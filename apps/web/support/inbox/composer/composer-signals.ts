@@ -1,7 +1,9 @@
-import { useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import type { PresenceState } from '#contracts/support/support.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { logger } from '#core/kit/logger.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useSupportPresenceEvents } from '#support/live/stream-hooks.ts';
 import {
   AGENT_TYPING_STOP_MS,
   IDLE_AGENT_TYPING,
@@ -19,12 +21,16 @@ export function useConversationPresence(
   enabled: boolean,
 ): void {
   const api = useSupportApi();
+  const me = useWorkspace().me.user.id;
   const last = useRef({ text: replyText, typingAt: 0 }).current;
+  const colleagues = useRef(new Set<string>()).current;
+  const tell = useCallback(
+    (state: PresenceState) => void api.presence(conversationId, state).catch(noteFailure),
+    [api, conversationId],
+  );
 
   useEffect(() => {
     if (!enabled) return;
-    const tell = (state: PresenceState) =>
-      void api.presence(conversationId, state).catch(noteFailure);
     tell('viewing');
     // Not while they type, which it would contradict.
     const timer = setInterval(
@@ -35,15 +41,25 @@ export function useConversationPresence(
       clearInterval(timer);
       tell('left');
     };
-  }, [api, conversationId, enabled, last]);
+  }, [tell, enabled, last]);
+
+  // Who comes later has not heard of this member, and is answered once.
+  useSupportPresenceEvents(({ conversationId: id, userId, state }) => {
+    if (id !== conversationId || userId === me) return;
+    if (state === 'left') colleagues.delete(userId);
+    else if (!colleagues.has(userId)) {
+      colleagues.add(userId);
+      tell(Date.now() - last.typingAt < TYPING_EVERY_MS ? 'typing' : 'viewing');
+    }
+  }, enabled);
 
   useEffect(() => {
     if (last.text === replyText) return;
     last.text = replyText;
     if (!enabled || !replyText.trim() || Date.now() - last.typingAt < TYPING_EVERY_MS) return;
     last.typingAt = Date.now();
-    api.presence(conversationId, 'typing').catch(noteFailure);
-  }, [api, conversationId, enabled, replyText, last]);
+    tell('typing');
+  }, [tell, enabled, replyText, last]);
 }
 
 /** Tells the website visitor that an agent is typing. */

@@ -22,7 +22,7 @@ const BLOCKED_TEXTS = {
 interface ReplyComposerProps {
   conversation: LoadedConversation;
   compact?: boolean;
-  onSent(): void;
+  onSent(isFinished?: boolean): void;
 }
 
 export function ReplyComposer({ conversation: { detail }, compact, onSent }: ReplyComposerProps) {

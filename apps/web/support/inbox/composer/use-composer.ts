@@ -17,7 +17,7 @@ export type Composer = ReturnType<typeof useComposer>;
 
 type StatusAfter = 'resolved' | 'waiting';
 
-export function useComposer(detail: ConversationDetail, onSent: () => void) {
+export function useComposer(detail: ConversationDetail, onSent: (isFinished: boolean) => void) {
   const { s } = useSupportText();
   const api = useSupportApi();
   const { abilities } = detail;
@@ -117,7 +117,7 @@ export function useComposer(detail: ConversationDetail, onSent: () => void) {
         }),
       (problem) => {
         if (problem) action.fail({ message: s(problem) });
-        onSent();
+        onSent(!problem && statusAfter === 'resolved');
       },
     );
     noteOwnReply(id, sending);

@@ -23,6 +23,7 @@ interface ConversationHeaderProps {
   compact?: boolean;
   onBack?(): void;
   onDetails?(): void;
+  onFinished?(): void;
   extra?: ReactNode;
 }
 
@@ -31,12 +32,13 @@ export function ConversationHeader({
   compact,
   onBack,
   onDetails,
+  onFinished,
   extra,
 }: ConversationHeaderProps) {
   const { s } = useSupportText();
   const { detail, reload } = conversation;
   const { id } = detail.conversation;
-  const controls = useConversationControls(conversation);
+  const controls = useConversationControls(conversation, onFinished);
   const keptFocus = useKeptFocus(controls.busy);
   const [isAssigning, setAssigning] = useState(false);
   return (

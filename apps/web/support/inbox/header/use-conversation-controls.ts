@@ -5,6 +5,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
   isAiAgent,
+  isFinished,
   TICKET_ACTION_STATUS,
   type TicketAction,
   ticketActions,
@@ -18,7 +19,10 @@ import { canTransfer } from './handling-rules.ts';
 
 export type ConversationControls = ReturnType<typeof useConversationControls>;
 
-export function useConversationControls({ detail, messages, reload }: LoadedConversation) {
+export function useConversationControls(
+  { detail, messages, reload }: LoadedConversation,
+  onFinished?: () => void,
+) {
   const api = useSupportApi();
   const keys = useRetryKeys();
   const own = useRef<SupportTicket>(undefined);
@@ -27,7 +31,7 @@ export function useConversationControls({ detail, messages, reload }: LoadedConv
   const { id, assignee, aiState, status } = conversation;
   const refresh = () => reload();
   const { run, busy, error } = useConversationAction(refresh);
-  const act = (change: () => Promise<unknown>) => void run(change, refresh);
+  const act = (change: () => Promise<unknown>, onDone = refresh) => void run(change, onDone);
 
   const isAi = isAiAgent(assignee);
   const canTake =
@@ -50,11 +54,19 @@ export function useConversationControls({ detail, messages, reload }: LoadedConv
 
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
     if (!ticket) return;
-    act(async () => {
-      const body = { version: await versionOf(ticket), ...change };
-      // With the key, a repeat after a lost answer is not taken for one either.
-      own.current = await api.updateTicket(ticket.id, body, { key: keys.keyFor(ticket.id, body) });
-    });
+    act(
+      async () => {
+        const body = { version: await versionOf(ticket), ...change };
+        // With the key, a repeat after a lost answer is not taken for one either.
+        own.current = await api.updateTicket(ticket.id, body, {
+          key: keys.keyFor(ticket.id, body),
+        });
+      },
+      () => {
+        refresh();
+        if ('status' in change && isFinished(change)) onFinished?.();
+      },
+    );
   }
 
   return {

@@ -32,10 +32,16 @@ interface OfConversation {
   conversation: SupportConversation;
 }
 
+/** By keyboard, the reply is next. */
+export type OpenConversation = (
+  conversation: SupportConversation,
+  how?: { byKeyboard: boolean },
+) => void;
+
 interface ConversationRowProps extends OfConversation {
   selected: boolean;
   isTabStop: boolean;
-  onOpen(conversation: SupportConversation): void;
+  onOpen: OpenConversation;
   onFocus(id: string): void;
 }
 
@@ -57,10 +63,11 @@ export const ConversationRow = memo(function ConversationRow({
       <button
         type="button"
         className="sup-row"
+        data-id={id}
         tabIndex={isTabStop ? 0 : -1}
         aria-current={selected || undefined}
         data-unread={unread > 0 || undefined}
-        onClick={() => onOpen(conversation)}
+        onClick={({ detail }) => onOpen(conversation, { byKeyboard: detail === 0 })}
         onFocus={() => onFocus(id)}
       >
         <span className="sup-row-avatar">

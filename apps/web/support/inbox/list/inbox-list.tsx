@@ -1,19 +1,26 @@
 import { type KeyboardEvent, useState } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
-import { ConversationRow } from './conversation-row.tsx';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { ConversationRow, type OpenConversation } from './conversation-row.tsx';
 
 interface InboxListProps {
   items: readonly SupportConversation[];
   selectedId: string | null;
-  onOpen(conversation: SupportConversation): void;
+  onOpen: OpenConversation;
   label: string;
 }
 
 /** One stop for Tab, so that the conversation is a key away; the arrows walk the rows. */
 export function InboxList({ items, selectedId, onOpen, label }: InboxListProps) {
-  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const [focused, setFocused] = useState<{ id: string; at: number }>();
+  const onFocus = useSteadyCallback((id: string) =>
+    setFocused({ id, at: items.findIndex((item) => item.id === id) }),
+  );
+  // A row that has left the list leaves the keyboard at its neighbour.
+  const neighbour = items[Math.min(focused?.at ?? 0, items.length - 1)];
   const stopId =
-    [focusedId, selectedId].find((wanted) => items.some(({ id }) => id === wanted)) ?? items[0]?.id;
+    [focused?.id, selectedId].find((wanted) => items.some(({ id }) => id === wanted)) ??
+    neighbour?.id;
   return (
     <ul className="sup-rows" aria-label={label} onKeyDown={moveRowFocus}>
       {items.map((conversation) => (
@@ -23,7 +30,7 @@ export function InboxList({ items, selectedId, onOpen, label }: InboxListProps) 
           selected={conversation.id === selectedId}
           isTabStop={conversation.id === stopId}
           onOpen={onOpen}
-          onFocus={setFocusedId}
+          onFocus={onFocus}
         />
       ))}
     </ul>

@@ -1,4 +1,4 @@
-import { INBOX_BUCKETS, type SupportConversation } from '#contracts/support/conversations.ts';
+import { INBOX_BUCKETS } from '#contracts/support/conversations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
@@ -7,6 +7,7 @@ import { countInboxFilters, type InboxQuery } from '#support/inbox/data/inbox-qu
 import type { InboxListState } from '#support/inbox/data/use-inbox-list.ts';
 import { ConversationPaneState, SupportError } from '#support/parts/support-states.tsx';
 import { useSupportText } from '#support/support-texts.ts';
+import type { OpenConversation } from './conversation-row.tsx';
 import { InboxList } from './inbox-list.tsx';
 import { ListHead } from './list-head.tsx';
 import './list.css';
@@ -29,7 +30,7 @@ interface ListPaneProps {
   query: InboxQuery;
   onQuery(query: InboxQuery): void;
   selectedId: string | null;
-  onOpen(conversation: SupportConversation): void;
+  onOpen: OpenConversation;
 }
 
 export function ListPane(props: ListPaneProps) {

@@ -5,7 +5,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';
-import { Excerpt, NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
+import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/use-record-list.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
@@ -48,7 +48,7 @@ function useColumns(): TableColumn<CannedReply>[] {
       key: 'name',
       label: sa('name'),
       className: 'app-td-title',
-      render: ({ name, body }) => <NameCell name={name} note={<Excerpt text={body} />} />,
+      render: ({ name, body }) => <NameCell name={name} note={body} />,
     },
     {
       key: 'shortcut',

@@ -13,7 +13,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { SupportTimeCell } from '#support/settings/kit/lines.tsx';
-import { Excerpt, NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
+import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/use-record-list.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
@@ -129,7 +129,7 @@ function useColumns(): TableColumn<HelpArticle>[] {
       key: 'title',
       label: sa('helpTitle'),
       className: 'app-td-title',
-      render: ({ title, body }) => <NameCell name={title} note={<Excerpt text={body} />} />,
+      render: ({ title, body }) => <NameCell name={title} note={body} />,
     },
     {
       key: 'status',

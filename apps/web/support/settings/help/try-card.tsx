@@ -5,7 +5,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem, SettingsErrorLine } from '#support/settings/kit/lines.tsx';
-import { Excerpt, NameCell } from '#support/settings/kit/record-page.tsx';
+import { NameCell } from '#support/settings/kit/record-page.tsx';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
@@ -62,7 +62,7 @@ function Matches({ matches }: { matches: HelpTryMatch[] }) {
     <div className="sups-result">
       <p className="app-note">{sa(matches.length > 0 ? 'tryMatched' : 'tryNone')}</p>
       {matches.map(({ id, title, excerpt, score }) => (
-        <NameCell key={id} name={title} note={<Excerpt text={excerpt} />}>
+        <NameCell key={id} name={title} note={excerpt}>
           <Chip>{sa('tryScore', { n: matchPercent(score) })}</Chip>
         </NameCell>
       ))}

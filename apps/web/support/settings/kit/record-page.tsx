@@ -113,13 +113,14 @@ function RowButtons<Row extends Listed>({ record, list }: { record: Row; list: R
 }
 
 /** The first lines of a long text. */
-export function Excerpt({ text }: { text: string }) {
+function Excerpt({ text }: { text: string }) {
   return <span className="sups-excerpt">{text.slice(0, EXCERPT_LENGTH)}</span>;
 }
 
 interface NameCellProps {
   name: string;
   isDefault?: boolean;
+  /** Of a text, the first lines. */
   note?: ReactNode;
   /** Further badges. */
   children?: ReactNode;
@@ -138,7 +139,7 @@ export function NameCell({ name, isDefault, note, children }: NameCellProps) {
       </div>
       {note && (
         <small className="app-note">
-          <bdi>{note}</bdi>
+          <bdi>{typeof note === 'string' ? <Excerpt text={note} /> : note}</bdi>
         </small>
       )}
     </div>

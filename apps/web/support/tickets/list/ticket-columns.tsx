@@ -10,7 +10,9 @@ import { TwoLines } from '#support/parts/text-parts.tsx';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 
 const SHOWN_TAGS = 4;
-const SIDE_MATTER = 'app-td-muted sup-nowrap';
+/** On a phone, the ticket itself tells it. */
+const WIDE_ONLY = 'sup-wide-only';
+const SIDE_MATTER = `app-td-muted sup-nowrap ${WIDE_ONLY}`;
 
 export function useTicketColumns(): TableColumn<SupportTicket>[] {
   const { s, language } = useSupportText();
@@ -27,13 +29,14 @@ export function useTicketColumns(): TableColumn<SupportTicket>[] {
       key: 'subject',
       label: s('colSubject'),
       width: '34%',
+      className: 'sup-ticket-title',
       render: (ticket) => <Subject {...ticket} />,
     },
     {
       key: 'customer',
       label: s('colCustomer'),
       width: '16%',
-      className: 'app-td-muted',
+      className: `app-td-muted ${WIDE_ONLY}`,
       render: ({ customerName, channelType, customerId }) => (
         <TwoLines
           first={customerName || '—'}
@@ -51,6 +54,7 @@ export function useTicketColumns(): TableColumn<SupportTicket>[] {
     {
       key: 'priority',
       label: s('colPriority'),
+      className: WIDE_ONLY,
       render: ({ priority }) => <TicketPriorityChip priority={priority} />,
     },
     {
@@ -62,7 +66,7 @@ export function useTicketColumns(): TableColumn<SupportTicket>[] {
     {
       key: 'assignee',
       label: s('colAssignee'),
-      className: 'sup-nowrap',
+      className: 'sup-nowrap sup-ticket-assignee',
       render: ({ assignee }) =>
         assignee ? (
           <span className="sup-assignee">

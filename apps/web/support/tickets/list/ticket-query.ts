@@ -27,8 +27,8 @@ export const PLAIN_VIEW = { ...NO_FILTERS, sort: 'updated', new: '' };
 /** The address's values, unchecked. */
 export type TicketView = typeof PLAIN_VIEW;
 
-export function isFiltered(view: TicketView): boolean {
-  return Object.entries(view).some(([key, value]) => key in NO_FILTERS && value);
+export function countFilters(view: TicketView): number {
+  return Object.entries(view).filter(([key, value]) => key in NO_FILTERS && value).length;
 }
 
 export function ticketQuery(view: TicketView, userId: string): TicketFilter {

@@ -10,13 +10,14 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { normalizeTag, TAG_INPUT_LENGTH } from '#rules/support/desk-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import { InlineForm, isInvalidTag, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
-import { exportPeriod, isFiltered, NO_FILTERS, type TicketView } from './ticket-query.ts';
+import { countFilters, exportPeriod, NO_FILTERS, type TicketView } from './ticket-query.ts';
 
 const SEARCH_DELAY_MS = 300;
 
@@ -54,46 +55,48 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
       <Toolbar end={<ListActions view={view} onChange={onChange} />}>
         <TicketSearch view={view} onChange={onChange} />
       </Toolbar>
-      <div className="sup-line sup-ticket-filters">
-        {filter('status', 'colStatus', 'filterOpenStatuses', [
-          { value: 'all', label: s('filterAllStatuses') },
-          ...labelled('st', TICKET_STATUSES),
-        ])}
-        {filter('priority', 'colPriority', 'filterAnyPriority', priorities)}
-        {queues.length > 0 && filter('queue', 'colQueue', 'filterAnyQueue', queues)}
-        {filter('assignee', 'colAssignee', 'filterAnyAssignee', [
-          { value: 'me', label: s('filterMine') },
-          { value: 'unassigned', label: s('ibUnassigned') },
-          ...agents.filter(({ value }) => value !== userId),
-        ])}
-        {filter('sla', 'colSla', 'filterAnySla', labelled('sla', SLA_FILTERS))}
-        {filter('channel', 'filterChannel', 'filterAnyChannel', labelled('ch', TICKET_CHANNELS))}
-        <InlineForm onSubmit={writeTag}>
-          <span className="app-search sup-tag-box">
-            <Tag />
-            <TextInput
-              className="app-input-sm"
-              aria-label={s('filterTag')}
-              aria-invalid={isInvalidTag(tag)}
-              placeholder={s('filterTag')}
-              maxLength={TAG_INPUT_LENGTH}
-              value={tag}
-              onChange={setTag}
-              onBlur={writeTag}
-            />
-          </span>
-        </InlineForm>
-        {isFiltered(view) && (
-          <Button size="sm" onClick={() => onChange(NO_FILTERS)}>
-            {s('ibClearFilters')}
-          </Button>
+      <FoldedFilters label={s('ibFilters')} count={countFilters({ ...view, q: '' })}>
+        <div className="sup-line sup-ticket-filters">
+          {filter('status', 'colStatus', 'filterOpenStatuses', [
+            { value: 'all', label: s('filterAllStatuses') },
+            ...labelled('st', TICKET_STATUSES),
+          ])}
+          {filter('priority', 'colPriority', 'filterAnyPriority', priorities)}
+          {queues.length > 0 && filter('queue', 'colQueue', 'filterAnyQueue', queues)}
+          {filter('assignee', 'colAssignee', 'filterAnyAssignee', [
+            { value: 'me', label: s('filterMine') },
+            { value: 'unassigned', label: s('ibUnassigned') },
+            ...agents.filter(({ value }) => value !== userId),
+          ])}
+          {filter('sla', 'colSla', 'filterAnySla', labelled('sla', SLA_FILTERS))}
+          {filter('channel', 'filterChannel', 'filterAnyChannel', labelled('ch', TICKET_CHANNELS))}
+          <InlineForm onSubmit={writeTag}>
+            <span className="app-search sup-tag-box">
+              <Tag />
+              <TextInput
+                className="app-input-sm"
+                aria-label={s('filterTag')}
+                aria-invalid={isInvalidTag(tag)}
+                placeholder={s('filterTag')}
+                maxLength={TAG_INPUT_LENGTH}
+                value={tag}
+                onChange={setTag}
+                onBlur={writeTag}
+              />
+            </span>
+          </InlineForm>
+          {countFilters(view) > 0 && (
+            <Button size="sm" onClick={() => onChange(NO_FILTERS)}>
+              {s('ibClearFilters')}
+            </Button>
+          )}
+        </div>
+        {isInvalidTag(tag) && (
+          <p className="app-note" role="status">
+            {s('tagInvalid')}
+          </p>
         )}
-      </div>
-      {isInvalidTag(tag) && (
-        <p className="app-note" role="status">
-          {s('tagInvalid')}
-        </p>
-      )}
+      </FoldedFilters>
     </>
   );
 }

@@ -1,11 +1,12 @@
 import { ChartGantt, ListChecks, Workflow } from 'lucide-react';
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ProjectGraph } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import type { ResourceState } from '#core/resources/use-resource.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
+import { useWorkApi } from '#work/model/work-hooks.ts';
 import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';
@@ -19,16 +20,10 @@ const Timeline = lazyPage<'Timeline', TimelineProps>(
   'Timeline',
 );
 
-export function ProjectTasks({
-  p,
-  graph,
-  onChanged,
-}: ProjectPartProps & { graph: ResourceState<ProjectGraph> }) {
+export function ProjectTasks({ p, onChanged }: ProjectPartProps) {
   const { text } = useProjectText();
   const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => (search: string) => (
-    <ResourceView resource={graph} keep>
-      {(loaded) => <Matching key={search} graph={loaded} search={search} draw={draw} />}
-    </ResourceView>
+    <OfGraph {...{ p, search, draw }} />
   );
   const extraViews = [
     {
@@ -49,13 +44,34 @@ export function ProjectTasks({
   return <TasksView embedded projectId={p.id} milestones={p.milestones} extraViews={extraViews} />;
 }
 
-interface MatchingProps {
-  graph: ProjectGraph;
+interface DrawingProps {
   search: string;
   draw(graph: ProjectGraph): ReactNode;
 }
 
-function Matching({ graph, search, draw }: MatchingProps) {
+/**
+ * A large project's graph weighs a megabyte. It is loaded where it is drawn, and again when the
+ * project, which is looked at each minute, tells of something new.
+ */
+function OfGraph({ p, ...drawing }: DrawingProps & Pick<ProjectPartProps, 'p'>) {
+  const api = useWorkApi();
+  const graph = useResource(() => api.graph(p.id), [api, p.id]);
+  const newest = `${p.version} ${p.activity[0]?.id}`;
+  const drawn = useRef(newest);
+  const { reload } = graph;
+  useEffect(() => {
+    if (drawn.current === newest) return;
+    drawn.current = newest;
+    reload();
+  }, [newest, reload]);
+  return (
+    <ResourceView resource={graph} keep>
+      {(loaded) => <Matching key={drawing.search} graph={loaded} {...drawing} />}
+    </ResourceView>
+  );
+}
+
+function Matching({ graph, search, draw }: DrawingProps & { graph: ProjectGraph }) {
   const wanted = search.trim().toLowerCase();
   const tasks = useMemo(
     () => graph.tasks.filter(({ name }) => name.toLowerCase().includes(wanted)),

@@ -1,0 +1,44 @@
+import { type KeyboardEvent, type RefObject, useRef } from 'react';
+import type { SupportConversation } from '#contracts/support/conversations.ts';
+
+const REPLY = '.sup-composer > textarea';
+
+/** From a row to its reply by Enter, back by Escape, and on to the next customer once one is done. */
+export function useInboxKeyboard(
+  frame: RefObject<HTMLElement | null>,
+  items: readonly SupportConversation[],
+  selectedId: string | null,
+) {
+  const replyTo = useRef<string>(undefined);
+  const find = (selector: string) => frame.current?.querySelector<HTMLElement>(selector);
+  const focusRow = (id?: string | null) => find(`.sup-row[data-id="${id}"]`)?.focus();
+
+  /** Unless they have gone elsewhere while it was loading. */
+  function onShown(): void {
+    const isWaiting = document.activeElement?.matches(`body, .sup-row[data-id="${selectedId}"]`);
+    if (replyTo.current === selectedId && isWaiting) find(REPLY)?.focus();
+    replyTo.current = undefined;
+  }
+
+  return {
+    onShown,
+    goToReply(id: string): void {
+      if (id === selectedId) find(REPLY)?.focus();
+      else replyTo.current = id;
+    },
+    goToNext(): void {
+      const focused = document.activeElement;
+      const isWriting = focused?.matches('input, textarea') && (focused as HTMLInputElement).value;
+      if (isWriting || focused?.closest('.sup-list-pane')) return;
+      const at = items.findIndex(({ id }) => id === selectedId);
+      if (at >= 0) focusRow((items[at + 1] ?? items[at - 1])?.id);
+    },
+    onKeyDown(event: KeyboardEvent): void {
+      const isReply = event.target instanceof Element && event.target.matches(REPLY);
+      if (event.key !== 'Escape' || !isReply || event.nativeEvent.isComposing) return;
+      // Or it would close the sheet around the inbox.
+      event.preventDefault();
+      focusRow(selectedId);
+    },
+  };
+}
