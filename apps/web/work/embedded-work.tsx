@@ -10,7 +10,8 @@ import { TaskRow } from './rows/task-row.tsx';
 // What a page outside Work needs in order to show tasks and lead to them.
 
 export { UndoToastHost } from './actions/work-toast.tsx';
-export { announceWorkChanged, useWorkChanged, useWorkNavigate } from './model/task-address.ts';
+export { useWorkNavigate } from './model/task-address.ts';
+export { announceWorkChanged, useWorkChanged } from './model/work-changes.ts';
 
 const NewTaskDialog = lazyPage<'NewTaskDialog', { onClose(): void; onCreated(): void }>(
   () => import('./dialogs/new-task-dialog.tsx'),

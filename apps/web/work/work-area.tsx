@@ -7,13 +7,8 @@ import { UndoToastHost } from './actions/work-toast.tsx';
 import { NewProjectDialog } from './dialogs/new-project-dialog.tsx';
 import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
-import {
-  announceWorkChanged,
-  useCloseTask,
-  useOpenTaskId,
-  useWorkChanged,
-  workPath,
-} from './model/task-address.ts';
+import { useCloseTask, useOpenTaskId, workPath } from './model/task-address.ts';
+import { announceWorkChanged, lookAtWorkAgain, useWorkChanged } from './model/work-changes.ts';
 import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
 import {
   Calendar,
@@ -36,7 +31,7 @@ export function WorkArea() {
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
   useWorkChanged(reload);
-  useNews(announceWorkChanged);
+  useNews(lookAtWorkAgain);
 
   return (
     <>

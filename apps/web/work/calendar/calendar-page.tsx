@@ -13,7 +13,7 @@ import { isUnfinished } from '#rules/work/task-rules.ts';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
-import { announceWorkChanged, useWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { Agenda, DayList } from './calendar-agenda.tsx';

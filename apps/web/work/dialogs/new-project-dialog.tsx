@@ -3,7 +3,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { announceWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
 

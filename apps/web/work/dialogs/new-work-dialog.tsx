@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { announceWorkChanged, useOpenProjectId } from '#work/model/task-address.ts';
+import { useOpenProjectId } from '#work/model/task-address.ts';
+import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { NewProjectDialog } from './new-project-dialog.tsx';
 import { NewTaskDialog } from './new-task-dialog.tsx';

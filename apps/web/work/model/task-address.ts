@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
+import { useCallback } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -7,7 +7,6 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 
 const TASK_PATH = /\/work\/tasks\/([^/?#]+)\/?$/;
 const PROJECT_PATH = /\/work\/projects\/([^/?#]+)/;
-const WORK_CHANGED = 'vk:work-changed';
 
 export function workPath(organizationId: string, sub = ''): string {
   return `${companyHomePath(organizationId)}/work${sub && `/${sub}`}`;
@@ -70,21 +69,4 @@ export function useWorkNavigate() {
     },
     [isInWork, navigate, openTask, organizationId],
   );
-}
-
-export function announceWorkChanged(): void {
-  window.dispatchEvent(new Event(WORK_CHANGED));
-}
-
-/**
- * When work was changed outside the calling page: in the task panel, by a dialog over it, or
- * perhaps by a colleague.
- */
-export function useWorkChanged(callback: () => void): void {
-  const onChanged = useEffectEvent(callback);
-  useEffect(() => {
-    const shown = new AbortController();
-    window.addEventListener(WORK_CHANGED, () => onChanged(), { signal: shown.signal });
-    return () => shown.abort();
-  }, []);
 }

@@ -12,7 +12,8 @@ import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
-import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import { useOpenTask } from '#work/model/task-address.ts';
+import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import {
   useActiveProjects,
   useAssignees,

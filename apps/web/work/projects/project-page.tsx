@@ -6,12 +6,8 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import {
-  announceWorkChanged,
-  useWorkChanged,
-  useWorkNavigate,
-  workPath,
-} from '#work/model/task-address.ts';
+import { useWorkNavigate, workPath } from '#work/model/task-address.ts';
+import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { ProjectOverview } from './overview/project-overview.tsx';
 import { ProjectHeader } from './project-header.tsx';

@@ -6,6 +6,7 @@ import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/ov
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Checkbox, Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PageTabs, SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useGalleryText } from './gallery-texts.ts';
@@ -67,7 +68,9 @@ export function FieldSamples() {
         />
         <Select label={t('repeat')} value={repeat} onChange={setRepeat} options={options} />
       </div>
-      <CommandMenu<typeof repeat> label={t('repeat')} options={options} onChoose={setRepeat} />
+      <FoldedFilters label={t('choices')} count={1}>
+        <CommandMenu<typeof repeat> label={t('repeat')} options={options} onChoose={setRepeat} />
+      </FoldedFilters>
     </Card>
   );
 }

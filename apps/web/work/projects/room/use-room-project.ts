@@ -1,6 +1,6 @@
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkChanged } from '#work/model/task-address.ts';
 import { workApi } from '#work/model/work-api.ts';
+import { useWorkChanged } from '#work/model/work-changes.ts';
 
 export function useRoomProject(
   organizationId: string,

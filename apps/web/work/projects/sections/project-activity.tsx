@@ -4,7 +4,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
-import { useWorkChanged } from '#work/model/task-address.ts';
+import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
 export function ProjectActivity({ p }: { p: WorkProjectDetail }) {

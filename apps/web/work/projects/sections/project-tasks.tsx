@@ -6,6 +6,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
+import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
@@ -50,19 +51,24 @@ interface DrawingProps {
 }
 
 /**
- * A large project's graph weighs a megabyte. It is loaded where it is drawn, and again when the
- * project, which is looked at each minute, tells of something new.
+ * A large project's graph weighs a megabyte. It is loaded where it is drawn, and again after one's
+ * own changes, or when the project, which is looked at each minute, tells of a colleague's.
  */
 function OfGraph({ p, ...drawing }: DrawingProps & Pick<ProjectPartProps, 'p'>) {
   const api = useWorkApi();
   const graph = useResource(() => api.graph(p.id), [api, p.id]);
   const newest = `${p.version} ${p.activity[0]?.id}`;
   const drawn = useRef(newest);
+  const isOwn = useRef(false);
   const { reload } = graph;
+  useWorkChanged((own) => {
+    if (own) reload();
+    isOwn.current = own;
+  });
   useEffect(() => {
     if (drawn.current === newest) return;
     drawn.current = newest;
-    reload();
+    if (!isOwn.current) reload();
   }, [newest, reload]);
   return (
     <ResourceView resource={graph} keep>
