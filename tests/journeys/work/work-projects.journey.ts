@@ -145,7 +145,7 @@ test('a long project opens on its bars, is searched, and panning over a box does
   const graphs: string[] = [];
   page.on('request', (request) => /graph$/.test(request.url()) && graphs.push(request.url()));
   await page.goto(url(`${PROJECTS}/${sampleId('project northlight')}`));
-  await page.getByRole('tab', { name: 'Tasks' }).waitFor();
+  await button(page, 'Edit project').waitFor();
   expect(graphs).toEqual([]);
   await page.goto(url(`${PROJECTS}/${sampleId('project northlight')}/timeline`));
   const frame = await page.getByRole('figure').boundingBox();
