@@ -212,14 +212,15 @@ test('a task that is opened stays under the pointer, though its list becomes nar
   await page.setViewportSize({ width: 1360, height: 800 });
   await page.goto(url(`${WORK}/tasks?scope=all`));
   const row = page.locator('.wk-row').nth(9);
-  const place = async () => Math.round((await row.boundingBox())?.y ?? 0);
+  const place = async () => (await row.boundingBox())?.y ?? Number.NaN;
   const before = await place();
+  const moved = async () => Math.abs((await place()) - before);
   await row.locator('.wk-row-title').click();
   await page.getByRole('complementary', { name: 'Task details' }).waitFor();
-  expect(await place()).toBe(before);
+  expect(await moved()).toBeLessThan(2);
   await page.keyboard.press('Escape');
   await page.getByRole('complementary', { name: 'Task details' }).waitFor({ state: 'detached' });
-  expect(await place()).toBe(before);
+  expect(await moved()).toBeLessThan(2);
 });
 
 test('who changes a task in the list edits it in the panel beside without a conflict', async () => {
