@@ -41,7 +41,7 @@ test('a new company holds its first public event, and a guest who closed the tab
   await rana.goto(url('/app/tigris/admin/visitors/events/new'));
   await rana.getByRole('textbox', { name: 'Name', exact: true }).fill('Open house');
   await rana.getByLabel('Visibility').selectOption('public');
-  await rana.getByLabel('Host', { exact: true }).selectOption({ label: 'Rana Aziz' });
+  await rana.getByRole('combobox', { name: /^Host/ }).selectOption({ label: 'Rana Aziz' });
   await rana.getByLabel('In the world at the same time').fill('2');
   await button(rana, 'Create event').click();
   await button(rana, 'Allow guests').click();
