@@ -12,7 +12,7 @@ import { logAudit } from '#service/records/audit.ts';
 import { switchVisitorAccess } from './emergency-stop.ts';
 import { serveEvents } from './events/event-routes.ts';
 import { eventBeginning, eventEnding } from './events/event-steps.ts';
-import { serveOffice } from './office/office-routes.ts';
+import { serveOffice } from './office-admin/office-routes.ts';
 import { visitorsOverview } from './overview.ts';
 import { promoteGuest } from './promotion.ts';
 import { addSampleEvents } from './sample/sample-events.ts';

@@ -44,7 +44,7 @@ const ADMIN_PAGES: Readonly<Record<string, ComponentType>> = {
     'EditOfficeEventPage',
   ),
   'visitors/office': lazyPage(
-    () => import('#entry/visitors/office/office-page.tsx'),
+    () => import('#entry/visitors/office-admin/office-page.tsx'),
     'VisitorOfficeSettingsPage',
   ),
   'visitors/zones': lazyPage(

@@ -58,7 +58,7 @@ function Visit({ findStart, office }: { findStart(): VisitStart; office?: WalkIn
     case 'loading':
       return <EntryLoading />;
     case 'invalid':
-      return <InvalidLink failure={now.failure} />;
+      return <InvalidLink failure={now.failure} onRetry={() => flow.start()} />;
     case 'denied':
       return <Denied view={now.view} />;
     case 'register':

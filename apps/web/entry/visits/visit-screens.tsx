@@ -4,14 +4,19 @@ import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
-import { useOfficeEntryText } from './office-entry-texts.ts';
-import { describeVisitError, isRefusedToken, visitErrorKey } from './visit-failures.ts';
+import {
+  describeVisitError,
+  isPassingFailure,
+  isRefusedToken,
+  visitErrorKey,
+} from './visit-failures.ts';
 import type { LeftReason } from './visit-flow.ts';
 import { useVisitText, type VisitTextKey } from './visit-texts.ts';
 import { chatAddressOf, visitorWorldStore } from './visitor-world-store.ts';
+import { useOfficeEntryText } from './world-texts.ts';
 
 /** Without a failure there was no token to try. */
-export function InvalidLink({ failure }: { failure?: unknown }) {
+export function InvalidLink({ failure, onRetry }: { failure?: unknown; onRetry(): void }) {
   const { t } = useEntryText();
   const { v, language } = useVisitText();
   const isInvalid = !failure || (isRefusedToken(failure) && !visitErrorKey(failure));
@@ -19,6 +24,11 @@ export function InvalidLink({ failure }: { failure?: unknown }) {
   return (
     <EntryLayout title={t('appName')}>
       <ErrorLine error={error} />
+      {!isInvalid && isPassingFailure(failure) && (
+        <SecondaryButton block onClick={onRetry}>
+          {v('tryAgain')}
+        </SecondaryButton>
+      )}
     </EntryLayout>
   );
 }

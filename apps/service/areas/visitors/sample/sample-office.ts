@@ -1,8 +1,8 @@
 import type { input } from 'zod';
 import { VisitorArea } from '#contracts/visitors/public-office.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
-import { officeOptions } from '#service/areas/visitors/office/offers.ts';
-import { changeOffice, changeStaffDesk } from '#service/areas/visitors/office/set-up.ts';
+import { officeOptions } from '#service/areas/visitors/office-admin/offers.ts';
+import { changeOffice, changeStaffDesk } from '#service/areas/visitors/office-admin/set-up.ts';
 import {
   aiDeskOf,
   officeSettingsOf,

@@ -1,8 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { OFFICE_ENTRY_TEXTS } from '#entry/visits/office-entry-texts.ts';
 import type { DOOR_WORDS } from '#entry/visits/texts/door-words.ts';
 import { codeOf } from '#entry/visits/visit-failures.ts';
+import { OFFICE_ENTRY_TEXTS } from '#entry/visits/world-texts.ts';
 
 export const OFFICE_CLOSED_REASON_KEYS = {
   hours: 'officeClosedHours',

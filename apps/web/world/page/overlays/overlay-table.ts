@@ -77,11 +77,11 @@ export const OVERLAYS: OverlayTable = {
     'VisitChatButton',
   ),
   officeVisitor: lazyPage<'OfficeVisitorOverlay', OverlayProps['officeVisitor']>(
-    () => import('#entry/visits/office/visitor-overlay.tsx'),
+    () => import('#entry/visits/world/visitor-overlay.tsx'),
     'OfficeVisitorOverlay',
   ),
   officeHostRequests: lazyPage<'OfficeHostRequests', OverlayProps['officeHostRequests']>(
-    () => import('#entry/visits/office/host-requests.tsx'),
+    () => import('#entry/visits/world/host-requests.tsx'),
     'OfficeHostRequests',
   ),
   enterVr: lazyPage<'XrEnterButton', OverlayProps['enterVr']>(

@@ -3,8 +3,8 @@ import { type ComponentProps, type ReactNode, useEffect } from 'react';
 import { spatialVoice } from '#communications/media/spatial-voice.ts';
 import { voiceStore } from '#communications/media/voice/voice-store.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
-import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import { removeVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import '#core/kit/overlay/glass.css';
 import './office-cards.css';
 

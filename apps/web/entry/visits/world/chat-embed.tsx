@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
-import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import { chatAddressOf, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 
 /** The company's website chat, in a frame. */
 export function OfficeChatEmbed() {

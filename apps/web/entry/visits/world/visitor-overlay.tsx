@@ -10,12 +10,12 @@ import { voiceStore } from '#communications/media/voice/voice-store.ts';
 import type { OfficeDeskState, OfficeFrame } from '#contracts/visitors/office-frames.ts';
 import { poll } from '#core/async/poll.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
-import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import {
   addVisitorNotice,
   resetVisitorWorld,
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
+import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { OfficeChatEmbed } from './chat-embed.tsx';

@@ -15,12 +15,12 @@ import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store
 import { tolerate } from '#communications/media/tolerate.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
-import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import {
   addVisitorNotice,
   type OfficeEventState,
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
+import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import {
   leaveOfficeEvent,

@@ -7,12 +7,12 @@ import type { OfficeCallRequest, OfficeFrame } from '#contracts/visitors/office-
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { decideOfficeInteraction, endOfficeInteraction } from '#core/live/frame-senders.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import {
   addVisitorNotice,
   resetVisitorWorld,
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
+import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { joinOfficeEventMedia, leaveOfficeEvent, offerOfficeEvent } from './event-media.ts';
 import { OfficeEventPanel } from './event-panel.tsx';
