@@ -48,7 +48,7 @@ export function serveEvents(company: AreaHost['company']): void {
   // The steps leave the version alone: an open editor holds no status, and so overwrites none.
   serve('POST visitors/events/:id/start', manages, (c, { id }) => {
     const event = openEvent(c.var, id);
-    if (event.status === 'live') throw wrongStep(event);
+    if (event.status === 'live') return viewOf(c.var, event); // its time came meanwhile
     return logged(c.var, 'started', saveEvent(c.var, { ...event, status: 'live' }));
   });
 
