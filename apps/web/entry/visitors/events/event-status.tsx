@@ -8,6 +8,7 @@ import {
   useVisitorsText,
   visitorsLabel,
 } from '#entry/visitors/visitors-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 export function EventStatusChip({ status }: Pick<OfficeEventRecord, 'status'>) {
   const { v } = useVisitorsText();
@@ -28,9 +29,5 @@ export function EventTimes({ event }: EventTimesProps) {
   const { dateTime } = useVisitorsFormat();
   const { startsAt, endsAt, timezone = deviceTimeZone() } = event;
   const times = [startsAt, endsAt].filter(Boolean).map((time) => dateTime(time, timezone));
-  return (
-    <>
-      {times.join(' – ')} (<bdi>{timezone}</bdi>)
-    </>
-  );
+  return `${times.join(' – ')} (${isolateText(timezone)})`;
 }
