@@ -27,6 +27,14 @@ test.each([
   expect(isoToZonedLocal(iso, zone)).toBe(local);
 });
 
+test.each([
+  ['Santiago', '2025-09-07T00:00', 'America/Santiago', '2025-09-07T01:00'],
+  ['Havana', '2025-03-09T00:30', 'America/Havana', '2025-03-09T01:30'],
+  ['Berlin', '2025-03-30T02:00', 'Europe/Berlin', '2025-03-30T03:00'],
+])('a time that the clocks of %s skip comes after their change', (_, local, zone, shown) => {
+  expect(isoToZonedLocal(zonedLocalToIso(local, zone) ?? '', zone)).toBe(shown);
+});
+
 test.each(['2025-13-01T09:00', '2025-02-30T09:00', '2025-07-01 09:00'])(
   '%s is no time',
   (local) => {

@@ -34,13 +34,19 @@ export function isValidTimeZone(zone: string): boolean {
   }
 }
 
-/** The instant of a wall time (YYYY-MM-DDThh:mm); an unknown zone counts as UTC. */
+/**
+ * The instant of a wall time (YYYY-MM-DDThh:mm); an unknown zone counts as UTC. One that a change
+ * of clocks skips is read by the clock before it, and so comes after the change.
+ */
 export function zonedLocalToIso(local: string, zone: string): string | null {
   const asUtc = WALL_TIME.test(local) ? Date.parse(`${local}:00Z`) : Number.NaN;
   if (Number.isNaN(asUtc) || wallTimeAt(asUtc) !== local) return null;
   const withOffsetAt = (ms: number) => asUtc - offsetMs(ms, zone);
   // Twice, because the first guess may lie on the other side of a change of clocks.
-  return new Date(withOffsetAt(withOffsetAt(asUtc))).toISOString();
+  const guess = withOffsetAt(asUtc);
+  const instant = withOffsetAt(guess);
+  const isSkipped = guess > instant && instant + offsetMs(instant, zone) !== asUtc;
+  return new Date(isSkipped ? guess : instant).toISOString();
 }
 
 /** The wall time of an instant; empty when the instant cannot be read. */

@@ -1,4 +1,6 @@
+import type { Language } from '#contracts/language.ts';
 import { ERROR_CODE_MESSAGES } from '#core/errors/error-code-messages.ts';
+import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -22,4 +24,9 @@ export function failureMessage(failure: unknown): string {
   const { language } = usePreferences.getState();
   if (REFUSALS.has(code)) return REFUSALS.text(language, code);
   return ERROR_CODE_MESSAGES.has(code) ? ERROR_CODE_MESSAGES.text(language, code) : message;
+}
+
+export function describeAssistantError(failure: unknown, language: Language): DisplayableError {
+  const message = failureMessage(failure);
+  return message ? { message } : describeApiError(failure, language);
 }

@@ -12,8 +12,10 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { grantableRoles, type RoleKey } from '#rules/people/permissions.ts';
+import { grantableRoles, ROLE_TEMPLATES, type RoleKey } from '#rules/people/permissions.ts';
 import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
+
+const ORDINARY_ROLE = 'employee';
 
 export interface InviteFormHandle {
   /** Sends what is still typed before the page goes on. False: the form says what is missing. */
@@ -39,14 +41,15 @@ export function InviteForm({
   const { t } = useText();
   const [name, setName] = useState('');
   const [email, setEmail] = useState('');
-  const [chosenRole, setRole] = useState<RoleKey>('employee');
-  const [issued, setIssued] = useState<IssuedInvitation | null>(null);
+  const [chosenRole, setRole] = useState<RoleKey>(ORDINARY_ROLE);
+  const [issued, setIssued] = useState<(IssuedInvitation & { email: string }) | null>(null);
   const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued });
   const retry = useRetryKeys();
   const form = useRef<HTMLFormElement>(null);
 
   const roles = grantableRoles(permissions);
-  const role = roles.includes(chosenRole) ? chosenRole : roles[0];
+  // The last one has the fewest rights.
+  const role = roles.includes(chosenRole) ? chosenRole : roles.at(-1);
 
   async function send() {
     if (!role) return false;
@@ -54,7 +57,7 @@ export function InviteForm({
     const invitee = { email: email.trim(), name: name.trim(), role };
     const key = retry.keyFor(invitee);
     const answer = await run(() => productApi.members(organizationId).invite(invitee, { key }), {
-      onDone: showIssued,
+      onDone: (answer) => showIssued({ ...answer, email: invitee.email }),
     });
     return answer !== undefined;
   }
@@ -69,11 +72,12 @@ export function InviteForm({
     },
   }));
 
-  function showIssued(answer: IssuedInvitation) {
+  function showIssued(answer: IssuedInvitation & { email: string }) {
     retry.forget();
     setIssued(answer);
     setName('');
     setEmail('');
+    setRole(ORDINARY_ROLE);
   }
 
   /** Somebody who corrects what was refused wants it sent. */
@@ -117,7 +121,10 @@ export function InviteForm({
           autoComplete="off"
         />
       </Field>
-      <Field label={t('inviteRole')}>
+      <Field
+        label={t('inviteRole')}
+        hint={roles.length < ROLE_TEMPLATES.length && t('rolesWithinOwn')}
+      >
         <Select
           value={role}
           onChange={edit(setRole)}
@@ -128,7 +135,7 @@ export function InviteForm({
       <Button variant={variant} type="submit" icon={<UserPlus />} disabled={busy}>
         {t(busy ? 'creating' : 'sendInvite')}
       </Button>
-      {issued && <IssuedLinkBox issued={issued} />}
+      {issued && <IssuedLinkBox issued={issued} email={issued.email} />}
     </form>
   );
 }

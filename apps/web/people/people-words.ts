@@ -38,6 +38,10 @@ export const PEOPLE_WORDS = {
     'Your own role does not let you hand out any role.',
     'دورك الحالي لا يتيح لك منح أي دور.',
   ],
+  rolesWithinOwn: [
+    'You can hand out only roles whose rights you hold.',
+    'يمكنك منح الأدوار التي تملك صلاحياتها فقط.',
+  ],
   inviteCreated: ['Invitation created.', 'أُنشئت الدعوة.'],
   inviteEmailQueued: [
     'The email is on its way. You can also pass on this link.',

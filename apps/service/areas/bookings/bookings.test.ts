@@ -39,7 +39,7 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
     ...changes,
   } as const;
   const { id: typeId } = await owner('POST bookings/types')(type);
-  const day = timestamp(service.clock, 40 * DAY_MS).slice(0, 10);
+  const day = timestamp(service.clock, 41 * DAY_MS).slice(0, 10);
   const at = (time: string) => `${day}T${time}:00.000Z`;
   const visitor = service.visitor();
   async function book(time: string, more = {}) {
@@ -159,6 +159,15 @@ test('approved leave takes the host’s own days, and a colleague is booked inst
   });
   await book('11:00');
   expect((await booked())[0]?.host.name).toBe(samplePerson('manager').name);
+});
+
+test('a company holiday closes the day of a host with hours of their own, unless they enter it', async () => {
+  const { service, owner, day, free } = await start();
+  const hr = (await service.signIn('hr')).calls<HrCalls>();
+  await hr('POST company/hr/holidays')({ day, name: 'Founders’ day' });
+  expect(await free()).toEqual([]);
+  await owner('POST bookings/availability/overrides')({ day, intervals: [['10:00', '11:00']] });
+  expect(await free()).toEqual(['10:00']);
 });
 
 test('a booking is not confirmed over what its host has planned since, but moved or cancelled', async () => {
@@ -293,14 +302,18 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
   ]);
 });
 
-test('where tomorrow has begun, a booking an hour ahead is upcoming and not past', async () => {
+test('past and ahead are answered as the days of any zone have them', async () => {
   const { as, owner, day, at, moveTo } = await start();
   const late = { title: 'Late call', startsAt: at('17:00'), endsAt: at('17:30') };
+  const early = { title: 'Early call', startsAt: at('09:00'), endsAt: at('09:30') };
   await owner('POST bookings')({ kind: 'appointment', ...late });
   await moveTo('16:00');
-  const inTokyo = await as('owner');
-  expect((await inTokyo('GET bookings')({ from: addDays(day, 1) })).items).toMatchObject([late]);
-  expect((await inTokyo('GET bookings')({ to: day, q: late.title })).items).toEqual([]);
+  const later = await as('owner');
+  expect((await later('GET bookings')({ from: addDays(day, 1) })).items).toMatchObject([late]);
+  const further = { to: addDays(day, -1), q: late.title };
+  expect((await later('GET bookings')(further)).items).toEqual([]);
+  await later('POST bookings')({ kind: 'appointment', ...early });
+  expect((await later('GET bookings')({ ...further, q: early.title })).items).toHaveLength(1);
 });
 
 test('the page opens on the first days that have a free time', async () => {

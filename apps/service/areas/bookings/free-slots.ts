@@ -128,12 +128,9 @@ function takenTimes(
   };
 }
 
-/** The company's hours bring its holidays with them. */
+/** Holidays hold for hours of one's own too. Whoever works then enters the day as an exception. */
 function hoursOf(company: CompanyContext, userId: string): Hours {
   const view = availabilityOf(company, userId);
-  const holidays = view.inherited ? companyWeekOf(company).holidays : [];
-  return {
-    ...view,
-    overrides: [...view.overrides, ...holidays.map((day) => ({ day, intervals: [] }))],
-  };
+  const holidays = companyWeekOf(company).holidays.map((day) => ({ day, intervals: [] }));
+  return { ...view, overrides: [...view.overrides, ...holidays] };
 }

@@ -1,7 +1,5 @@
 import { ShieldCheck } from 'lucide-react';
-import { useState } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
-import { failureMessage } from '#assistant/failure-message.ts';
 import { useAssistantSidebar } from '#assistant/threads/assistant-sidebar.tsx';
 import { useThreadList } from '#assistant/threads/use-thread-list.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
@@ -17,6 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { DecisionButtons } from './decision-buttons.tsx';
+import { useDecisions } from './use-decisions.ts';
 import './member-approvals-page.css';
 
 const RISK_TONES: Partial<Record<ActionRisk, Tone>> = { high: 'danger', medium: 'warning' };
@@ -27,7 +26,7 @@ export function MemberApprovalsPage() {
   const approvals = useResource(() => api.approvals('pending'), [api]);
   const status = useResource(api.status, [api]);
   useAssistantSidebar({ page: 'approvals', list: useThreadList(api), status: status.data });
-  const { decide, decideAll, busyIds, error } = useDecisions(() => {
+  const { decide, busy, error } = useDecisions(() => {
     approvals.reload();
     status.reload();
   });
@@ -35,14 +34,14 @@ export function MemberApprovalsPage() {
   const actions = ids.length > 1 && (
     <DecisionButtons
       count={ids.length}
-      disabled={busyIds.length > 0}
-      onDecide={(decision) => decideAll(ids, decision)}
+      disabled={busy}
+      onDecide={(decision) => decide(ids, decision)}
     />
   );
   return (
     <Page className="ai-approvals">
       <PageHeader title={z('approvals')} lead={z('approvalsLead')} actions={actions} />
-      {error && <Callout tone="error">{error}</Callout>}
+      {error && <Callout tone="error">{error.message}</Callout>}
       <ResourceView resource={approvals} keep>
         {(items) =>
           items.length === 0 ? (
@@ -52,8 +51,8 @@ export function MemberApprovalsPage() {
               <ApprovalItem
                 key={item.id}
                 approval={item}
-                busy={busyIds.includes(item.id)}
-                onDecide={(decision) => decide(item.id, decision)}
+                busy={busy}
+                onDecide={(decision) => decide([item.id], decision)}
               />
             ))
           )
@@ -61,35 +60,6 @@ export function MemberApprovalsPage() {
       </ResourceView>
     </Page>
   );
-}
-
-/** Reloads after a failure too: a colleague may have decided first. */
-function useDecisions(reload: () => void) {
-  const { z } = useAssistantText();
-  const api = useAssistantApi();
-  const [busyIds, setBusyIds] = useState<string[]>([]);
-  const [error, setError] = useState<string | null>(null);
-
-  async function run(ids: string[], send: () => Promise<{ status: string }[]>) {
-    setBusyIds((others) => [...others, ...ids]);
-    setError(null);
-    try {
-      if ((await send()).some(({ status }) => status === 'failed')) setError(z('failedAction'));
-    } catch (failure) {
-      setError(failureMessage(failure) || z('errorGeneric'));
-    }
-    setBusyIds((all) => all.filter((id) => !ids.includes(id)));
-    reload();
-  }
-
-  return {
-    busyIds,
-    error,
-    decide: (id: string, decision: Decision) =>
-      run([id], async () => [await api.decide(id, decision)]),
-    decideAll: (ids: string[], decision: Decision) =>
-      run(ids, async () => (await api.decideAll(ids, decision)).results),
-  };
 }
 
 interface ApprovalItemProps {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { failureMessage } from '#assistant/failure-message.ts';
 import { useAssistantSidebar } from '#assistant/threads/assistant-sidebar.tsx';
@@ -6,8 +6,10 @@ import { ChatSideList } from '#assistant/threads/chat-side-list.tsx';
 import { useThreadList } from '#assistant/threads/use-thread-list.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 import { ChatHead } from './chat-head.tsx';
 import { ChatNotices } from './chat-notices.tsx';
 import { Composer } from './composer.tsx';
@@ -25,8 +27,8 @@ interface AssistantChatProps {
 export function AssistantChat({ compact = false, agentId }: AssistantChatProps) {
   const { z } = useAssistantText();
   const api = useAssistantApi();
-  const place = useChatPlace(compact);
-  const [chat] = useState(() => new Conversation(api));
+  const chat = useConversation(api, compact ? (agentId ?? 'ailune') : 'page');
+  const place = useChatPlace(chat, compact);
   useLayoutEffect(() => chat.open(place.threadId), [chat, place.threadId]);
 
   const status = useResource(api.status, [api]);
@@ -45,7 +47,6 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
     await chat.sendQuestion(text, {
       agentId: partnerId,
       page: place.page,
-      onCreated: place.showCreated,
     });
     list.reload();
     status.reload();
@@ -110,6 +111,14 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
       </section>
     </div>
   );
+}
+
+/** One whose question was still running when its view was left is taken up again. */
+function useConversation(api: AssistantApi, view: string): Conversation {
+  const [left, keep] = useKeptState<Conversation>(`conversation/${view}`);
+  const [chat] = useState(() => left ?? new Conversation(api));
+  useEffect(() => () => keep(chat.isUnsettled ? chat : undefined), [chat, keep]);
+  return chat;
 }
 
 function useEmployeeName(agentId: string | undefined): string | undefined {

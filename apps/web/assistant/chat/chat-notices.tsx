@@ -17,11 +17,7 @@ export function ChatNotices({ chat, status, onRetry }: ChatNoticesProps) {
   const failed = chat.store(({ failed, openId }) => (failed?.threadId === openId ? failed : null));
   return (
     <>
-      {notice && (
-        <Callout tone="error">
-          {notice === 'failedAction' ? z(notice) : notice.message || z('errorGeneric')}
-        </Callout>
-      )}
+      {notice && <Callout tone="error">{notice.message || z('errorGeneric')}</Callout>}
       {failed && (
         <Callout tone="error">
           <div className="ai-failed">

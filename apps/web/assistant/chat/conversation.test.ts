@@ -21,15 +21,14 @@ function startChat() {
   const chat = new Conversation({
     thread,
     ask,
-    decide: vi.fn(),
-    decideAll: vi.fn(),
     feedback: vi.fn(),
   });
+  chat.onCreated = (id) => chat.open(id);
   return {
     chat,
     stream,
     thread,
-    ask: () => chat.sendQuestion(' Why? ', { onCreated: (id) => chat.open(id) }),
+    ask: () => chat.sendQuestion(' Why? '),
     open: async (id: string) => chat.open(id),
     shown: () => chat.store.getState().messages.map(({ body }) => body),
   };

@@ -1,22 +1,20 @@
 import { create } from 'zustand';
+import type { Outcome } from '#assistant/approvals/use-decisions.ts';
 import { failureMessage } from '#assistant/failure-message.ts';
 import type {
   AskEvent,
   AskPage,
   AssistantMessage,
   AssistantThread,
-  Decision,
   Feedback,
 } from '#contracts/assistant/assistant.ts';
 import { Latest } from '#core/async/latest.ts';
-import { describeApiError } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
-import { decidableIds, localMessage, withActionStatuses } from './message-rules.ts';
+import { localMessage, withActionStatuses } from './message-rules.ts';
 
-type ChatApi = Pick<AssistantApi, 'thread' | 'ask' | 'decide' | 'decideAll' | 'feedback'>;
+type ChatApi = Pick<AssistantApi, 'thread' | 'ask' | 'feedback'>;
 
 interface ThreadView {
   load: 'idle' | 'loading' | 'ready' | 'missing' | 'failed';
@@ -33,7 +31,9 @@ export interface StreamingAnswer {
 }
 
 /** An empty message stands for the general one. */
-export type Notice = { message: string } | 'failedAction';
+export interface Notice {
+  message: string;
+}
 
 export interface ConversationState extends ThreadView {
   openId: string | undefined;
@@ -46,13 +46,14 @@ export interface ConversationState extends ThreadView {
 interface Asking {
   agentId?: string;
   page?: AskPage;
-  /** The view has moved to the thread that the service opened for the question. */
-  onCreated(threadId: string): void;
 }
 
 const NO_THREAD: ThreadView = { load: 'idle', thread: null, messages: [] };
 
-/** What one chat view shows. An answer follows its own thread, whichever is open meanwhile. */
+/**
+ * What one chat view shows. An answer follows its own thread, whichever is open meanwhile, and goes
+ * on when the view is left.
+ */
 export class Conversation {
   readonly store = create<ConversationState>(() => ({
     ...NO_THREAD,
@@ -61,6 +62,8 @@ export class Conversation {
     notice: null,
     failed: null,
   }));
+  /** The view that is there, if any, moves to the thread that the service opened for a question. */
+  onCreated: ((threadId: string) => void) | undefined;
   readonly #api: ChatApi;
   readonly #loads = new Latest();
   readonly #questions = new Latest();
@@ -73,6 +76,11 @@ export class Conversation {
 
   get #state(): ConversationState {
     return this.store.getState();
+  }
+
+  /** Its end would be missed by whoever leaves now. */
+  get isUnsettled(): boolean {
+    return this.#state.streaming !== null || this.#state.failed !== null;
   }
 
   open(threadId: string | undefined): void {
@@ -100,7 +108,7 @@ export class Conversation {
     }
   }
 
-  async sendQuestion(typed: string, { agentId, page, onCreated }: Asking): Promise<void> {
+  async sendQuestion(typed: string, { agentId, page }: Asking = {}): Promise<void> {
     const text = typed.trim();
     if (!text || this.#state.streaming) return;
     const { openId: threadId } = this.#state;
@@ -113,7 +121,7 @@ export class Conversation {
       this.#state.streaming?.requestId === requestId ? this.#state.streaming : null;
     const onEvent = (event: AskEvent) => {
       const answer = ownAnswer();
-      if (answer) this.#apply(answer, event, onCreated);
+      if (answer) this.#apply(answer, event);
     };
     const body = { threadId, agentId: threadId ? undefined : agentId, text, requestId, page };
     const message = await this.#api.ask(body, onEvent, signal).then(() => '', failureMessage);
@@ -129,30 +137,14 @@ export class Conversation {
     this.#questions.cancel();
   }
 
-  async decideAction(actionId: string, decision: Decision): Promise<void> {
-    try {
-      const { status } = await this.#api.decide(actionId, decision);
-      const approved = status === 'executed' ? 'done' : status;
-      this.#setStatuses([[actionId, decision === 'rejected' ? 'rejected' : approved]]);
-    } catch (failure) {
-      // Where only the answer was lost, it may well have been done: it can be pressed again.
-      if (failure instanceof ApiError && failure.status < 500)
-        this.#setStatuses([[actionId, 'failed']]);
-      this.#tellFailedDecision(failure);
-    }
-  }
-
-  async decideAllActions(message: AssistantMessage, decision: Decision): Promise<void> {
-    const ids = decidableIds(message);
-    if (ids.length === 0) return;
-    try {
-      const { results } = await this.#api.decideAll(ids, decision);
-      const shown: Record<string, string> = { executed: 'done', rejected: 'rejected' };
-      this.#setStatuses(results.map(({ id, status }) => [id, shown[status] ?? 'failed']));
-      if (results.some(({ status }) => status === 'failed')) this.tell('failedAction');
-    } catch (failure) {
-      this.#tellFailedDecision(failure);
-    }
+  showOutcomes(outcomes: readonly Outcome[]): void {
+    const shown = outcomes.map(
+      ({ id, status }) => [id, status === 'executed' ? 'done' : status] as const,
+    );
+    const byId = new Map<string | undefined, string>(shown);
+    this.store.setState({
+      messages: this.#state.messages.map((one) => withActionStatuses(one, byId)),
+    });
   }
 
   /** The value that is set already is taken back. */
@@ -174,7 +166,7 @@ export class Conversation {
     this.store.setState({ notice });
   }
 
-  #apply(answer: StreamingAnswer, event: AskEvent, onCreated: Asking['onCreated']): void {
+  #apply(answer: StreamingAnswer, event: AskEvent): void {
     const change = (changes: Partial<StreamingAnswer>) =>
       this.store.setState({ streaming: { ...answer, ...changes } });
     if (event.type === 'thread') {
@@ -182,7 +174,7 @@ export class Conversation {
       if (!event.created || this.#state.openId !== answer.threadId) return;
       // At once: the whole answer may be here before the address has followed.
       this.store.setState({ openId: event.threadId, load: 'ready' });
-      onCreated(event.threadId);
+      this.onCreated?.(event.threadId);
     }
     if (event.type === 'delta') change({ text: answer.text + event.text });
     if (event.type === 'tool') change({ tools: [...new Set([...answer.tools, event.key])] });
@@ -202,17 +194,5 @@ export class Conversation {
   #fail({ user: text, threadId }: StreamingAnswer, message: string): void {
     const notice = this.#state.openId === threadId ? null : { message };
     this.store.setState({ streaming: null, notice, failed: { text, message, threadId } });
-  }
-
-  #tellFailedDecision(failure: unknown): void {
-    const { language } = usePreferences.getState();
-    this.tell({ message: failureMessage(failure) || describeApiError(failure, language).message });
-  }
-
-  #setStatuses(statuses: [actionId: string, status: string][]): void {
-    const byId = new Map(statuses);
-    this.store.setState({
-      messages: this.#state.messages.map((one) => withActionStatuses(one, byId)),
-    });
   }
 }

@@ -1,12 +1,13 @@
 import { CircleCheck, CircleX, Clock } from 'lucide-react';
 import { DecisionButtons } from '#assistant/approvals/decision-buttons.tsx';
+import { useDecisions } from '#assistant/approvals/use-decisions.ts';
 import { type AssistantTextKey, useAssistantText } from '#assistant/assistant-texts.ts';
 import type {
   AssistantAction,
   AssistantMessage,
   Decision,
 } from '#contracts/assistant/assistant.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Conversation } from './conversation.ts';
 import { decidableIds } from './message-rules.ts';
@@ -26,16 +27,19 @@ interface MessageActionsProps {
 
 export function MessageActions({ chat, message, onDecided }: MessageActionsProps) {
   const { z } = useAssistantText();
-  const { run, busy } = useAction({ afterSuccess: onDecided });
-  const count = decidableIds(message).length;
+  const { decide, busy, error } = useDecisions((outcomes) => {
+    chat.showOutcomes(outcomes);
+    onDecided();
+  });
+  const ids = decidableIds(message);
   return (
     <ul className="ai-actions" aria-label={z('actions')}>
-      {count > 1 && (
+      {ids.length > 1 && (
         <li>
           <DecisionButtons
-            count={count}
+            count={ids.length}
             disabled={busy}
-            onDecide={(decision) => run(() => chat.decideAllActions(message, decision))}
+            onDecide={(decision) => decide(ids, decision)}
           />
         </li>
       )}
@@ -44,9 +48,14 @@ export function MessageActions({ chat, message, onDecided }: MessageActionsProps
           key={action.id ?? index}
           action={action}
           busy={busy}
-          onDecide={(id, decision) => run(() => chat.decideAction(id, decision))}
+          onDecide={(id, decision) => decide([id], decision)}
         />
       ))}
+      {error && (
+        <li>
+          <InlineError error={error} />
+        </li>
+      )}
     </ul>
   );
 }

@@ -5,6 +5,7 @@ import {
   appointmentError,
   startAppointmentDraft,
 } from '#business/bookings/creating/draft-rules.ts';
+import { BOOKING_VIEWS, isInView } from '#business/bookings/list/list-rules.ts';
 import {
   type BookingTypeDraft,
   slugify,
@@ -95,4 +96,14 @@ test('snippets keep their order, and nothing typed gets out of its attribute', (
   expect(embedFrameSnippet('/b"', 'en', 'A"')).toBe(
     '<iframe src="/b%22?embed=1&lang=en" style="width:100%;height:640px;border:0" title="A&quot;"></iframe>',
   );
+});
+
+test.each([
+  [5, 'confirmed', ['past', 'cancelled']],
+  [6, 'confirmed', ['upcoming', 'pending', 'cancelled']],
+  [6, 'cancelled', ['pending', 'cancelled']],
+] as const)('on the 6th, a booking of the %ith that is %s stands in %j', (day, status, views) => {
+  const booking = { startsAt: new Date(2026, 0, day, 16).toISOString(), status };
+  const shown = BOOKING_VIEWS.filter((view) => isInView(booking, view, '2026-01-06'));
+  expect(shown).toEqual(views);
 });

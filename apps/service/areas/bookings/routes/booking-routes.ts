@@ -2,7 +2,6 @@ import type { output } from 'zod';
 import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingListQuery, NewBooking } from '#contracts/bookings/booking-forms.ts';
 import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
-import { addDays } from '#contracts/calendar-days.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
 import { containsFolded } from '#rules/texts/search-text.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
@@ -20,11 +19,12 @@ import {
   draftBooking,
   draftOnType,
 } from '#service/areas/bookings/life/new-bookings.ts';
-import { FURTHEST_EAST_MS, instantIn } from '#service/areas/bookings/slot-rules.ts';
+import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/slot-rules.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { addOwnTask } from '#service/areas/work/follow-up-task.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { demand, may, requires } from '#service/frame/route.ts';
@@ -101,16 +101,18 @@ export function serveBookings({ company }: AreaHost): void {
   });
 }
 
-/** Days are the company's. What lies ahead comes soonest first, anything else newest first. */
+/**
+ * Days may be those of any zone: who asks knows where their own begin, and leaves out the rest.
+ * What lies ahead comes soonest first, anything else newest first.
+ */
 function listed(
   caller: MemberContext,
   { from, to, status, typeId, scope, hostUserId, q }: Omit<BookingListQuery, 'limit'>,
 ): StoredBooking[] {
   if (scope === 'all') demand(caller, 'bookings.admin');
-  const startOf = (day: string) => new Date(dayBegins(caller, day, !from || !to)).toISOString();
   const startsAt = {
-    from: from ? startOf(from) : '',
-    ...(to && { below: startOf(addDays(to, 1)) }),
+    from: from ? new Date(Date.parse(from) - FURTHEST_EAST_MS).toISOString() : '',
+    ...(to && { below: new Date(Date.parse(to) + DAY_MS + FURTHEST_WEST_MS).toISOString() }),
   };
   const isListed = (booking: StoredBooking) =>
     scope === 'all' || [booking.hostUserId, booking.createdBy].includes(caller.account.id);
@@ -122,15 +124,6 @@ function listed(
   return bookingsOf(caller)
     .where({ status, typeId, hostUserId, startsAt }, { orderBy: 'startsAt', descending: !from })
     .filter((booking) => isListed(booking) && matches(booking));
-}
-
-/**
- * A day that parts the past from what lies ahead is the asker's today. Where that has not begun for
- * the company yet, they are further east, and their next bookings must not count as past.
- */
-function dayBegins({ company, clock }: MemberContext, day: string, isToday: boolean): number {
-  const [earliest, own] = [Date.parse(day) - FURTHEST_EAST_MS, instantIn(company.timezone, day)];
-  return isToday && earliest <= clock.now() && clock.now() < own ? earliest : own;
 }
 
 /** Whoever sees a customer sees their bookings too, without the visitor. */

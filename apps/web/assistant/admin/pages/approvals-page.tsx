@@ -1,9 +1,9 @@
 import { ShieldCheck } from 'lucide-react';
 import { useState } from 'react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { useAiActionRunner } from '#assistant/admin/ai-hooks.ts';
 import { ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AiNotice } from '#assistant/admin/kit/parts.tsx';
+import { useDecisions } from '#assistant/approvals/use-decisions.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AssistantApproval, Decision } from '#contracts/assistant/assistant.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -26,25 +26,21 @@ export function AiApprovalsPage() {
   const api = useAssistantApi();
   const [filter, setFilter] = useState<'pending' | 'all'>('pending');
   const [deciding, setDeciding] = useState<Deciding | null>(null);
-  const [hasFailed, setHasFailed] = useState(false);
+  const [decided, setDecided] = useState<Decision | null>(null);
   const approvals = useResource(() => api.approvals(filter), [api, filter]);
-  const { run, clear, busy, busyKey, error, notice } = useAiActionRunner(approvals.reload);
+  const { decide, clear, busy, error } = useDecisions(approvals.reload);
 
   function open(approval: AssistantApproval, decision: Decision) {
     clear();
-    setHasFailed(false);
+    setDecided(null);
     setDeciding({ approval, decision });
   }
 
-  const decide = ({ approval: { id }, decision }: Deciding, reason: string) =>
-    run(() => api.decide(id, decision, reason), {
-      key: id,
-      notice: tx(decision === 'approved' ? 'approvedNotice' : 'rejectedNotice'),
-      onDone({ status }) {
-        setDeciding(null);
-        setHasFailed(status === 'failed');
-      },
-    });
+  async function confirm({ approval: { id }, decision }: Deciding, reason: string) {
+    if (!(await decide([id], decision, reason))) return;
+    setDeciding(null);
+    setDecided(decision);
+  }
 
   return (
     <AdminPageFrame path="ai/approvals" title={tx('pApprovals')} lead={tx('approvalsLead')}>
@@ -59,7 +55,10 @@ export function AiApprovalsPage() {
           onChange={setFilter}
         />
       </Toolbar>
-      {hasFailed ? <ProblemLine problem="err_ACTION_FAILED" /> : <AiNotice message={notice} />}
+      {decided && error && <ProblemLine problem="err_ACTION_FAILED" />}
+      {decided && !error && (
+        <AiNotice message={tx(decided === 'approved' ? 'approvedNotice' : 'rejectedNotice')} />
+      )}
       <ResourceView resource={approvals} keep>
         {(list) =>
           list.length === 0 ? (
@@ -75,7 +74,7 @@ export function AiApprovalsPage() {
               <ApprovalCard
                 key={approval.id}
                 approval={approval}
-                busy={busyKey === approval.id}
+                busy={busy}
                 onDecide={(decision) => open(approval, decision)}
               />
             ))
@@ -87,7 +86,7 @@ export function AiApprovalsPage() {
           {...deciding}
           busy={busy}
           error={error}
-          onConfirm={(reason) => decide(deciding, reason)}
+          onConfirm={(reason) => confirm(deciding, reason)}
           onClose={() => setDeciding(null)}
         />
       )}

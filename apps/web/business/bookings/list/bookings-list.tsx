@@ -8,6 +8,7 @@ import { useCopied } from '#business/bookings/parts/link-row.tsx';
 import type { SectionProps } from '#business/bookings/parts/section-props.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -17,6 +18,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { BookingTable } from './booking-table.tsx';
 import { type ListFilters, ListToolbar, useListFilters } from './list-filters.tsx';
+import { isInView } from './list-rules.ts';
 import './bookings-list.css';
 
 const BOOKING_ID = /^[0-9a-f-]{36}$/i;
@@ -49,9 +51,8 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
       <ListToolbar overview={overview} filters={filters} />
       <ResourceView resource={list} keep>
         {({ items }) => {
-          const shown = items.filter(
-            ({ status }) => filters.view !== 'upcoming' || status !== 'cancelled',
-          );
+          const today = todayIso();
+          const shown = items.filter((booking) => isInView(booking, filters.view, today));
           return (
             <Card flush>
               {shown.length === 0 ? (

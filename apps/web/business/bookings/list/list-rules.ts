@@ -1,3 +1,4 @@
+import type { Booking } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { dayOfIso } from '#rules/bookings/booking-rules.ts';
 
@@ -13,6 +14,17 @@ export function listQueryForView(view: BookingView, today: string) {
     cancelled: { status: 'cancelled' },
   } as const;
   return queries[view];
+}
+
+/** The service's days may begin elsewhere: past and ahead are parted by the reader's own. */
+export function isInView(
+  { startsAt, status }: Pick<Booking, 'startsAt' | 'status'>,
+  view: BookingView,
+  today: string,
+) {
+  if (view === 'cancelled') return true;
+  if (view === 'upcoming' && status === 'cancelled') return false;
+  return dayOfIso(startsAt) < today === (view === 'past');
 }
 
 /** Runs of one local day, in the order in which the bookings came. */

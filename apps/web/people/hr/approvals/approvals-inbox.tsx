@@ -31,7 +31,7 @@ interface ApprovalsInboxProps {
 export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   const { organizationId } = useWorkspace();
   const [pending, setPending] = useState<PendingDecision | null>(null);
-  const send = useDecisionSender(organizationId);
+  const send = useDecisionSender(organizationId, reload);
   const { run, busy, error } = useHrRunner(reload);
 
   // Until a newer list is back, a row that was just decided still stands in it.
@@ -75,6 +75,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
           pending={pending}
           organizationId={organizationId}
           onClose={() => setPending(null)}
+          onRefused={reload}
           onDone={finishDialog}
         />
       )}

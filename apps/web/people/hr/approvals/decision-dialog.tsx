@@ -4,6 +4,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { ApiError } from '#core/service/api-error.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
@@ -16,11 +17,14 @@ export interface PendingDecision {
   title: string;
 }
 
-/** With the same key, a second try after a lost answer is not told "already decided". */
-export function useDecisionSender(organizationId: string) {
+/**
+ * With the same key, a second try after a lost answer is not told "already decided". What a
+ * colleague did decide is refused, and should leave the list: `onRefused`.
+ */
+export function useDecisionSender(organizationId: string, onRefused: () => void) {
   const api = hrApi(organizationId);
   const { keyFor } = useRetryKeys();
-  return ({ kind, id, version, decision }: PendingDecision, text?: string) => {
+  const send = ({ kind, id, version, decision }: PendingDecision, text?: string) => {
     const retry = { key: keyFor(id, version, decision, text) };
     switch (kind) {
       case 'leave':
@@ -31,6 +35,11 @@ export function useDecisionSender(organizationId: string) {
         return api.decideApproval(id, { version, decision, reason: text ?? '' }, retry);
     }
   };
+  return (decision: PendingDecision, text?: string) =>
+    send(decision, text).catch((failure: unknown) => {
+      if (failure instanceof ApiError) onRefused();
+      throw failure;
+    });
 }
 
 export function needsReason({ kind, decision }: PendingDecision): boolean {
@@ -42,12 +51,19 @@ interface DecisionDialogProps {
   pending: PendingDecision;
   organizationId: string;
   onClose(): void;
+  onRefused(): void;
   onDone(): void;
 }
 
-export function DecisionDialog({ pending, organizationId, onClose, onDone }: DecisionDialogProps) {
+export function DecisionDialog({
+  pending,
+  organizationId,
+  onClose,
+  onRefused,
+  onDone,
+}: DecisionDialogProps) {
   const { h } = useHrText();
-  const send = useDecisionSender(organizationId);
+  const send = useDecisionSender(organizationId, onRefused);
   const { run, busy, error } = useHrRunner();
   const [typed, setTyped] = useState('');
   const isDecline = pending.decision === 'rejected';
