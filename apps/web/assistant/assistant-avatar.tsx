@@ -1,5 +1,6 @@
 import { Sparkles } from 'lucide-react';
 import { useState } from 'react';
+import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
 import './assistant-avatar.css';
 
 const FULL_FIGURE_WIDTH = 0.62;
@@ -8,10 +9,29 @@ interface AssistantAvatarProps {
   size?: number;
   full?: boolean;
   alt?: string;
+  /** An AI employee's name: only Ailune has her face. */
+  employee?: string | undefined;
 }
 
-export function AssistantAvatar({ size = 40, full = false, alt = '' }: AssistantAvatarProps) {
+export function AssistantAvatar({
+  size = 40,
+  full = false,
+  alt = '',
+  employee,
+}: AssistantAvatarProps) {
   const [isMissing, setIsMissing] = useState(false);
+  if (employee) {
+    return (
+      <span
+        className="ai-avatar"
+        data-employee
+        style={{ width: size, fontSize: size * 0.4, '--avatar-bg': avatarColor(employee) }}
+        aria-hidden
+      >
+        {initials(employee)}
+      </span>
+    );
+  }
   if (isMissing) {
     return (
       <span

@@ -107,12 +107,20 @@ export function previewOf(draft: InvoiceDraft, exponent: number) {
   return { lines, subtotal, discount, taxRateBp, ...totals };
 }
 
+/** The first thing that keeps the draft from being saved. */
+export function lackOf(draft: InvoiceDraft, { lines, discount, taxRateBp }: InvoicePreview) {
+  if (!draft.customerId) return 'customer';
+  if (!isCurrencyCode(draft.currency)) return 'currency';
+  if (!isDay(draft.dueOn)) return 'dueDate';
+  if (lines.some(({ amount }) => !amount)) return 'lines';
+  return discount === null || taxRateBp === null ? 'correction' : null;
+}
+
 /** Null while the draft cannot be saved. */
 export function newInvoiceOf(draft: InvoiceDraft, preview: InvoicePreview): NewInvoice | null {
   const { customerId, dealId, currency, dueOn } = draft;
   const { lines, discount, taxRateBp } = preview;
-  if (!customerId || !isCurrencyCode(currency) || !isDay(dueOn)) return null;
-  if (discount === null || taxRateBp === null || lines.some(({ amount }) => !amount)) return null;
+  if (lackOf(draft, preview) || discount === null || taxRateBp === null) return null;
   return {
     customerId,
     dealId,

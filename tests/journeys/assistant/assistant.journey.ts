@@ -60,6 +60,26 @@ test('a stopped and a broken question can be sent again, and an approved task is
   expect(await tasksNamed('Order brass handles')).toHaveLength(1);
 });
 
+test('a question goes on while its view is left, and its answer is there on return', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(AILUNE));
+  let answer = () => {};
+  const isTime = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/ailune/ask', (route) => isTime.then(() => route.continue()), { times: 1 });
+  await ask(page, 'Draft a task: Order oak boards');
+  await page.getByText('Thinking').waitFor();
+  await page.getByRole('link', { name: /^Approvals/ }).click();
+  await page.getByRole('heading', { name: 'Approvals' }).waitFor();
+  await page.goBack();
+  await page.getByText('Thinking').waitFor();
+  await page.goForward();
+  answer();
+  await page.goBack();
+  await page.getByText('Waiting for your approval').waitFor();
+});
+
 test('the daily check-in changes a task once, although an answer is lost', async () => {
   const page = await newVisitor({ as: 'employee' });
   await page.goto(url(`${AILUNE}/today`));

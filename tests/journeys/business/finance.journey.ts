@@ -60,7 +60,9 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   await page.keyboard.press('Escape');
 
   const customer = await newVisitor();
+  await customer.route('**/invoices/public/*', (route) => route.abort(), { times: 1 });
   await customer.goto(await mailedLink(url(), 'hello@saffron.example'));
+  await button(customer, 'Try again').click();
   await customer.getByRole('article', { name: 'Invoice INV-0013' }).getByText('<b>Terr').waitFor();
   await expectAddress(customer, '/invoice');
   expect(await customer.locator('.fn-totals dd').allTextContents()).toEqual([
@@ -80,7 +82,7 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   expect(onPaper).toContain('How to pay');
   expect(onPaper).not.toMatch(/Print or save|Viewed/);
   await customer.reload();
-  await customer.getByText('This invoice link is not valid').waitFor();
+  await customer.getByText('open the link in your email again').waitFor();
 
   const payment = dialog(page, 'Record payment');
   await button(panel, 'Record payment').click();

@@ -1,3 +1,4 @@
+import { linkFor } from '#rules/people/area-rights.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -10,6 +11,8 @@ import type { StoredVisit } from './visits.ts';
 const NEWS = defineTexts({
   atDoor: ['Waiting at the door: {name}', 'عند الباب بانتظار الإذن: {name}'],
 });
+
+const QUEUE = 'admin/visitors/waiting';
 
 /** A link outlasts its host's time at the company, but opens no door by itself any more. */
 export function mustBeLetIn(
@@ -36,8 +39,9 @@ export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void
   const title = NEWS.text(locale, 'atDoor', { name: visit.displayName });
   const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
-    const seesQueue = permissionsOf(company, member).includes('visitors.read');
-    const link = seesQueue ? 'admin/visitors/waiting' : `world/${visit.policy.scope.worldId}`;
+    const rights = permissionsOf(company, member);
+    const seesQueue = rights.includes('visitors.read') && linkFor(rights, QUEUE) === QUEUE;
+    const link = seesQueue ? QUEUE : `world/${visit.policy.scope.worldId}`;
     notify(guest, [member.accountId], { kind: 'visit_requested', title, link });
   }
   company.store.afterCommit(() => offerDecision(company, visit, sessionsOf(company)));

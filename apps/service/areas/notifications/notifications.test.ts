@@ -25,7 +25,7 @@ async function start() {
 
 test('the newest come first, and the counts cover more than the page', async () => {
   const { items, unread, sections } = await (await start()).list();
-  expect(items.map(({ link }) => link)).toEqual([LINKS[4], LINKS[3]]);
+  expect(items.map(({ link }) => link)).toEqual([null, LINKS[3]]);
   expect([unread, sections]).toEqual([5, { 'work/tasks': 2, work: 1, customers: 1 }]);
 });
 

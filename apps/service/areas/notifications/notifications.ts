@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
+import { linkFor } from '#rules/people/area-rights.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -19,7 +21,10 @@ export const notificationsOf = companyCollection<StoredNotification>('notificati
 /** Of a larger crowd, each page looks for itself within a minute, instead of all in one moment. */
 const MOST_TOLD_AT_ONCE = 100;
 
-/** Nobody is told of what they did themselves. `link` is relative to the company's home. */
+/**
+ * Nobody is told of what they did themselves. `link` is relative to the company's home, and kept
+ * only where the reader may follow it.
+ */
 export function notify(
   actor: ActorContext,
   accountIds: readonly string[],
@@ -27,10 +32,12 @@ export function notify(
 ): void {
   const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
   for (const accountId of others) {
+    const member = findMember(actor, accountId);
+    const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
     const channels = channelsFor(actor, accountId, news.kind);
     if (channels.email) {
       const text = [actor.account?.name, news.body ?? news.title].filter(Boolean).join(': ');
-      mailMember(actor, accountId, { subject: news.title, text, path: news.link });
+      mailMember(actor, accountId, { subject: news.title, text, path: link ?? undefined });
     }
     if (!channels.inApp && !channels.push) continue;
     notificationsOf(actor).save({
@@ -40,7 +47,7 @@ export function notify(
       kind: news.kind,
       title: news.title,
       body: news.body ?? null,
-      link: news.link ?? null,
+      link,
       actor_name: actor.account?.name ?? null,
       actor_user_id: actor.account?.id ?? null,
       read_at: null,

@@ -14,6 +14,7 @@ export const AI_EMPLOYEE_LABELS = {
     paused_by_operator: 'prPausedByOperator',
     provider_unavailable: 'prProviderUnavailable',
     outside_hours: 'prOutsideHours',
+    no_queue: 'prNoQueue',
     draft: 'prDraft',
     paused: 'prPaused',
     terminated: 'prTerminated',

@@ -82,6 +82,7 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
         />
         <MessageList
           chat={chat}
+          partner={partner}
           onSend={send}
           onNew={place.showNew}
           onDecided={status.reload}

@@ -36,7 +36,7 @@ export function ChatHead({
   const { organizationId } = useWorkspace();
   return (
     <header className="ai-chat-head">
-      <AssistantAvatar size={compact ? 32 : 36} />
+      <AssistantAvatar size={compact ? 32 : 36} employee={partner} />
       <div className="ai-chat-title">
         <h1>
           <bdi data-page-title="">{partner ?? z('ailune')}</bdi>{' '}

@@ -14,6 +14,7 @@ import { assistantToolLabel } from './tool-words.ts';
 
 interface MessageListProps {
   chat: Conversation;
+  partner: string | undefined;
   welcome: ReactNode;
   onSend(text: string): void;
   onNew(): void;
@@ -23,7 +24,14 @@ interface MessageListProps {
 const shownAnswer = ({ streaming, openId }: ConversationState) =>
   streaming?.threadId === openId ? streaming : null;
 
-export function MessageList({ chat, welcome, onSend, onNew, onDecided }: MessageListProps) {
+export function MessageList({
+  chat,
+  partner,
+  welcome,
+  onSend,
+  onNew,
+  onDecided,
+}: MessageListProps) {
   const { z } = useAssistantText();
   const load = chat.store((state) => state.load);
   const messages = chat.store((state) => state.messages);
@@ -59,20 +67,21 @@ export function MessageList({ chat, welcome, onSend, onNew, onDecided }: Message
               key={message.id}
               chat={chat}
               message={message}
+              partner={partner}
               retried={message === messages.at(-1) && !isAnswering ? retried : undefined}
               onSend={onSend}
               onDecided={onDecided}
             />
           ))}
         </div>
-        {isAnswering && <AnswerInProgress chat={chat} />}
+        {isAnswering && <AnswerInProgress chat={chat} partner={partner} />}
       </div>
     </div>
   );
 }
 
 /** Nothing else is drawn again for a piece of text. */
-function AnswerInProgress({ chat }: { chat: Conversation }) {
+function AnswerInProgress({ chat, partner }: Pick<MessageListProps, 'chat' | 'partner'>) {
   const { z, language } = useAssistantText();
   const answer = chat.store(shownAnswer);
   const place = useRef<HTMLDivElement>(null);
@@ -85,7 +94,7 @@ function AnswerInProgress({ chat }: { chat: Conversation }) {
       <Bubble author="user">
         <RichText text={answer.user} />
       </Bubble>
-      <Bubble author="assistant">
+      <Bubble author="assistant" employee={partner}>
         {answer.text ? (
           <RichText text={answer.text} />
         ) : (

@@ -18,9 +18,11 @@ const COPIED_MS = 1500;
 
 export function Bubble({
   author,
+  employee,
   children,
 }: {
   author: AssistantMessage['role'];
+  employee?: string | undefined;
   children: ReactNode;
 }) {
   const { z } = useAssistantText();
@@ -30,7 +32,7 @@ export function Bubble({
       data-role={author}
       aria-label={z(author === 'user' ? 'you' : 'aiBadge')}
     >
-      {author === 'assistant' && <AssistantAvatar size={28} />}
+      {author === 'assistant' && <AssistantAvatar size={28} employee={employee} />}
       <div className="ai-bubble">{children}</div>
     </article>
   );
@@ -39,6 +41,8 @@ export function Bubble({
 interface MessageProps {
   chat: Conversation;
   message: AssistantMessage;
+  /** Who answers, unless it is Ailune. */
+  partner: string | undefined;
   /** The question that Retry sends, where it is offered. */
   retried: string | undefined;
   onSend(text: string): void;
@@ -46,11 +50,11 @@ interface MessageProps {
 }
 
 export const Message = memo(function Message(props: MessageProps) {
-  const { chat, message, onDecided } = props;
+  const { chat, message, partner, onDecided } = props;
   const { z } = useAssistantText();
   const { role, body, status, citations, actions } = message;
   return (
-    <Bubble author={role}>
+    <Bubble author={role} employee={partner}>
       <RichText text={body || (status === 'stopped' ? z('stopped') : '')} />
       {citations.length > 0 && <Sources citations={citations} />}
       {actions.length > 0 && <MessageActions chat={chat} message={message} onDecided={onDecided} />}

@@ -18,7 +18,7 @@ export function Welcome({ compact, partner, canAsk, onAsk }: WelcomeProps) {
   const name = isolateText(partner ?? me.user.name.split(' ')[0] ?? '');
   return (
     <div className="ai-welcome">
-      <AssistantAvatar size={compact ? 56 : 72} />
+      <AssistantAvatar size={compact ? 56 : 72} employee={partner} />
       <h2>{z(partner ? 'talkingTo' : 'welcomeTitle', { name })}</h2>
       <p className="app-lead">{z(partner ? 'aiDisclosure' : 'ailuneLead', { name })}</p>
       {!partner && (

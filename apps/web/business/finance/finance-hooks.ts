@@ -1,11 +1,10 @@
 import { useMemo } from 'react';
-import type { CompanyCurrency, MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
+import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useAllRecords } from '#core/resources/all-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { currencyExponentMap, isCurrencyCode } from '#rules/finance/money.ts';
+import { currencyExponentMap } from '#rules/finance/money.ts';
 import { fetchCurrencies, financeApi } from './finance-api.ts';
 import { buildFinanceSummary, periodRange } from './finance-facts.ts';
 import { financeErrorMessage } from './finance-texts.ts';
@@ -32,15 +31,6 @@ export function useFinancePermissions() {
 
 export function useFinanceRunner(afterSuccess?: () => void) {
   return useAction({ afterSuccess, describe: financeErrorMessage });
-}
-
-export function useCompanyCurrencies(enabled: boolean) {
-  const { state, data } = useAllRecords<CompanyCurrency>('currencies', enabled, 2);
-  const rows = (data?.items ?? [])
-    .map(({ code, minor_exponent }) => ({ code: code.trim(), minor_exponent }))
-    .filter(({ code }) => isCurrencyCode(code))
-    .sort((one, other) => one.code.localeCompare(other.code));
-  return { state, rows, exponents: currencyExponentMap(rows) };
 }
 
 /** The default currency and every currency's digits, which sales may read too. */

@@ -63,6 +63,14 @@ const WORDS = {
     'Saved as a draft. The amounts can still change until the invoice is issued.',
     'تُحفظ كمسودة، ويمكن أن تتغير المبالغ حتى إصدار الفاتورة.',
   ],
+  lacks_customer: ['Still missing: the customer.', 'ما زال ناقصًا: العميل.'],
+  lacks_currency: ['Still missing: the currency.', 'ما زال ناقصًا: العملة.'],
+  lacks_dueDate: ['Still missing: the due date.', 'ما زال ناقصًا: تاريخ الاستحقاق.'],
+  lacks_lines: [
+    'Each line needs a description, a quantity and a price.',
+    'يلزم لكل بند وصف وكمية وسعر.',
+  ],
+  lacks_correction: ['Some fields above need correcting.', 'بعض الحقول أعلاه تحتاج إلى تصحيح.'],
   chooseCustomer: ['Choose a customer', 'اختر العميل'],
   noCustomersForInvoice: [
     'Add the customer in Customers first.',
@@ -118,6 +126,15 @@ const WORDS = {
     'This invoice link is not valid or was replaced by a newer one.',
     'رابط الفاتورة هذا غير صالح، أو حلّ محله رابط أحدث.',
   ],
+  invoiceReopen: [
+    'To see this invoice, open the link in your email again.',
+    'لعرض هذه الفاتورة، يُرجى فتح الرابط من رسالة البريد مرة أخرى.',
+  ],
+  invoiceUnreachable: [
+    'The invoice could not be loaded. Check your connection and try again.',
+    'تعذّر تحميل الفاتورة. يُرجى التحقق من الاتصال والمحاولة مرة أخرى.',
+  ],
+  tryAgain: ['Try again', 'إعادة المحاولة'],
   issuedOnDate: ['Issued {date}', 'صدرت في {date}'],
   err_DISCOUNT_TOO_LARGE: [
     'The discount cannot be larger than the lines.',
@@ -219,8 +236,8 @@ const WORDS = {
   noteForCustomers: ['Note for customers', 'ملاحظة للعملاء'],
   useReference: ['Use {ref} as the transfer reference.', 'اذكر {ref} مرجعًا للتحويل.'],
   awaitsApproval: [
-    'Someone who may approve invoices issues and sends this draft.',
-    'يُصدر هذه المسودة ويرسلها من يملك صلاحية اعتماد الفواتير.',
+    'The company’s owner and admins issue and send drafts, and so does anyone else whose role may approve sales.',
+    'يتولى إصدار المسودات وإرسالها مالك الشركة ومسؤولوها، وكل من يتيح له دوره الموافقة في المبيعات.',
   ],
   noInstructions: [
     'The company has not added its bank details yet.',

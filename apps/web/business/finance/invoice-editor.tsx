@@ -9,6 +9,7 @@ import {
   type InvoiceDraft,
   type InvoicePrefill,
   type InvoicePreview,
+  lackOf,
   newInvoiceOf,
   previewOf,
   startDraft,
@@ -42,7 +43,9 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponent } = currency;
   const preview = previewOf(draft, exponent);
-  const body = newInvoiceOf({ ...draft, currency: code }, preview);
+  const completed = { ...draft, currency: code };
+  const lack = lackOf(completed, preview);
+  const body = newInvoiceOf(completed, preview);
   const money = (amount: bigint | null) => (
     <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
   );
@@ -58,6 +61,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       lead={f('invoiceEditorLead')}
       confirm={f('saveDraft')}
       disabled={!body}
+      aside={lack && <p className="app-note">{f(`lacks_${lack}`)}</p>}
       onConfirm={save}
       {...{ busy, error, onClose }}
     >

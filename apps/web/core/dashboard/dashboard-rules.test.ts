@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
+import { type AreaKey, hasRightTo } from '#core/session/navigation-areas.ts';
 import { memberOf } from '#core/session/testing/people.ts';
+import { PERMISSION_CATALOGUE, ROLE_TEMPLATES } from '#rules/people/permissions.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { visibleGroups } from './area-navigation.tsx';
 import { countUnder, sectionsToClear } from './badge-counts.ts';
@@ -43,7 +45,64 @@ test.each([
   [`email/m/${ID}/t/${ID}`, `email/m/${ID}/t/${ID}`],
   ['email/compose', 'email'],
 ])('the notification link %s opens %s', (link, path) => {
-  expect(safeNotificationLink(link)).toBe(path);
+  expect(safeNotificationLink(link, { permissions: PERMISSION_CATALOGUE })).toBe(path);
+});
+
+const CUSTOM_ROLES: Permission[][] = [
+  [],
+  ['world.join'],
+  ['visitors.read', 'world.join'],
+  ['people.approve'],
+  ['sign.admin'],
+  ['marketing.approve'],
+  ['communications.meeting.join'],
+];
+
+/** One for each page that the service's news leads to. */
+const NEWS_LINKS = [
+  `work/tasks/${ID}`,
+  `work/projects/${ID}`,
+  'people?tab=approvals',
+  'people?tab=leave',
+  `support/inbox/${ID}`,
+  `email/connect/${ID}`,
+  `meetings?meeting=${ID}`,
+  `bookings?booking=${ID}`,
+  `messages/${ID}`,
+  `finance?tab=invoices&invoice=${ID}`,
+  `mail/campaigns/${ID}`,
+  `sign/envelopes/${ID}`,
+  'sign/settings/evidence',
+  'ailune/today',
+  'settings?section=privacy',
+  'admin/visitors/waiting',
+];
+
+test.each([
+  ...ROLE_TEMPLATES.map(({ key, permissions }) => [key, permissions] as const),
+  ...CUSTOM_ROLES.map((permissions) => [`custom: ${permissions}`, permissions] as const),
+])('news leads nobody of the role %s to a page that is closed to them', (_, permissions) => {
+  const member = { permissions: [...permissions] };
+  for (const link of NEWS_LINKS) {
+    const path = safeNotificationLink(link, member);
+    const area = path?.split(/[/?]/, 1)[0] as AreaKey | 'world' | undefined;
+    const isOpen =
+      area === 'world' ? permissions.includes('world.join') : !area || hasRightTo(member, area);
+    expect(isOpen, `${link} leads to ${path}`).toBe(true);
+  }
+});
+
+test('a host of any role reaches the visitor at the door, and whoever is invited the meeting', () => {
+  const rightsOf = (role: string) => ({
+    permissions: [...(ROLE_TEMPLATES.find(({ key }) => key === role)?.permissions ?? [])],
+  });
+  const door = 'admin/visitors/waiting';
+  expect(['hr', 'sales'].map((role) => safeNotificationLink(door, rightsOf(role)))).toEqual([
+    door,
+    'world',
+  ]);
+  const meeting = `meetings?meeting=${ID}`;
+  expect(safeNotificationLink(meeting, rightsOf('restricted'))).toBe(meeting);
 });
 
 test('unknown kinds still get a phrase and a page', () => {

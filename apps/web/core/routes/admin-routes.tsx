@@ -140,6 +140,11 @@ const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries
   ADMIN_SECTIONS.flatMap(({ id, service }) => (service ? [[id, service]] : [])),
 );
 
+/** Outside the console's frame: these settings open to whoever has their right alone. */
+export const ADMIN_SERVICE_ROUTES = Object.keys(ADMIN_AREA_SETTINGS).map((id) => (
+  <Route key={id} path={`${id}/*`} element={<AdminAreaSettingsRedirect />} />
+));
+
 /** Relative paths only: the office mounts these under a root of its own. */
 export const ADMIN_CHILD_ROUTES = [
   ...Object.entries(ADMIN_PAGES).map(([path, Page]) => (
@@ -150,21 +155,23 @@ export const ADMIN_CHILD_ROUTES = [
 ];
 
 export const AdminRoutes = (
-  <Route
-    path="admin"
-    element={
-      <LazyPage key="admin">
-        <AdminShell />
-      </LazyPage>
-    }
-  >
-    {ADMIN_CHILD_ROUTES}
+  <Route path="admin">
+    {ADMIN_SERVICE_ROUTES}
+    <Route
+      element={
+        <LazyPage key="admin">
+          <AdminShell />
+        </LazyPage>
+      }
+    >
+      {ADMIN_CHILD_ROUTES}
+    </Route>
   </Route>
 );
 
 /** A section alone leads to its first page. */
 function sectionRoutes({ id, service, pages }: AdminSection) {
-  if (service) return <Route key={id} path={`${id}/*`} element={<AdminAreaSettingsRedirect />} />;
+  if (service) return null;
   const firstPage = pages[0]?.path.split('/')[1];
   return (
     firstPage && <Route key={`${id}/`} path={id} element={<Navigate to={firstPage} replace />} />

@@ -1,4 +1,5 @@
 import type { Membership, Permission } from '#contracts/accounts/session.ts';
+import { AREA_RIGHTS, PART_RIGHTS } from '#rules/people/area-rights.ts';
 import { holdsAny } from './memberships.ts';
 
 interface AreaRule {
@@ -14,38 +15,48 @@ interface AreaRule {
 
 /** The product's areas, in the order of the navigation. */
 export const NAV_AREAS = [
-  { area: 'home', label: 'navHome', permissions: [] },
-  { area: 'people', label: 'navPeople', permissions: ['people.read', 'people.admin'] },
-  { area: 'work', label: 'navWork', permissions: ['projects.read', 'tasks.read'] },
-  { area: 'customers', label: 'navCustomers', permissions: ['crm.read', 'sales.read'] },
-  { area: 'email', label: 'navEmail', permissions: ['mailbox.read'], modules: ['module.mailbox'] },
+  { area: 'home', label: 'navHome', permissions: AREA_RIGHTS.home },
+  { area: 'people', label: 'navPeople', permissions: AREA_RIGHTS.people },
+  { area: 'work', label: 'navWork', permissions: AREA_RIGHTS.work },
+  { area: 'customers', label: 'navCustomers', permissions: AREA_RIGHTS.customers },
+  { area: 'email', label: 'navEmail', permissions: AREA_RIGHTS.email, modules: ['module.mailbox'] },
   {
     area: 'messages',
     label: 'navMessages',
-    permissions: ['communications.read'],
+    permissions: AREA_RIGHTS.messages,
     modules: ['module.chat', 'module.communications'],
   },
-  { area: 'meetings', label: 'navMeetings', permissions: ['communications.read'] },
+  {
+    area: 'meetings',
+    label: 'navMeetings',
+    permissions: AREA_RIGHTS.meetings,
+    partsFor: PART_RIGHTS.meetings,
+  },
   {
     area: 'bookings',
     label: 'navBookings',
-    permissions: ['bookings.read'],
+    permissions: AREA_RIGHTS.bookings,
     modules: ['module.bookings'],
   },
-  { area: 'files', label: 'navFiles', permissions: ['files.read'] },
-  { area: 'finance', label: 'navFinance', permissions: ['finance.read'], partsFor: ['sales.read'] },
+  { area: 'files', label: 'navFiles', permissions: AREA_RIGHTS.files },
+  {
+    area: 'finance',
+    label: 'navFinance',
+    permissions: AREA_RIGHTS.finance,
+    partsFor: PART_RIGHTS.finance,
+  },
   {
     area: 'reports',
     label: 'navReports',
-    permissions: ['analytics.read'],
-    partsFor: ['projects.read', 'finance.read', 'sales.read'],
+    permissions: AREA_RIGHTS.reports,
+    partsFor: PART_RIGHTS.reports,
   },
-  { area: 'mail', label: 'navMail', permissions: ['marketing.read'] },
-  { area: 'sign', label: 'navSign', permissions: ['sign.read'], modules: ['module.sign'] },
-  { area: 'support', label: 'navSupport', permissions: ['support.read'] },
-  { area: 'ailune', label: 'navAilune', permissions: ['ai.read'], modules: ['module.ai'] },
-  { area: 'settings', label: 'navSettings', permissions: [] },
-  { area: 'admin', label: 'navAdmin', permissions: ['company.admin.read', 'people.admin'] },
+  { area: 'mail', label: 'navMail', permissions: AREA_RIGHTS.mail },
+  { area: 'sign', label: 'navSign', permissions: AREA_RIGHTS.sign, modules: ['module.sign'] },
+  { area: 'support', label: 'navSupport', permissions: AREA_RIGHTS.support },
+  { area: 'ailune', label: 'navAilune', permissions: AREA_RIGHTS.ailune, modules: ['module.ai'] },
+  { area: 'settings', label: 'navSettings', permissions: AREA_RIGHTS.settings },
+  { area: 'admin', label: 'navAdmin', permissions: AREA_RIGHTS.admin },
 ] as const satisfies readonly AreaRule[];
 
 export type AreaKey = (typeof NAV_AREAS)[number]['area'];

@@ -33,8 +33,8 @@ export function ActivityCard() {
 
 function ActivityRow({ item }: { item: NotificationRecord }) {
   const { t, language } = useHomeText();
-  const { go } = useWorkspace();
-  const path = safeNotificationLink(item.link);
+  const { go, membership } = useWorkspace();
+  const path = safeNotificationLink(item.link, membership);
   const note = (
     <>
       <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))} ·{' '}

@@ -98,7 +98,7 @@ function Identity({ employee }: { employee: AiEmployee }) {
         </p>
         <div className="aie-row">
           <AiStatusChip status={employmentStatus} />
-          <AiPresenceChip presence={presence} />
+          <AiPresenceChip {...employee} />
           <AutonomyChip autonomy={employee.autonomy} />
         </div>
         {employmentStatus === 'paused' && pauseReason && (

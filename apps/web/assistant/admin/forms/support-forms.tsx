@@ -25,6 +25,7 @@ export function EmployeeSupportForm({ draft, patch, options, issues }: EmployeeF
         selected={draft.queueIds}
         onChange={(queueIds) => patch({ queueIds })}
       />
+      {draft.queueIds.length === 0 && <p className="app-note">{tx('withoutQueue')}</p>}
       <CheckRow
         label={tx('fChannels')}
         choices={AI_CHANNELS.map((value) => ({ value, label: label('channel', value) }))}

@@ -40,6 +40,7 @@ export function HireReview({ draft, options, issues, created }: HireReviewProps)
           },
         ]}
       />
+      {draft.queueIds.length === 0 && <Callout tone="warning">{tx('withoutQueue')}</Callout>}
       {problems.length > 0 && (
         <Callout tone="warning">
           <div>

@@ -9,18 +9,20 @@ const DOTS: Partial<Record<string, string>> = { online: 'online', paused: 'away'
 
 interface AiAvatarProps {
   name: string;
-  avatar?: string | null;
+  /** Left out for Ailune. An employee without a face of their own has initials. */
+  avatar?: string | null | undefined;
   size?: 'sm' | 'md' | 'xl';
   status?: string;
 }
 
-function aiAvatarUrl(avatar: string | null | undefined): string {
-  const id = avatar && CHARACTER_ID.test(avatar) ? avatar : DEFAULT_AI_AVATAR;
-  return `/characters/${id}/thumbnail.webp`;
+function aiAvatarUrl(avatar: string | null = ''): string | null {
+  const hasOwn = avatar && CHARACTER_ID.test(avatar) && avatar !== DEFAULT_AI_AVATAR;
+  if (avatar !== '' && !hasOwn) return null;
+  return `/characters/${avatar || DEFAULT_AI_AVATAR}/thumbnail.webp`;
 }
 
 export function AiAvatar({ name, avatar, size, status }: AiAvatarProps) {
-  const [missing, setMissing] = useState<string>();
+  const [missing, setMissing] = useState<string | null>();
   const url = aiAvatarUrl(avatar);
   return (
     <span className="aie-avatar" onErrorCapture={() => setMissing(url)}>

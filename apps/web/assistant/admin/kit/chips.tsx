@@ -1,5 +1,5 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import type { AgentPresence } from '#contracts/assistant/ai-employees.ts';
+import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
 import type { AssistantStatus } from '#contracts/assistant/assistant.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
@@ -29,8 +29,12 @@ export function AiStatusChip({ status }: { status: string }) {
   );
 }
 
-export function AiPresenceChip({ presence: { status, reason } }: { presence: AgentPresence }) {
+export function AiPresenceChip({
+  presence: { status, reason: given },
+  queues,
+}: Pick<AiEmployee, 'presence' | 'queues'>) {
   const { label } = useAiEmployeeText();
+  const reason = given ?? (queues.length === 0 ? 'no_queue' : null);
   return (
     <span className="aie-lines">
       <Chip dot tone={PRESENCE_TONES[status]}>

@@ -42,6 +42,7 @@ export function ApprovalCard({ approval, busy, onDecide }: ApprovalCardProps) {
         <AiPersonChip
           size="sm"
           name={agent.name}
+          avatar={agent.kind === 'employee' ? null : undefined}
           badge={tx(agent.kind === 'employee' ? 'aiBadge' : 'ailuneBadge')}
           meta={<AiDate value={approval.createdAt} time />}
         />

@@ -121,7 +121,7 @@ function FirstEmployees({ rows, canHire }: { rows: AiEmployee[]; canHire: boolea
     <ul className="aie-list">
       {rows
         .slice(0, MOST_EMPLOYEES)
-        .map(({ id, name, avatar, title, presence, employmentStatus }) => {
+        .map(({ id, name, avatar, title, presence, queues, employmentStatus }) => {
           const person = (
             <AiPersonChip
               size="sm"
@@ -136,7 +136,7 @@ function FirstEmployees({ rows, canHire }: { rows: AiEmployee[]; canHire: boolea
               {admin ? <Link to={paths.employee(id)}>{person}</Link> : person}
               <span className="aie-row">
                 <AiStatusChip status={employmentStatus} />
-                <AiPresenceChip presence={presence} />
+                <AiPresenceChip presence={presence} queues={queues} />
               </span>
             </li>
           );

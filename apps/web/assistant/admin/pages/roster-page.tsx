@@ -122,10 +122,10 @@ function useRosterColumns(options: HiringOptions | null): TableColumn<AiEmployee
     {
       key: 'status',
       label: tx('status'),
-      render: ({ employmentStatus, presence }) => (
+      render: (row) => (
         <span className="aie-lines aie-cell">
-          <AiStatusChip status={employmentStatus} />
-          <AiPresenceChip presence={presence} />
+          <AiStatusChip status={row.employmentStatus} />
+          <AiPresenceChip {...row} />
         </span>
       ),
     },

@@ -47,6 +47,10 @@ export const FORM_WORDS = {
     'طريقة عمله. لا يمكن للتعليمات أن تلغي قيوده.',
   ],
   fQueues: ['Queues', 'الطوابير'],
+  withoutQueue: [
+    'Without a queue it answers no customers.',
+    'لن يردّ على العملاء ما لم يُختر له طابور.',
+  ],
   noQueues: [
     'No queues yet. Add one in the support settings.',
     'لا طوابير بعد. أضف طابورًا من إعدادات الدعم.',

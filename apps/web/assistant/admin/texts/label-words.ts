@@ -10,6 +10,7 @@ export const LABEL_WORDS = {
   prPausedByOperator: ['Paused by Velkari', 'أوقفته فيلكاري مؤقتًا'],
   prProviderUnavailable: ['The AI provider does not answer', 'مزوّد الذكاء الاصطناعي لا يستجيب'],
   prOutsideHours: ['Outside working hours', 'خارج ساعات العمل'],
+  prNoQueue: ['Works in no queue', 'لا يعمل في أي طابور'],
   prDraft: ['Has not started yet', 'لم يبدأ العمل بعد'],
   prPaused: ['Takes no conversations', 'لا يستقبل محادثات'],
   prTerminated: ['No longer employed', 'لم يعد يعمل'],

@@ -1,8 +1,4 @@
-import {
-  useCompanyCurrencies,
-  useCurrencySettings,
-  useFinancePermissions,
-} from '#business/finance/finance-hooks.ts';
+import { useCurrencySettings, useFinancePermissions } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -44,18 +40,16 @@ export function CustomerField({ value, sourceName, onChange }: CustomerFieldProp
 
 /** The currency that holds when `chosen` may be empty, with its digits and the other choices. */
 export function useInvoiceCurrency(chosen: string) {
-  const { financeRead } = useFinancePermissions();
-  const { state, rows, exponents } = useCompanyCurrencies(financeRead);
-  const settings = useCurrencySettings();
-  const codes = rows.map(({ code }) => code);
-  const base = codes.find((code) => code === settings.resource.data?.baseCurrency);
+  const { resource, exponents } = useCurrencySettings();
+  const { currencies = [], baseCurrency } = resource.data ?? {};
+  const codes = currencies.map(({ code }) => code).sort();
+  const base = codes.find((code) => code === baseCurrency);
   const code = chosen || base || (codes.length === 1 && codes[0]) || '';
   return {
     code,
     codes,
-    // Sales cannot list the currencies, and must count in the company's digits all the same.
-    exponent: currencyExponent(code || 'USD', { ...settings.exponents, ...exponents }),
-    hasNone: financeRead && state === 'ready' && codes.length === 0,
+    exponent: currencyExponent(code || 'USD', exponents),
+    hasNone: resource.state === 'ready' && codes.length === 0,
   };
 }
 

@@ -1,13 +1,12 @@
 import { Printer } from 'lucide-react';
-import { useCallback } from 'react';
+import { useState } from 'react';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { PublicInvoiceView } from '#contracts/finance/finance.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { LanguageToggle } from '#core/entry/entry-layout.tsx';
 import { fragmentValue, useSecretLink } from '#core/entry/use-secret-link.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { API_BASE } from '#core/service/http-client.ts';
 import { InvoiceSheet } from './invoice-sheet.tsx';
 import './public-invoice.css';
@@ -20,7 +19,8 @@ export function PublicInvoice() {
 
 function LinkedInvoice({ token }: { token: string }) {
   const { f } = useFinanceText();
-  const answer = useAnswer(useCallback(() => fetchPublicInvoice(token), [token]));
+  const [ask, setAsk] = useState(() => () => fetchPublicInvoice(token));
+  const answer = useAnswer(ask);
   const view = answer && 'value' in answer ? answer.value : null;
   return (
     <main className="fn-public vk-app">
@@ -32,23 +32,41 @@ function LinkedInvoice({ token }: { token: string }) {
           </PrimaryButton>
         )}
       </div>
-      {!answer && <LoadingLine />}
-      {answer && !view && (
-        <p className="fn-sheet" role="alert">
-          {f('invoiceNotFound')}
+      {!answer && (
+        <p className="fn-sheet" role="status">
+          {f('loading')}
         </p>
+      )}
+      {answer && !view && (
+        <div className="fn-sheet" role="alert">
+          {'value' in answer ? (
+            <p>{f(token ? 'invoiceNotFound' : 'invoiceReopen')}</p>
+          ) : (
+            <>
+              <p>{f('invoiceUnreachable')}</p>
+              <SecondaryButton onClick={() => setAsk(() => () => fetchPublicInvoice(token))}>
+                {f('tryAgain')}
+              </SecondaryButton>
+            </>
+          )}
+        </div>
       )}
       {view && <InvoiceSheet view={view} />}
     </main>
   );
 }
 
-/** Not through the client: nothing of a member who is signed in here may travel with it. */
-async function fetchPublicInvoice(token: string): Promise<PublicInvoiceView> {
+/**
+ * Null where the link opens nothing: a reload has none, since no address keeps the code. Not through
+ * the client: nothing of a member who is signed in here may travel with it.
+ */
+async function fetchPublicInvoice(token: string): Promise<PublicInvoiceView | null> {
+  if (!token) return null;
   const answer = await fetch(`${API_BASE}product/invoices/public/${encodeURIComponent(token)}`, {
     credentials: 'omit',
     referrerPolicy: 'no-referrer',
   });
-  if (!answer.ok) throw new Error(`The invoice was refused with status ${answer.status}.`);
-  return answer.json();
+  if (answer.ok) return answer.json();
+  if ([400, 404, 410].includes(answer.status)) return null;
+  throw new Error(`The invoice was refused with status ${answer.status}.`);
 }

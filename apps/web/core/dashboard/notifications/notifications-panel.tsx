@@ -10,7 +10,7 @@ import { Avatar } from '#core/kit/page/avatar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
-import type { NotificationState } from '#core/session/workspace.tsx';
+import { type NotificationState, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { setNotificationSound, useNotificationSound } from './chime.ts';
@@ -36,6 +36,7 @@ export function NotificationsPanel({
   const { t } = useText();
   const navigate = useNavigate();
   const latest = useLatest();
+  const { membership } = useWorkspace();
   const hasSound = useNotificationSound();
   const api = notificationsApi(organizationId);
   // What came since the last poll is what the member looks for.
@@ -47,7 +48,7 @@ export function NotificationsPanel({
     reload();
     if (choice.aborted) return; // closed meanwhile, or another one was chosen
     onClose();
-    const path = safeNotificationLink(link);
+    const path = safeNotificationLink(link, membership);
     if (path) navigate(`${companyHomePath(organizationId)}/${path}`);
   }
 

@@ -131,7 +131,7 @@ function AgentBubble({ agent, at, takesFocus, onClose, children }: AgentBubblePr
       placement={at.y < ROOM_ABOVE_PX ? 'below' : 'above'}
     >
       <div className="velkari-agent-head">
-        <AssistantAvatar size={28} />
+        <AssistantAvatar size={28} employee={agent.kind === 'employee' ? name : undefined} />
         <span>
           <b>
             <bdi>{name}</bdi>{' '}

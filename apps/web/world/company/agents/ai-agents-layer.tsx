@@ -63,7 +63,7 @@ function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
       aria-label={z('talkingTo', { name })}
     >
       <div className="velkari-agent-head">
-        <AssistantAvatar size={40} />
+        <AssistantAvatar size={40} employee={agent?.kind === 'employee' ? name : undefined} />
         <span>
           <b>
             <bdi>{name}</bdi> <small className="velkari-ai-tag">{z('aiBadge')}</small>

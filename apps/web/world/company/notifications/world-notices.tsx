@@ -52,7 +52,7 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
     const choice = latest.begin();
     if (!read_at) await api.readNotification(id);
     notices.reload();
-    const path = safeNotificationLink(link);
+    const path = safeNotificationLink(link, member.membership);
     // The dialog may have been closed meanwhile, or another one chosen.
     if (choice.aborted || !path) return;
     const taskId = TASK_LINK.exec(path)?.[1];
