@@ -61,7 +61,7 @@ test('a stopped and a broken question can be sent again, and an approved task is
 });
 
 test('a question goes on while its view is left, and its answer is there on return', async () => {
-  const page = await newVisitor({ as: 'employee' });
+  const page = await newVisitor({ as: 'owner' });
   await page.goto(url(AILUNE));
   let answer = () => {};
   const isTime = new Promise<void>((resolve) => {

@@ -249,6 +249,10 @@ test.each([
   ['finance', 'Which invoices of Saffron Café are overdue?', 'Overdue invoices: 1 ($1,417.50)'],
   ['finance', 'ما الفواتير المتأخرة؟', 'INV-0001'],
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
+  ['owner', 'Which tasks of the team are overdue?', 'Overdue tasks of the whole team: **'],
+  ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],
+  ['owner', 'Overdue tasks in Marina Bay lobby redesign?', 'in “Marina Bay lobby redesign”'],
+  ['owner', 'What are my overdue tasks?', 'your tasks'],
 ] as const)('%s asks "%s"', async (who, question, answer) => {
   const { ask } = await chatOf(await startTestService(), who);
   expect((await ask(question)).body).toContain(answer);

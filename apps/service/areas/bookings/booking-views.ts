@@ -5,7 +5,7 @@ import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { customers, customersAt } from '#service/areas/customers/customers.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
-import { activeMembers } from '#service/directory/members.ts';
+import { activeMembers, findMember } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -112,8 +112,11 @@ function readinessOf(caller: MemberContext, types: StoredType[]): string[] {
   const problems = {
     meetings_disabled: meets && encryption === 'e2ee_required',
     external_guests_disabled: meets && !externalGuests,
+    host_has_left: bookable.some(({ hostUserIds }) =>
+      hostUserIds.some((id) => !findMember(caller, id)),
+    ),
     host_cannot_create_meetings: meetingHosts.some(
-      (id) => !rightsOf(caller, id).includes('communications.create'),
+      (id) => findMember(caller, id) && !rightsOf(caller, id).includes('communications.create'),
     ),
     world_guests_disabled: visits && !allowsGuests(caller),
     no_published_world: visits && !caller.company.defaultWorldId,

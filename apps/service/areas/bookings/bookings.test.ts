@@ -13,6 +13,7 @@ import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { membersOf } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -300,6 +301,29 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
   expect(guestLinksOf(company).where({ guestEmail: 'ana@mail.example' })).toMatchObject([
     { id: second?.id, isRevoked: true },
   ]);
+});
+
+test('after a host has left, the type says so and a colleague takes over the booking', async () => {
+  const { accountId: managerId, memberId } = samplePerson('manager');
+  const { service, owner, type, typeId, at, book, booked } = await start();
+  const hosted = (hostUserIds: string[], version: number) =>
+    owner('PUT bookings/types/:id')(typeId, { ...type, hostUserIds, version });
+  const ownerId = samplePerson('owner').accountId;
+  await hosted([managerId], 1);
+  await service.signIn('manager').then((browser) =>
+    browser.put(`${COMPANY}/bookings/availability`, {
+      timezone: 'UTC',
+      weekly: Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]])),
+    }),
+  );
+  await book('09:00');
+  membersOf(service).update(memberId, { status: 'removed' });
+  expect((await owner('GET bookings/overview')()).readiness).toContain('host_has_left');
+  await hosted([ownerId], 2);
+  const [booking] = await booked();
+  const moved = { action: 'reschedule', startsAt: at('10:00'), hostUserId: ownerId } as const;
+  const { host } = await owner('POST bookings/:id/action')(booking?.id ?? '', moved);
+  expect(host.userId).toBe(ownerId);
 });
 
 test('past and ahead are answered as the days of any zone have them', async () => {

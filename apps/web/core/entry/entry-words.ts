@@ -58,6 +58,11 @@ export const ENTRY_WORDS = {
     'You are signed in. Name your company to open its workspace; you will be its owner.',
     'تم تسجيل دخولك. سمِّ شركتك لفتح مساحة عملها، وستكون أنت مالكها.',
   ],
+  accessEndedTitle: ['You are no longer a member of your company', 'لم تعد عضوًا في شركتك'],
+  accessEndedLead: [
+    'Your access has ended. To return, ask the company for a new invitation. You can also set up a company of your own.',
+    'انتهت صلاحية دخولك. للعودة، يُرجى طلب دعوة جديدة من الشركة، ويمكنك أيضًا إنشاء شركة خاصة بك.',
+  ],
   country: ['Country', 'الدولة'],
   operatingCurrency: ['Operating currency', 'عملة التشغيل'],
   operatingCurrencyHint: [

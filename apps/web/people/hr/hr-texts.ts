@@ -44,6 +44,13 @@ export const HR_TEXTS = defineTexts({
     'Remove {name} from the company? They lose access straight away.',
     'هل تريد إزالة {name} من الشركة؟ ستتوقف صلاحية الدخول فورًا.',
   ],
+  stillHolds: [
+    'Still in their hands: {things}. Hand these over first, or they are left without anybody.',
+    'ما زال في عهدة هذا الشخص: {things}. يحسن تسليمها أولًا كي لا تبقى بلا مسؤول.',
+  ],
+  heldTasks: ['open tasks', 'المهام المفتوحة'],
+  heldDeals: ['open deals', 'الصفقات المفتوحة'],
+  heldBookings: ['appointments ahead', 'المواعيد القادمة'],
   manageTitle: ['Manage', 'الإدارة'],
   changeRole: ['Change role', 'تغيير الدور'],
   confirmRole: ['{name} gets the role “{role}”.', 'سيُسند إلى {name} دور «{role}».'],

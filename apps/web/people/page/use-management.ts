@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { createElement, type ReactNode } from 'react';
 import type { AdminAction } from '#core/administration/use-admin-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -9,6 +9,7 @@ import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import type { Members } from '#people/use-members.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { LeavingQuestion } from './leaving-question.tsx';
 
 interface AskingManagement extends Management {
   dialog: ReactNode;
@@ -35,10 +36,11 @@ export function useManagement(
       };
       ask(question, () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)));
     },
-    remove({ membershipId, name }) {
+    remove(member) {
+      const { membershipId } = member;
       const question = {
         title: t('removeMember'),
-        lead: h('confirmRemove', { name: isolateText(name) }),
+        lead: createElement(LeavingQuestion, { member }),
         confirm: t('removeMember'),
         danger: true,
       };

@@ -3,6 +3,7 @@ import { TASK_STATUSES } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -42,7 +43,11 @@ function ActivityLine({ event }: { event: ActivityEvent }) {
         <strong>
           <bdi>{actor_name ?? t('system')}</bdi>
         </strong>{' '}
-        {key ? text(key) : event.event_type}
+        {key === 'evTaskUnassigned' && event.payload?.subject
+          ? text('evTaskPersonOff', { name: isolateText(event.payload.subject) })
+          : key
+            ? text(key)
+            : event.event_type}
         {status && ` ${language === 'ar' ? '←' : '→'} ${t(TASK_STATUS_LABELS[status])}`}{' '}
         {aggregate_name && <bdi className="wk-feed-record">{`“${aggregate_name}”`}</bdi>}
       </p>

@@ -5,6 +5,7 @@ export const ACTIVITY_TEXTS = defineTexts({
   evTaskCreated: ['created the task', 'أنشأ المهمة'],
   evTaskAssigned: ['assigned', 'أسند'],
   evTaskUnassigned: ['took somebody off', 'ألغى إسناد'],
+  evTaskPersonOff: ['took {name} off', 'أعفى {name} من'],
   evTaskUpdated: ['edited', 'عدّل'],
   evTaskCompleted: ['completed', 'أكمل'],
   evTaskCommented: ['commented on', 'علّق على'],

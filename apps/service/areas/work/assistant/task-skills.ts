@@ -20,6 +20,7 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { othersAskedFor } from './asked-for.ts';
 import { citeTask, MOST_LISTED, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
@@ -127,9 +128,23 @@ const listOverdue: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
   words: /\boverdue\b|\blate\b|متأخر/i,
-  answer(asker, { language }) {
+  answer(asker, { text, language }) {
     const say = sayingIn(language);
-    const late = openTasksOf(asker).filter(({ overdue }) => overdue);
+    const others = othersAskedFor(asker, text, language);
+    if (others === 'unknown')
+      return {
+        text: say(
+          'I am not sure whose tasks you mean. I can list yours, the team’s, or those of a project or colleague by name.',
+          'لم يتضح لي المقصود. يمكنني عرض مهامك أو مهام الفريق أو مهام مشروع أو زميل بالاسم.',
+        ),
+      };
+    const late = (others?.tasks ?? openTasksOf(asker)).filter(({ overdue }) => overdue);
+    if (others) {
+      if (late.length === 0)
+        return { text: say(`No overdue tasks ${others.of}.`, `لا مهام متأخرة ${others.of}.`) };
+      const lead = say(`Overdue tasks ${others.of}`, `المهام المتأخرة ${others.of}`);
+      return listed(`${lead}: **${late.length}**`, late, language);
+    }
     if (late.length === 0)
       return { text: say('None of your tasks is overdue.', 'لا مهام متأخرة لديك.') };
     const verb = late.length === 1 ? 'is' : 'are';

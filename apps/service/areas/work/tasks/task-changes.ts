@@ -2,7 +2,7 @@ import type { TaskStatus } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
 import { canTransition, isUnfinished } from '#rules/work/task-rules.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
-import { assignableMember, hasLeft } from '#service/areas/work/work-people.ts';
+import { assignableMember, hasLeft, personOf } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   asBefore,
@@ -162,7 +162,8 @@ export function assign(caller: MemberContext, task: Task, memberId: string): Tas
 export function unassign(actor: ActorContext, task: Task, memberId: string): Task {
   if (!task.assignee_ids.includes(memberId)) return task;
   const assignee_ids = task.assignee_ids.filter((id) => id !== memberId);
-  return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned');
+  const subject = personOf(actor, memberId).name;
+  return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned', { subject });
 }
 
 /** Or these tasks would not count as unassigned. */

@@ -1,5 +1,6 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import type { BookingHost } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
@@ -74,6 +75,11 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
   const { b } = useBookingsText();
   const { busy, code } = panel.runner;
   const type = overview.types.find(({ id }) => id === booking.typeId);
+  const { manage } = overview.can;
+  const isPresent = ({ userId }: Partial<BookingHost>) =>
+    overview.members.some((member) => member.userId === userId);
+  const hosts = manage ? (type?.hosts.filter(isPresent) ?? []) : [];
+  const hasHostLeft = manage && booking.host.userId !== undefined && !isPresent(booking.host);
   switch (panel.form) {
     case 'cancel':
       return (
@@ -86,7 +92,8 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
       return (
         <BookingRescheduleForm
           booking={booking}
-          hosts={overview.can.manage && type && type.hosts.length > 1 ? type.hosts : []}
+          hosts={hasHostLeft || hosts.length > 1 ? hosts : []}
+          hasHostLeft={hasHostLeft}
           bySlots={booking.kind === 'booking' && type !== undefined}
           busy={busy}
           retry={code === 'SLOT_UNAVAILABLE'}

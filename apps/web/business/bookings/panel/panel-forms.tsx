@@ -20,6 +20,7 @@ import {
   localIso,
   timeOfIso,
 } from '#rules/bookings/booking-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const MAX_TASK_NAME = 180;
 
@@ -47,6 +48,8 @@ export function BookingCancelForm({
 interface RescheduleFormProps {
   booking: Booking;
   hosts: readonly BookingHost[];
+  /** The company: somebody else must take it. */
+  hasHostLeft: boolean;
   bySlots: boolean;
   busy: boolean;
   /** The chosen slot was taken meanwhile. */
@@ -57,6 +60,7 @@ interface RescheduleFormProps {
 export function BookingRescheduleForm({
   booking,
   hosts,
+  hasHostLeft,
   bySlots,
   busy,
   retry,
@@ -66,7 +70,7 @@ export function BookingRescheduleForm({
   const [day, setDay] = useState(() => dayFromToday(dayOfIso(booking.startsAt), 1));
   const [time, setTime] = useState(() => timeOfIso(booking.startsAt));
   const [slot, setSlot] = useState('');
-  const [host, setHost] = useState('');
+  const [host, setHost] = useState((hasHostLeft && hosts[0]?.userId) || '');
   const [reloadKey, setReloadKey] = useState(0);
   useEffect(() => {
     if (!retry) return;
@@ -86,11 +90,18 @@ export function BookingRescheduleForm({
       className="bk-panel-form"
       onSubmit={submitting(() => startsAt && onSubmit(startsAt, host || undefined))}
     >
+      {hasHostLeft && bySlots && (
+        <p className="app-note">
+          {b(hosts.length > 0 ? 'hostHasLeft' : 'hostHasLeftAlone', {
+            name: isolateText(booking.host.name),
+          })}
+        </p>
+      )}
       {hosts.length > 0 && (
         <Field label={b('host')}>
           <Select
             label={b('host')}
-            placeholder={b('keepHost')}
+            placeholder={hasHostLeft ? undefined : b('keepHost')}
             options={hostOptions(hosts)}
             value={host}
             onChange={chooseHost}

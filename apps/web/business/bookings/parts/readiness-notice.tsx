@@ -11,6 +11,7 @@ const READINESS_TEXT_KEYS: Readonly<Record<string, BookingsKey>> = {
   meetings_disabled: 'ready_meetings_disabled',
   external_guests_disabled: 'ready_external_guests_disabled',
   email_disabled: 'ready_email_disabled',
+  host_has_left: 'ready_host_has_left',
   host_cannot_create_meetings: 'ready_host_cannot_create_meetings',
   world_guests_disabled: 'ready_world_guests_disabled',
   no_published_world: 'ready_no_published_world',

@@ -18,6 +18,10 @@ export const LIST_WORDS = {
     'Sending email is switched off, so visitors get no confirmation.',
     'إرسال البريد متوقف، فلن يصل الزوار أي تأكيد.',
   ],
+  ready_host_has_left: [
+    'The host of a booking type has left the company. Choose another one there.',
+    'غادر الشركة مضيفُ أحد أنواع الحجز. يلزم اختيار مضيف آخر له.',
+  ],
   ready_host_cannot_create_meetings: [
     'One of the hosts is not allowed to create meetings.',
     'أحد المضيفين لا يملك صلاحية إنشاء الاجتماعات.',

@@ -53,6 +53,14 @@ export const PANEL_WORDS = {
     'اختياري. يقرؤه الزائر في رسالة البريد.',
   ],
   cancelConfirm: ['Yes, cancel it', 'نعم، ألغِ الحجز'],
+  hostHasLeft: [
+    '{name} takes no more bookings here. A colleague can take this one.',
+    'توقف استقبال الحجوزات لدى {name}، ويمكن تسليم هذا الموعد إلى زميل.',
+  ],
+  hostHasLeftAlone: [
+    '{name} takes no more bookings here. Choose another host for the booking type first.',
+    'توقف استقبال الحجوزات لدى {name}. يلزم أولًا اختيار مضيف آخر لنوع الحجز.',
+  ],
   keepHost: ['Keep the host', 'إبقاء المضيف'],
   day: ['Day', 'اليوم'],
   startTime: ['Start', 'البداية'],

@@ -9,6 +9,7 @@ import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.
 import type { BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -51,6 +52,10 @@ export function BookingTypesList({ overview, onChanged, creating, onCreating }: 
             <TypeCard
               key={type.id}
               type={type}
+              gone={type.hosts.filter(
+                ({ userId }) =>
+                  can.manage && !overview.members.some((member) => member.userId === userId),
+              )}
               menu={can.manage && menuOf(type)}
               clipboard={clipboard}
             />
@@ -81,11 +86,13 @@ export function BookingTypesList({ overview, onChanged, creating, onCreating }: 
 
 interface TypeCardProps {
   type: BookingTypeRecord;
+  /** Hosts who have left, or may host no more. */
+  gone: BookingTypeRecord['hosts'];
   menu: ReactNode;
   clipboard: ReturnType<typeof useCopied>;
 }
 
-function TypeCard({ type, menu, clipboard }: TypeCardProps) {
+function TypeCard({ type, gone, menu, clipboard }: TypeCardProps) {
   const { b, language } = useBookingsText();
   const hosts = type.hosts
     .map(({ name }) => isolateText(name))
@@ -108,6 +115,11 @@ function TypeCard({ type, menu, clipboard }: TypeCardProps) {
           <bdi>{type.description}</bdi>
         </p>
       )}
+      {gone.map(({ userId, name }) => (
+        <Callout key={userId} tone="warning">
+          {b('hostHasLeftAlone', { name: isolateText(name) })}
+        </Callout>
+      ))}
       <KeyValueList
         items={[
           {

@@ -1,5 +1,5 @@
 import { Link, Navigate, useSearchParams } from 'react-router';
-import type { AccountUser } from '#contracts/accounts/session.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { EmailField, EntryForm, PasswordField } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
@@ -42,7 +42,7 @@ export function SignUpPage() {
   if (query.get('provider') === 'google' && !isSettled) return <EntryLoading />;
 
   const form = { availability, signUp, isMail: isMailSignup() };
-  return me ? <CompanySetup user={me.user} {...form} /> : <AccountSignUp {...form} />;
+  return me ? <CompanySetup me={me} {...form} /> : <AccountSignUp {...form} />;
 }
 
 interface FormProps {
@@ -51,13 +51,15 @@ interface FormProps {
   isMail: boolean;
 }
 
-function CompanySetup({ user, availability, signUp, isMail }: FormProps & { user: AccountUser }) {
+function CompanySetup({ me, availability, signUp, isMail }: FormProps & { me: SignedInUser }) {
   const { t } = useEntryText();
+  // Somebody who was in a company, and is in none now, was removed or saw it closed.
+  const hasLeft = me.lastOrganizationId !== null;
   const { available, country } = availability;
   return (
     <EntryLayout
-      title={t('companySetupTitle')}
-      lead={t(available ? 'companySetupLead' : 'signUpClosed')}
+      title={t(hasLeft ? 'accessEndedTitle' : 'companySetupTitle')}
+      lead={t(hasLeft ? 'accessEndedLead' : available ? 'companySetupLead' : 'signUpClosed')}
     >
       {available && (
         <EntryForm
@@ -67,7 +69,7 @@ function CompanySetup({ user, availability, signUp, isMail }: FormProps & { user
           error={signUp.error}
           onSubmit={signUp.submit}
         >
-          <SignedInAs user={user} />
+          <SignedInAs user={me.user} />
           <CompanyFields isMail={isMail} serverCountry={country} />
         </EntryForm>
       )}

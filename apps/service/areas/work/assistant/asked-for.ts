@@ -1,0 +1,59 @@
+import type { Language } from '#contracts/language.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
+import type { TaskFilter } from '#contracts/work/work-calls.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
+import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
+import { activeMembers } from '#service/directory/members.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { plainName, sayingIn } from '#service/records/assistant-help.ts';
+
+const TEAM =
+  /\b(team|everyone|everybody|company|colleagues|our|we|us)\b|الفريق|فريقي|الجميع|الشركة|الزملاء|زملائي|لدينا|عندنا/i;
+const ALL = /\ball\b|كل/i;
+const OWN = /\b(my|mine|me|i)\b|مهامي|لدي|عندي/i;
+/** "in …", "of …" or "…’s", unless it is the asker or the present that follows. */
+const SOMEBODY =
+  /\b(?:in|of|for|from|by)\s+(?!(?:my|me|mine|the (?:tasks|moment)|these|those|them|this|now|today|all|any|anything|overdue|late|tasks)\b)\S+|\b(?!(?:what|who|it|that|there|here|today)['’])\w+['’]s\b|(?:مشروع|لدى|عند)\s+\S+/i;
+
+/**
+ * The tasks of somebody or something else that a question is about: a project or a colleague by
+ * name, or the team. Null where it is about the asker's own.
+ */
+export function othersAskedFor(
+  asker: MemberContext,
+  text: string,
+  language: Language,
+): { of: string; tasks: WorkTask[] } | 'unknown' | null {
+  const say = sayingIn(language);
+  const work = new WorkReading(asker);
+  const open = (filter: TaskFilter) =>
+    findTasks(asker, work, { ...filter, scope: 'all', includeSubtasks: true })
+      .filter(isUnfinished)
+      .map(work.row);
+  const [project] = [...work.projects.values()]
+    .filter(({ name }) => isNamedIn(text, name))
+    .sort((one, other) => other.name.length - one.name.length);
+  if (project) {
+    const name = plainName(project.name);
+    return { of: say(`in “${name}”`, `في «${name}»`), tasks: open({ projectId: project.id }) };
+  }
+  const colleague = activeMembers(asker)
+    .filter(({ id }) => id !== asker.member.id)
+    .map(({ id }) => work.person(id))
+    .find(({ name }) => isNamedIn(text, name) || isNamedIn(text, name.split(' ')[0] ?? ''));
+  if (colleague?.userId) {
+    const name = plainName(colleague.name);
+    const tasks = open({ assigneeUserId: colleague.userId });
+    return { of: say(`of ${name}`, `لدى ${name}`), tasks };
+  }
+  if (TEAM.test(text) || (ALL.test(text) && !OWN.test(text)))
+    return { of: say('of the whole team', 'لدى الفريق كله'), tasks: open({}) };
+  return SOMEBODY.test(text) ? 'unknown' : null;
+}
+
+/** As words of their own: "Ali" is not named in "finalise". */
+function isNamedIn(text: string, name: string): boolean {
+  const words = (written: string) => ` ${written.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ')} `;
+  return name.trim().length > 2 && words(text).includes(` ${words(name).trim()} `);
+}

@@ -1,0 +1,75 @@
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
+import type { CompanyMember } from '#contracts/people/members.ts';
+import type { TaskFilter, WorkCalls } from '#contracts/work/work-calls.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { countOf } from '#rules/texts/work-formats.ts';
+
+/** Asks whether somebody is to leave, and names what they still hold, as far as the asker sees it. */
+export function LeavingQuestion({ member }: { member: CompanyMember }) {
+  const { h, language } = useHrText();
+  const held = useHeld(member.userId).filter(({ count }) => count > 0);
+  return (
+    <>
+      {h('confirmRemove', { name: isolateText(member.name) })}
+      {held.length > 0 && (
+        <span className="app-note" role="status">
+          {' '}
+          {h('stillHolds', {
+            things: held
+              .map(({ noun, count }) => countOf(count, h(noun), language))
+              .join(language === 'ar' ? '، ' : ', '),
+          })}
+        </span>
+      )}
+    </>
+  );
+}
+
+function useHeld(userId: string) {
+  const { organizationId } = useWorkspace();
+  const may = useMay();
+  const isAllowed = [may('tasks.read'), may('sales.read'), may('bookings.admin')] as const;
+  const [seesTasks, seesDeals, seesBookings] = isAllowed;
+  const load = async () => {
+    const work = productApi.calls<WorkCalls>(organizationId);
+    const customers = productApi.calls<CustomerCalls>(organizationId);
+    const countTasks = async () => {
+      const filter: TaskFilter = {
+        scope: 'all',
+        assigneeUserId: userId,
+        status: ['open', 'in_progress', 'blocked'],
+        limit: 1,
+      };
+      return (await work('GET work/tasks')(filter)).total;
+    };
+    const countDeals = async () => {
+      const { stages } = await customers('GET company/crm/deals/board')();
+      return stages.flatMap(({ deals }) => deals).filter((deal) => deal.owner_user_id === userId)
+        .length;
+    };
+    const countBookings = async () => {
+      const ahead = { scope: 'all', hostUserId: userId, from: todayIso() } as const;
+      const { items } = await productApi.bookings(organizationId).list(ahead);
+      return items.filter(({ status }) => ['pending', 'confirmed'].includes(status)).length;
+    };
+    // The question stands without them.
+    const counted = (isSeen: boolean, count: () => Promise<number>) =>
+      isSeen ? count().catch(() => 0) : 0;
+    const [tasks, deals, bookings] = await Promise.all([
+      counted(seesTasks, countTasks),
+      counted(seesDeals, countDeals),
+      counted(seesBookings, countBookings),
+    ]);
+    return [
+      { noun: 'heldTasks', count: tasks },
+      { noun: 'heldDeals', count: deals },
+      { noun: 'heldBookings', count: bookings },
+    ] as const;
+  };
+  return useResource(load, [organizationId, userId, seesTasks, seesDeals, seesBookings]).data ?? [];
+}
