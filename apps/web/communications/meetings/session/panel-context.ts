@@ -70,6 +70,15 @@ export function usePanelValue(props: CommunicationsPanelProps) {
   // Whether the room was left or closed from outside, the meeting looks different now.
   useEffect(detail.reload, [joinedId]);
 
+  // The answer to a join knows only who was there already.
+  const participants = meeting?.id === joinedId ? meeting?.participants : undefined;
+  useEffect(() => {
+    if (!participants) return;
+    communicationsPanelStore.setState(({ meeting: joined }) => ({
+      meeting: joined && { ...joined, participants },
+    }));
+  }, [participants]);
+
   // An admission that has lapsed since it was read is tried once, not over and over.
   const tried = useRef<MeetingDetail>(null);
   useEffect(() => {
