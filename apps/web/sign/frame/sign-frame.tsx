@@ -15,7 +15,7 @@ import { SETTINGS_LABEL, useServicePages } from '#core/administration/service-se
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
-import type { SectionItem } from '#core/kit/page/surface.ts';
+import { type SectionItem, type ServiceNav, useServiceNav } from '#core/kit/page/surface.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { useSignPermissions } from '#sign/sign-api.ts';
@@ -25,8 +25,6 @@ import { useSignText } from '#sign/texts/sign-texts.ts';
 export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?(): void }) {
   const { s } = useSignText();
   const base = useSignBase();
-  const navigate = useNavigate();
-  const tabs = useTabs(waiting);
   const segment = firstSegment(pathBelow(base, useLocation().pathname));
   const hasOwnAction = segment === 'bulk' || segment === 'links';
   const action = onCreate && (
@@ -37,18 +35,24 @@ export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?()
   return (
     <Page>
       <PageHeader service title={s('sign')} lead={s('signLead')} actions={action} />
-      <PageSections<string>
-        label={s('sign')}
-        items={tabs}
-        value={tabs.find(({ value }) => value === segment)?.value ?? ''}
-        onChange={(value) => navigate(value ? `${base}/${value}` : base)}
-      >
+      <PageSections<string> {...useSignNav(segment, waiting)}>
         <OnDemand>
           <Outlet />
         </OnDemand>
       </PageSections>
     </Page>
   );
+}
+
+/** The area's navigation stays in the sidebar beside a page that needs the whole width. */
+export function BesideNavigation({ waiting, children }: { waiting?: number; children: ReactNode }) {
+  const { language } = useSignText();
+  const nav = useSignNav('documents', waiting);
+  useServiceNav(
+    nav,
+    JSON.stringify([language, nav.items.map(({ value, count }) => [value, count])]),
+  );
+  return children;
 }
 
 export function OnDemand({ children }: { children: ReactNode }) {
@@ -63,6 +67,19 @@ export function OnDemand({ children }: { children: ReactNode }) {
       <Suspense fallback={loading}>{children}</Suspense>
     </PageBoundary>
   );
+}
+
+function useSignNav(segment: string, waiting: number | undefined): ServiceNav {
+  const { s } = useSignText();
+  const base = useSignBase();
+  const navigate = useNavigate();
+  const items = useTabs(waiting);
+  return {
+    label: s('sign'),
+    items,
+    value: items.find(({ value }) => value === segment)?.value ?? '',
+    onChange: (value) => navigate(value ? `${base}/${value}` : base),
+  };
 }
 
 function useTabs(waiting: number | undefined): SectionItem[] {

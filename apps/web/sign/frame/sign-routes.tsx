@@ -6,7 +6,7 @@ import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useSignBase, withParameters } from '#sign/agreements/agreement-links.ts';
 import { AgreementList } from '#sign/agreements/list/agreement-list.tsx';
 import { SignOverview } from '#sign/agreements/list/sign-overview.tsx';
-import { OnDemand, SignFrame } from './sign-frame.tsx';
+import { BesideNavigation, OnDemand, SignFrame } from './sign-frame.tsx';
 import { SignSettingsRoutes } from './sign-settings-routes.tsx';
 
 const Prepare = lazyPage(() => import('#sign/prepare/prepare-wizard-page.tsx'), 'Prepare');
@@ -35,6 +35,11 @@ export function SignRoutes({ overview, version, onCreate }: SignRoutesProps) {
   // The wizard may have sent the draft, so what the overview says is out of date after it.
   useReloadOn(useParams()['*']?.endsWith('/prepare') ?? false, overview);
   const frame = <SignFrame waiting={overview.data?.waitingForMe} onCreate={onCreate} />;
+  const wizard = (
+    <BesideNavigation waiting={overview.data?.waitingForMe}>
+      <Prepare />
+    </BesideNavigation>
+  );
   return (
     <Routes>
       <Route
@@ -45,7 +50,7 @@ export function SignRoutes({ overview, version, onCreate }: SignRoutesProps) {
         }
       >
         <Route path="settings/*" element={<SignSettingsRoutes />} />
-        <Route path="envelopes/:envelopeId/prepare" element={<Prepare />} />
+        <Route path="envelopes/:envelopeId/prepare" element={wizard} />
       </Route>
       <Route path="envelopes/:envelopeId" element={<EnvelopeRouteRedirect />} />
       <Route element={frame}>

@@ -4,6 +4,7 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { findMissingField } from '#rules/sign/field-rules.ts';
 import { SignaturePad } from '#sign/ceremony/pad/signature-pad.tsx';
 import type { Act, StepProps } from '#sign/ceremony/use-ceremony.ts';
@@ -25,6 +26,12 @@ export function SigningStage(props: StepProps) {
   const { state, token, act } = props;
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
 
+  // On a phone the files would push the document that is to be signed out of sight.
+  const readsFirst = useMediaQuery(PHONE_QUERY) && state.fields.length > 0;
+  const requestedFiles = state.identity.attachments.length > 0 && (
+    <RequestedAttachments {...props} />
+  );
+
   function press(field: FilledField) {
     const { id, type } = field;
     if (field.locked || field.signed || type === 'date_signed') return;
@@ -37,10 +44,11 @@ export function SigningStage(props: StepProps) {
   return (
     <>
       <ProgressCard {...props} onPress={press} />
-      {state.identity.attachments.length > 0 && <RequestedAttachments {...props} />}
+      {!readsFirst && requestedFiles}
       {state.documents.map((document) => (
         <CeremonyDocument key={document.id} {...{ document, state, token }} onPress={press} />
       ))}
+      {readsFirst && requestedFiles}
       <div className="sign-closing">
         <FinishButton {...props} />
         {state.identity.delegation.allowed && (

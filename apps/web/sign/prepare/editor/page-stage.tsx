@@ -90,4 +90,6 @@ export function PlacingLayer({ onPlace, onCancel }: PlacingLayerProps) {
 
 function takeKeyboard(element: HTMLElement | null): void {
   element?.focus({ preventScroll: true });
+  // On a phone the page lies below the types to choose from.
+  element?.scrollIntoView({ block: 'nearest' });
 }
