@@ -4,7 +4,7 @@ import type { Page } from 'playwright';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
-import { SignPublicClient } from '#sign/public-sign-api.ts';
+import { SignPublicClient } from '#sign/public/public-sign-api.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';

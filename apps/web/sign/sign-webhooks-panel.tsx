@@ -14,8 +14,8 @@ import { SignWebhookDeliveries } from './administration/webhooks/webhook-deliver
 import { WebhookEntry, type WebhookWish } from './administration/webhooks/webhook-entry.tsx';
 import { SignWebhookForm } from './administration/webhooks/webhook-form.tsx';
 import { SignDialog } from './kit/sign-dialog.tsx';
+import { useSignEnterpriseAction } from './kit/use-sign-enterprise-action.ts';
 import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from './use-sign-enterprise-action.ts';
 import './kit/sign-layout.css';
 
 type OpenDialog =

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
-import { findSeal } from '#service/areas/sign/sealing/seal.ts';
+import { findSeal } from '#service/areas/sign/envelope/seal.ts';
 import {
   addPublicLink,
   lastCodeTo,

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { findSeal } from '#service/areas/sign/sealing/seal.ts';
+import { findSeal } from '#service/areas/sign/envelope/seal.ts';
 import {
   addPublicLink,
   lastCodeTo,

@@ -5,7 +5,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { AccessCodeStep } from './gates/access-code-step.tsx';

@@ -3,9 +3,9 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { keepOutsiderSession, SIGN_SESSION_KEY } from '#sign/member-session.ts';
-import { signPublicClient } from '#sign/public-sign-api.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 
 /** Tells whether it worked. */
 export type Act = (operation: (token: string) => Promise<SigningSession>) => Promise<boolean>;

@@ -13,10 +13,10 @@ import {
 } from '#rules/sign/role-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { OtherRolesPicker, TemplateRolePicker } from '#sign/role-pickers.tsx';
+import { OtherRolesPicker, TemplateRolePicker } from '#sign/kit/role-pickers.tsx';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 
 interface NewContractDialogProps {
   userId: string;

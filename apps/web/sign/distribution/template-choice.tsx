@@ -8,7 +8,7 @@ import {
   type FixedRoleChoices,
   mainRolesOf,
 } from '#rules/sign/role-rules.ts';
-import { OtherRolesPicker, TemplateRolePicker } from '#sign/role-pickers.tsx';
+import { OtherRolesPicker, TemplateRolePicker } from '#sign/kit/role-pickers.tsx';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 

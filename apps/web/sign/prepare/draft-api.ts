@@ -3,7 +3,6 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { type EnvelopeAnswer, fieldToSave, type SignField } from '#contracts/sign/sign.ts';
 import { type SignApi, signUploadOf } from '#sign/sign-api.ts';
-import { fileIdentity } from './pdf-choice.tsx';
 
 type Body<Route extends keyof DraftCalls> = input<NonNullable<DraftCalls[Route]['schema']>>;
 
@@ -68,4 +67,9 @@ export function draftApi(
 export async function fetchSource(api: SignApi, envelopeId: string, documentId: string) {
   const answer = await api.raw(encoded`envelopes/${envelopeId}/documents/${documentId}/source`);
   return answer.arrayBuffer();
+}
+
+/** The same for the same file picked again, so that a retry is known as one. */
+export function fileIdentity({ name, size, lastModified }: File): string {
+  return `${name} ${size} ${lastModified}`;
 }

@@ -9,11 +9,6 @@ export function isTooLarge(file: File): boolean {
   return file.size > SIGN_LIMITS.maxPdfBytes;
 }
 
-/** The same for the same file picked again, so that a retry is known as one. */
-export function fileIdentity({ name, size, lastModified }: File): string {
-  return `${name} ${size} ${lastModified}`;
-}
-
 export function usePdfPicker(onFile: (file: File) => void) {
   return useFilePicker({ accept: 'application/pdf,.pdf', onFiles: ([file]) => onFile(file) });
 }

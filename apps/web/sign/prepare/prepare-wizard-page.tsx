@@ -17,8 +17,8 @@ import {
   type Readiness,
   readinessOf,
 } from '#rules/sign/draft-rules.ts';
+import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { useSignApi } from '#sign/sign-api.ts';
-import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';

@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 import { type DraftApi, draftApi } from './draft-api.ts';
 
 /** Adopts the answer and gives its envelope; nothing when it failed. */

@@ -10,10 +10,9 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { keepOutsiderSession } from '#sign/member-session.ts';
-import { signPublicClient } from '#sign/public-sign-api.ts';
 import { type EnterpriseTextKey, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 import { PublicPageFrame } from './public-page-frame.tsx';
 import {
   CodeInput,
@@ -23,6 +22,7 @@ import {
   PublicCard,
   Result,
 } from './public-parts.tsx';
+import { signPublicClient } from './public-sign-api.ts';
 import { useAdoptedLanguage } from './use-adopted-language.ts';
 
 const STATE_TEXTS = new Map<string | undefined, EnterpriseTextKey>([

@@ -11,12 +11,12 @@ import { KeyValueList } from '#core/kit/page/card.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { Hash } from '#sign/kit/trust-cards.tsx';
 import { buildVerificationTrustRows } from '#sign/kit/trust-rows.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 import { PublicPageFrame } from './public-page-frame.tsx';
 import { IconHeading, PublicCard, Result } from './public-parts.tsx';
+import { signPublicClient } from './public-sign-api.ts';
 
 export function VerifyPage() {
   const { s } = useSignText();

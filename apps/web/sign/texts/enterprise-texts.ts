@@ -12,10 +12,10 @@ import {
 import { localeOf } from '#rules/texts/work-formats.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
 import { BULK_WORDS } from './enterprise/bulk-words.ts';
+import { SHARED_WORDS } from './enterprise/enterprise-words.ts';
 import { ERROR_WORDS } from './enterprise/error-words.ts';
 import { EVIDENCE_WORDS } from './enterprise/evidence-words.ts';
 import { LINK_WORDS } from './enterprise/link-words.ts';
-import { SHARED_WORDS } from './enterprise/shared-words.ts';
 import { WEBHOOK_WORDS } from './enterprise/webhook-words.ts';
 import { formatSignDate, signErrorMessage } from './sign-texts.ts';
 

@@ -4,10 +4,10 @@ import type { SignDeliveryPreview } from '#contracts/sign/administration.ts';
 import { contrastInk } from '#rules/sign/brand-rules.ts';
 import { senderDisplayName } from '#rules/sign/delivery-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
+import { effectiveFromOf } from '#service/areas/sign/sending/from-address.ts';
 import { invitationMail, replyAddressOf } from '#service/areas/sign/sending/invitations.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { effectiveFromOf } from './from-address.ts';
 
 const PRODUCT_ACCENT = '#6469ff';
 

@@ -6,7 +6,7 @@ import type {
 } from '#contracts/sign/administration.ts';
 import { removeFile } from '#service/areas/files/files.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { signedCopiesOf } from '#service/areas/sign/agreements/signed-copies.ts';
+import { signedCopiesOf } from '#service/areas/sign/envelope/signed-copies.ts';
 import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import { defineSettings } from '#service/areas/sign/settings.ts';

@@ -1,8 +1,9 @@
 import type { Hono } from 'hono';
 import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
-import { phoneAvailabilityOf } from '#service/areas/sign/prepare/phone-availability.ts';
-import { evidenceSettings } from '#service/areas/sign/sealing/seal.ts';
+import { evidenceSettings } from '#service/areas/sign/envelope/seal.ts';
+import { effectiveFromOf, sendersToChooseFrom } from '#service/areas/sign/sending/from-address.ts';
+import { phoneAvailabilityOf } from '#service/areas/sign/sending/phone-availability.ts';
 import { APPROVED_TEMPLATES } from '#service/areas/sign/sending/whatsapp.ts';
 import {
   deliverySettings,
@@ -15,7 +16,6 @@ import { invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { effectiveFromOf, sendersToChooseFrom } from './from-address.ts';
 import { invitationPreview } from './invitation-preview.ts';
 
 /** Mail goes to the outbox, which is never off. */

@@ -1,5 +1,5 @@
 import { grayscale, PDFDocument } from '@cantoo/pdf-lib';
-import { createPen, type Pen } from '#service/areas/sign/sealing/pdf-writing.ts';
+import { createPen, type Pen } from '#service/areas/sign/pdf/pdf-writing.ts';
 
 export interface CertificateSection {
   heading: string;

@@ -2,13 +2,13 @@ import type { Language } from '#contracts/language.ts';
 import { agreementTextFor, eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { historyOf, type StoredEvent } from '#service/areas/sign/envelope/history.ts';
+import { evidenceOf } from '#service/areas/sign/envelope/seal.ts';
 import {
   inRoutingOrder,
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
-import { canWriteAmong } from '#service/areas/sign/sealing/writable.ts';
+import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { CertificateSection } from './certificate-pdf.ts';

@@ -6,6 +6,7 @@ import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
 import { mainRolesOf } from '#rules/sign/role-rules.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { emptyField, identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
+import { signedCopiesOf } from '#service/areas/sign/envelope/signed-copies.ts';
 import { envelopeAnswer } from '#service/areas/sign/envelope/views.ts';
 import {
   inRoutingOrder,
@@ -20,7 +21,6 @@ import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { visibleEnvelopes } from './listing.ts';
-import { signedCopiesOf } from './signed-copies.ts';
 
 /** At the foot of the last page, from where the sender moves it while reviewing the draft. */
 const SENDER_SIGNATURE = { x: 0.62, y: 0.9, width: 0.28, height: 0.06 };

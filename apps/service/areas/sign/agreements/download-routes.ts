@@ -1,12 +1,12 @@
 import type { Hono } from 'hono';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
-import { documentSoFar } from '#service/areas/sign/sealing/entries.ts';
+import { documentSoFar } from '#service/areas/sign/envelope/drawn-document.ts';
+import { signedName } from '#service/areas/sign/envelope/signed-copies.ts';
 import { download } from '#service/bytes/download.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { certificateOf } from './certificate.ts';
 import { evidenceArchiveOf } from './evidence-archive.ts';
-import { signedName } from './signed-copies.ts';
 
 export function serveDownloads(company: Hono<ServiceEnv>): void {
   const reads = requires('sign.read');

@@ -1,7 +1,7 @@
 import { readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
+import { findSeal, sealingKey } from '#service/areas/sign/envelope/seal.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
-import { findSeal, sealingKey } from '#service/areas/sign/sealing/seal.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { certificateOf } from './certificate.ts';

@@ -4,8 +4,8 @@ import type { CeremonyStep } from '#contracts/sign/ceremony.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
 import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
+import { documentSoFar } from '#service/areas/sign/envelope/drawn-document.ts';
 import { envelopesOf, recipientIn } from '#service/areas/sign/envelopes.ts';
-import { documentSoFar } from '#service/areas/sign/sealing/entries.ts';
 import {
   openSigningSession,
   readLink,

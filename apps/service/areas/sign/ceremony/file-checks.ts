@@ -2,7 +2,7 @@ import { inflateSync } from 'node:zlib';
 import { type AttachmentKind, IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { ACCEPTED_TYPES } from '#rules/sign/field-rules.ts';
-import { readPdf } from '#service/areas/sign/prepare/read-pdf.ts';
+import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { findPicture, pictureTypeOf } from '#service/bytes/pictures.ts';
 import { Refusal } from '#service/frame/refusals.ts';

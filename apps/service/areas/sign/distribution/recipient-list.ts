@@ -9,7 +9,7 @@ import { cleanDisplayText } from '#rules/sign/delivery-rules.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { identify } from '#service/areas/sign/envelope/drafts.ts';
-import { canWriteAmong } from '#service/areas/sign/sealing/writable.ts';
+import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
 import { readCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';

@@ -12,12 +12,12 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { findKind, mayRead } from '#service/records/readable-records.ts';
 import { actionsFor } from './access.ts';
+import { evidenceOf } from './seal.ts';
 
 export function summaryFor(caller: MemberContext, envelope: StoredEnvelope): EnvelopeSummary {
   const { id, reference, title, status, updatedAt, completedAt, expiresAt } = envelope;

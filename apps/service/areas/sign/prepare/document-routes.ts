@@ -5,6 +5,7 @@ import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { maySee, openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { envelopesOf, type StoredDocument } from '#service/areas/sign/envelopes.ts';
+import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { download } from '#service/bytes/download.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
@@ -12,7 +13,6 @@ import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { edits, openDraft, saveDraft } from './draft-changes.ts';
-import { readPdf } from './read-pdf.ts';
 
 export function serveDocuments(company: Hono<ServiceEnv>): void {
   const serve = serving(company, DRAFT_CALLS);

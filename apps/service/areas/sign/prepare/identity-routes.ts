@@ -11,6 +11,7 @@ import {
   type StoredRecipient,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
+import { phoneAvailabilityOf } from '#service/areas/sign/sending/phone-availability.ts';
 import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
@@ -19,7 +20,6 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { demandAllowedMethod, edits, openDraft, saveDraft } from './draft-changes.ts';
-import { phoneAvailabilityOf } from './phone-availability.ts';
 import { fitToRecipients } from './recipient-routes.ts';
 
 export function serveIdentity(company: Hono<ServiceEnv>): void {

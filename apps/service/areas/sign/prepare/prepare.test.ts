@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { type Envelope, fieldToSave } from '#contracts/sign/sign.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { resumeSigningSession } from '#service/areas/sign/sending/tokens.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
@@ -11,7 +12,6 @@ import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY, TEST_PASSWORD } from '#service/testing/test-service.ts';
-import { readPdf } from './read-pdf.ts';
 
 const PDF = samplePdf('Terms');
 const IDENTITY = 'PUT sign/envelopes/:id/recipients/:recipientId/identity';

@@ -1,8 +1,8 @@
 import type { Hono } from 'hono';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
+import { evidenceOf, sealsIn } from '#service/areas/sign/envelope/seal.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
-import { evidenceOf, sealsIn } from '#service/areas/sign/sealing/seal.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';

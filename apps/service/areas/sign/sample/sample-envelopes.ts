@@ -1,5 +1,6 @@
 import { createDraft, emptyField, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { advance, recordEvent } from '#service/areas/sign/envelope/history.ts';
+import { sealEnvelope } from '#service/areas/sign/envelope/seal.ts';
 import {
   actingRecipients,
   activeRecipients,
@@ -9,7 +10,6 @@ import {
   saveEnvelope,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { sealEnvelope } from '#service/areas/sign/sealing/seal.ts';
 import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';
 import { scheduleExpiry } from '#service/areas/sign/sending/lifecycle.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -4,7 +4,6 @@ import { isRetryableReason, senderDisplayName } from '#rules/sign/delivery-rules
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { effectiveFromOf } from '#service/areas/sign/administration/from-address.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
@@ -21,6 +20,7 @@ import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
+import { effectiveFromOf } from './from-address.ts';
 import { MAIL_TEXTS } from './mail-texts.ts';
 import { endLinks, signingLinkFor } from './tokens.ts';
 import { sendWhatsapp } from './whatsapp.ts';

@@ -9,11 +9,11 @@ import {
   recipientIn,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
-import { sealing } from '#service/areas/sign/sealing/sealing-job.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { announceEnd, invite } from './invitations.ts';
 import { scheduleExpiryWarning, scheduleReminder } from './reminders.ts';
+import { sealing } from './sealing-job.ts';
 import { demandSendable } from './send-checks.ts';
 
 export const expiring: Job<{ envelopeId: string }> = defineJob({

@@ -9,8 +9,8 @@ import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { senderDisplayName } from '#rules/sign/delivery-rules.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 export function BrandCard({ brand, isSaving }: { brand: SignBrand; isSaving: boolean }) {
   const { t, language } = useSignDeliveryText();

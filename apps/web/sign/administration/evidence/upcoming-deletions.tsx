@@ -7,8 +7,8 @@ import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 
 export function UpcomingDeletions(props: { upcoming: UpcomingDeletion[]; reload(): void }) {
   const { upcoming, reload } = props;

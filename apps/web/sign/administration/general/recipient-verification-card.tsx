@@ -17,8 +17,8 @@ import {
   whatsappTemplateOptions,
   whatsappTemplateValue,
 } from '#sign/administration/settings-rules.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 type WhatsappChoice = VerificationView['whatsapp'];
 

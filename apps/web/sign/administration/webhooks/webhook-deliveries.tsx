@@ -10,12 +10,12 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import {
   formatEnterpriseDate,
   hasSignEnterpriseText,
   useSignEnterpriseText,
 } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 
 const TONES = {
   pending: 'info',

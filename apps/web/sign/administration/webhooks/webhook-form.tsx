@@ -8,8 +8,8 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Checkbox, Field } from '#core/kit/page/fields.tsx';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 
 const ADDRESS_FORM = /^https:\/\/[^\s/]+\.\S+$/;
 

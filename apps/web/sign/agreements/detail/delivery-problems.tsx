@@ -4,7 +4,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { isUnderWay } from '#rules/sign/agreement-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { deliveryTone } from '#sign/status-badges.tsx';
+import { deliveryTone } from '#sign/kit/status-badges.tsx';
 import { type DeliveryTextKey, useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { isAwaited, recipientHasDeliveryProblem, signsByLink } from './recipient-rules.ts';

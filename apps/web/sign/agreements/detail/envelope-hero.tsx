@@ -10,7 +10,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
 import { joinNames } from '#rules/sign/agreement-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
+import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryProblemBanner } from './delivery-problems.tsx';
 import { isAwaited } from './recipient-rules.ts';

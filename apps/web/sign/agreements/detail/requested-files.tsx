@@ -4,10 +4,10 @@ import type { Envelope } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { RequestedFile } from '#sign/prepare/recipient-identity.tsx';
 import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 interface AttachmentRequestsSectionProps {
   detail: Envelope;

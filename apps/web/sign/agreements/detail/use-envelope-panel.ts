@@ -6,9 +6,9 @@ import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { startMemberSigningSession } from '#sign/member-session.ts';
 import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 export type PanelDialog =
   | { kind: 'share' | 'template' | 'void' | 'countersign' | 'link' }

@@ -8,7 +8,7 @@ import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
 import { joinNames } from '#rules/sign/agreement-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { OpenAgreement } from '#sign/agreements/agreement-links.ts';
-import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
+import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 import './agreement-rows.css';
 

@@ -1,7 +1,7 @@
 import type { MyAction } from '#contracts/sign/sign.ts';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { startMemberSigningSession } from '#sign/member-session.ts';
 import { useSignApi } from '#sign/sign-api.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 export function useRowSigning() {
   const api = useSignApi();

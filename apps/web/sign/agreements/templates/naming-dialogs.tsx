@@ -5,8 +5,8 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 type Naming = Pick<SignTemplate, 'name' | 'description'>;
 

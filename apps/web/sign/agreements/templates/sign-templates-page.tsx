@@ -12,9 +12,9 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { joinNames } from '#rules/sign/agreement-texts.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi, useSignPermissions } from '#sign/sign-api.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 import { RenameTemplateDialog } from './naming-dialogs.tsx';
 import { UseTemplateDialog } from './use-template-dialog.tsx';
 

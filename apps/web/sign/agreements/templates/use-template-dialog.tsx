@@ -12,11 +12,11 @@ import {
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import { RoleChoiceRow } from '#sign/kit/role-pickers.tsx';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
-import { RoleChoiceRow } from '#sign/role-pickers.tsx';
-import { roleLabel } from '#sign/status-badges.tsx';
+import { roleLabel } from '#sign/kit/status-badges.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 export function UseTemplateDialog(props: { template: SignTemplate; onClose(): void }) {
   const { template, onClose } = props;

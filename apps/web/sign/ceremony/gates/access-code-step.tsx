@@ -7,7 +7,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { GuardedForm, IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 import { useIsAhead } from './use-is-ahead.ts';
 

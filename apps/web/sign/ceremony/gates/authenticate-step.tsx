@@ -12,7 +12,7 @@ import {
   isWholeCode,
   PublicCard,
 } from '#sign/public/public-parts.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { useIsAhead } from './use-is-ahead.ts';
 

@@ -3,7 +3,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { PublicCard } from '#sign/public/public-parts.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { disclosureOf } from './consent-disclosures.ts';
 

@@ -7,7 +7,7 @@ import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/button
 import { Field } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import type { SignatureAdoption } from '#sign/public-sign-api.ts';
+import type { SignatureAdoption } from '#sign/public/public-sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { initialsOf, PAD, PICTURE_TYPES } from './pad-surface.ts';
 import { usePad } from './use-pad.ts';

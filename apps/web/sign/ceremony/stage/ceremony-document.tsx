@@ -8,7 +8,7 @@ import { PageText } from '#sign/pdf/page-text.tsx';
 import { UPRIGHT_ASPECT } from '#sign/pdf/pdf.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { type SignText, useSignText } from '#sign/texts/sign-texts.ts';
 
 interface CeremonyDocumentProps {

@@ -8,7 +8,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ACCEPTED_TYPES } from '#rules/sign/field-rules.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
-import { signPublicClient } from '#sign/public-sign-api.ts';
+import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { signUploadOf } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 

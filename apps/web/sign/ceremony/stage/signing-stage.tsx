@@ -9,7 +9,7 @@ import { findMissingField } from '#rules/sign/field-rules.ts';
 import { SignaturePad } from '#sign/ceremony/pad/signature-pad.tsx';
 import type { Act, StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { PublicCard } from '#sign/public/public-parts.tsx';
-import { signPublicClient as client } from '#sign/public-sign-api.ts';
+import { signPublicClient as client } from '#sign/public/public-sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { CeremonyDocument } from './ceremony-document.tsx';
 import { RequestedAttachments } from './requested-attachments.tsx';

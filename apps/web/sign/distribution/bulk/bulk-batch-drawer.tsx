@@ -10,8 +10,8 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useDistributionApi } from '#sign/distribution/distribution-api.ts';
 import { useCountText } from '#sign/distribution/distribution-parts.tsx';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 import { BatchFacts, isUnderWay } from './batch-facts.tsx';
 import { BatchRows } from './batch-rows.tsx';
 

@@ -11,8 +11,8 @@ import {
   WithTemplates,
 } from '#sign/distribution/template-choice.tsx';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 import { ListSource, PeopleSource } from './recipient-sources.tsx';
 
 export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onClose(): void }) {

@@ -11,9 +11,9 @@ import { Field } from '#core/kit/page/fields.tsx';
 import type { ActiveMember } from '#rules/sign/role-rules.ts';
 import { textOfBytes } from '#rules/written/text-of-bytes.ts';
 import { sampleList } from '#sign/distribution/distribution-rules.ts';
+import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
 
 interface ListSourceProps {
   csv: string;

@@ -1,9 +1,9 @@
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { fileIdentity } from '#sign/prepare/pdf-choice.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
+import { fileIdentity } from '#sign/prepare/draft-api.ts';
 import { signUploadOf, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 interface NewEnvelope {
   title: string;

@@ -10,8 +10,8 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { nextRoutingOrder } from '#rules/sign/draft-rules.ts';
+import { roleLabel } from '#sign/kit/status-badges.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
-import { roleLabel } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
 const ROLES: readonly RecipientRole[] = ['signer', 'approver', 'witness', 'viewer', 'cc'];

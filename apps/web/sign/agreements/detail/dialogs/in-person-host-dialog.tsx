@@ -5,10 +5,10 @@ import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { keepSigningSession } from '#sign/member-session.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 interface InPersonHostDialogProps {
   envelopeId: string;

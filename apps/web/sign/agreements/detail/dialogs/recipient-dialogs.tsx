@@ -11,9 +11,9 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
+import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 
 const SHORTEST_REASON = 3;
 

@@ -8,9 +8,9 @@ import {
   rgb,
 } from '@cantoo/pdf-lib';
 import type { SignField } from '#contracts/sign/sign.ts';
-import { shownPartOf } from '#service/areas/sign/shown-page.ts';
 import { flatten } from './flattening.ts';
 import { createPen, isRightToLeft, type Pen } from './pdf-writing.ts';
+import { shownPartOf } from './shown-page.ts';
 
 export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height'> } & (
   | { kind: 'checkbox' | 'radio' }

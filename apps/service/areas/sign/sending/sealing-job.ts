@@ -1,9 +1,9 @@
-import { fileSignedCopies } from '#service/areas/sign/agreements/signed-copies.ts';
+import { drawnWith } from '#service/areas/sign/envelope/drawn-document.ts';
+import { sealEnvelope } from '#service/areas/sign/envelope/seal.ts';
+import { fileSignedCopies } from '#service/areas/sign/envelope/signed-copies.ts';
 import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { announceEnd } from '#service/areas/sign/sending/invitations.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { drawnWith } from './entries.ts';
-import { sealEnvelope } from './seal.ts';
 
 export const sealing = defineJob({
   name: 'sign/seal',

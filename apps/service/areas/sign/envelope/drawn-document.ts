@@ -5,8 +5,8 @@ import {
   type StoredDocument,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
+import type { Mark } from '#service/areas/sign/pdf/signed-pdf.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import type { Mark } from './signed-pdf.ts';
 
 /**
  * The pages with all that stands already: what the sender locked, and the entries of everybody who
@@ -34,7 +34,7 @@ export async function drawnWith(
   const source = readUnchanged(company, document.source);
   const marks = marksOn(company, envelope, document);
   // On first use, so that the service starts quickly.
-  const { drawSignedPdf } = await import('./signed-pdf.ts');
+  const { drawSignedPdf } = await import('#service/areas/sign/pdf/signed-pdf.ts');
   return drawSignedPdf(source, marks);
 }
 

@@ -9,8 +9,8 @@ import {
   mainRolesOf,
   NO_CHOICE,
 } from '#rules/sign/role-rules.ts';
-import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
-import './kit/sign-kit.css';
+import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import './sign-kit.css';
 
 interface TemplateRolePickerProps {
   templates: readonly SignTemplate[];

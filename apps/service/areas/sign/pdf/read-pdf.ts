@@ -1,7 +1,7 @@
 import type { PDFDocument, PDFPage } from '@cantoo/pdf-lib';
 import { type PageSize, SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import { shownPartOf } from '#service/areas/sign/shown-page.ts';
 import { Refusal } from '#service/frame/refusals.ts';
+import { shownPartOf } from './shown-page.ts';
 
 /** How far from its two ends a file may carry its marks. */
 const MARK_WITHIN_BYTES = 1024;

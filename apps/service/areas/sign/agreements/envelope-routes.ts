@@ -1,5 +1,9 @@
 import type { Hono } from 'hono';
 import { ENVELOPE_CALLS } from '#contracts/sign/envelope-calls.ts';
+import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
+import { activityOf } from '#service/areas/sign/envelope/history.ts';
+import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
 import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';
 import { templatesOf, templateView } from '#service/areas/sign/templates.ts';
@@ -7,10 +11,6 @@ import { forbidden } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { openEnvelope } from './access.ts';
-import { activityOf } from './history.ts';
-import { demandTurn } from './transition.ts';
-import { envelopeFor } from './views.ts';
 
 export function serveEnvelopes(company: Hono<ServiceEnv>): void {
   const serve = serving(company, ENVELOPE_CALLS);

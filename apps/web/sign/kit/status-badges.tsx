@@ -6,7 +6,7 @@ import type {
 } from '#contracts/sign/sign.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { type SignText, useSignText } from './texts/sign-texts.ts';
+import { type SignText, useSignText } from '#sign/texts/sign-texts.ts';
 
 const ENVELOPE_TONES: Partial<Record<EnvelopeStatus, Tone>> = {
   completed: 'success',
