@@ -12,6 +12,7 @@ import { MINUTE_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
+import { readRecipientList } from './recipient-list.ts';
 
 const templateId = sampleId('sign template confidentiality');
 const roleId = sampleId('sign role confidentiality 1');
@@ -50,6 +51,21 @@ test('lists that cannot be used are refused, each with its reason', async () => 
     source: { kind: 'csv', csv: listOf(1) },
   } as const;
   await refused(call('POST sign/bulk')({ ...terms, ...twoRoles }), 'SIGN_TEMPLATE_ROLES');
+});
+
+test('a column fills the listed person’s fields, and another’s only where they have none', () => {
+  const field = (id: string, recipientId: string, label: string) => ({
+    ...{ id, recipientId, label, type: 'text' as const, documentId: '', page: 0 },
+    ...{ x: 0, y: 0, width: 1, height: 1, required: true, options: [], validation: {} },
+  });
+  const fields = [
+    field('own', 'listed', 'Salary'),
+    field('theirs', 'countersigner', 'Salary'),
+    field('budget', 'countersigner', 'Budget'),
+  ];
+  const csv = 'name,email,Salary,Budget\nAda,ada@out.example,900,A7';
+  const { people } = readRecipientList(csv, { fields, roleId: 'listed' });
+  expect(people[0]?.values).toEqual({ own: '900', budget: 'A7' });
 });
 
 test('only sound rows are sent, with their values locked into their fields', async () => {
