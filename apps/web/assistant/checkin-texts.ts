@@ -34,7 +34,7 @@ const WORDS = {
     'Ailune wrote these from your team’s confirmed updates this week. Nothing is posted until you press Post.',
     'كتبتها Ailune من تحديثات فريقك المؤكدة هذا الأسبوع. لن يُنشر شيء حتى تضغط «نشر».',
   ],
-  healthLabel: ['Project health', 'حالة المشروع'],
+  healthLabel: ['Project health', 'وضع المشروع'],
   on_track: ['On track', 'على المسار'],
   at_risk: ['At risk', 'معرّض للتأخير'],
   off_track: ['Off track', 'خارج المسار'],

@@ -32,7 +32,7 @@ const HOME_TEXTS = defineTexts({
   guestOff: ['Off', 'متوقف'],
   unreadMessages: ['Unread messages', 'رسائل غير مقروءة'],
   caughtUp: ['Everything is read', 'قرأت كل شيء'],
-  openChats: ['Open chats', 'افتح المحادثات'],
+  openChats: ['Open chats', 'فتح المحادثات'],
   recentActivity: ['Recent activity', 'آخر المستجدات'],
   noFilesYet: ['No files yet', 'لا ملفات بعد'],
   worlds: ['Offices', 'المكاتب'],

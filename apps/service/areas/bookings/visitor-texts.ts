@@ -12,7 +12,6 @@ export const VISITOR_TEXTS = defineTexts({
     'The link may have expired. Ask for a new one.',
     'ربما انتهت صلاحية الرابط. اطلب رابطًا جديدًا.',
   ],
-  minutes: ['{n} min', '{n} دقيقة'],
   velkari_meeting: ['Video meeting', 'اجتماع مرئي'],
   velkari_world: ['In our virtual office', 'في مكتبنا الافتراضي'],
   in_person: ['In person', 'حضوريًا'],

@@ -64,7 +64,7 @@ const pipeline: AssistantSkill = {
           ? say(`Open deals: ${open}. The furthest on:`, `الصفقات المفتوحة: ${open}. أكثرها تقدمًا:`)
           : say('No deal is open.', 'لا توجد صفقات مفتوحة.'),
         rows.length > 0 && replyTable(head, rows.toReversed().slice(0, MOST_LISTED)),
-        won.length > 0 && say(`Won this month: ${wonTotal}`, `الرابحة هذا الشهر: ${wonTotal}`),
+        won.length > 0 && say(`Won this month: ${wonTotal}`, `المكسوبة هذا الشهر: ${wonTotal}`),
       ),
     };
   },
@@ -100,7 +100,7 @@ function describeCustomer(asker: MemberContext, customer: Customer, language: La
   const { summary, timeline } = customer360For(asker, customer.id);
   const figures = [
     [say('Open deals', 'الصفقات المفتوحة'), summary.openPipeline],
-    [say('Won', 'الصفقات الرابحة'), summary.wonTotal],
+    [say('Won', 'الصفقات المكسوبة'), summary.wonTotal],
     [say('Unpaid', 'غير المدفوع'), summary.outstanding],
     [say('Overdue invoices', 'الفواتير المتأخرة'), summary.overdueInvoices || null],
     [say('Active projects', 'المشاريع النشطة'), summary.activeProjects],

@@ -5,7 +5,7 @@ export const FILES_TEXTS = defineTexts({
   flActivity: ['Activity', 'النشاط'],
   flAdded: ['Added', 'تاريخ الإضافة'],
   flAll: ['All', 'الكل'],
-  flAttachedTo: ['Attached to', 'مرفق بـ'],
+  flAttachedTo: ['Attached to', 'السجل المرتبط'],
   flBackToFolders: ['All folders', 'كل المجلدات'],
   flCancel: ['Cancel', 'إلغاء'],
   flClass: ['Classification', 'التصنيف'],

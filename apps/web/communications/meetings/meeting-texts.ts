@@ -87,7 +87,7 @@ const MEETING_TEXTS = defineTexts({
   cmDeny: ['Turn away', 'رفض'],
   cmMute: ['Mute', 'كتم الصوت'],
   cmAllowMicrophone: ['Allow the microphone', 'السماح بالميكروفون'],
-  cmPromote: ['Make co-host', 'تعيين مضيفًا مشاركًا'],
+  cmPromote: ['Make co-host', 'تعيينه مضيفًا مشاركًا'],
   cmDemote: ['Make participant', 'إعادته مشاركًا'],
   cmRemove: ['Remove from the meeting', 'إخراج من الاجتماع'],
   cmRemoveQuestion: ['Remove {name}?', 'هل تريد إخراج {name}؟'],

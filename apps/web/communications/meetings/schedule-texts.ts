@@ -15,5 +15,5 @@ export const SCHEDULE_TEXTS = defineTexts({
   meetingLive: ['Live', 'جارٍ الآن'],
   meetingScheduled: ['Planned', 'مجدول'],
   meetingEnded: ['Ended', 'انتهى'],
-  joinMeeting: ['Join', 'انضم'],
+  joinMeeting: ['Join', 'انضمام'],
 });

@@ -39,7 +39,7 @@ export const COMMS_NOTICE_WORDS = {
   ],
 
   cmErrGeneric: ['Something went wrong. Try again.', 'حدث خطأ ما. حاول مجددًا.'],
-  cmReference: ['Reference: {id}', 'الرقم المرجعي: {id}'],
+  cmReference: ['Reference: {id}', 'رقم المرجع: {id}'],
   cmErrForbidden: ['You do not have permission to do this.', 'ليست لديك صلاحية لهذا الإجراء.'],
   cmErrHostRequired: ['Only the host can do this.', 'هذا الإجراء متاح للمضيف فقط.'],
   cmErrHostProtected: ['This cannot be done to the host.', 'لا يمكن تطبيق هذا الإجراء على المضيف.'],

@@ -23,7 +23,7 @@ export const ADMIN_LABEL_WORDS = {
   statusDraft: ['Draft', 'مسودة'],
   statusArchived: ['Archived', 'مؤرشف'],
 
-  roomLobby: ['Lobby', 'الاستقبال'],
+  roomLobby: ['Lobby', 'البهو'],
   roomMeeting: ['Meeting room', 'غرفة اجتماعات'],
   roomFocus: ['Focus room', 'غرفة تركيز'],
   roomSocial: ['Lounge', 'استراحة'],

@@ -50,7 +50,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   ],
   secLeadAi: [
     'What the assistant knows and what it may do.',
-    'ما يعرفه المساعد وما يُسمح له بفعله.',
+    'ما تعرفه المساعِدة وما يُسمح لها بفعله.',
   ],
   secLeadCompany: [
     'Profile, addresses, domains and the audit log.',
@@ -113,7 +113,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   pSupportSettings: ['Settings', 'الإعدادات'],
   pAiOverview: ['Overview', 'نظرة عامة'],
   pAiAilune: ['Ailune', 'Ailune'],
-  pAiCheckins: ['Check-ins', 'المتابعات'],
+  pAiCheckins: ['Check-ins', 'التحديثات اليومية'],
   pAiRoster: ['AI employees', 'موظفو الذكاء الاصطناعي'],
   pAiKnowledge: ['Knowledge', 'المعرفة'],
   pAiApprovals: ['Approvals', 'الموافقات'],

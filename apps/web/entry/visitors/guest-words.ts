@@ -46,7 +46,7 @@ export const GUEST_WORDS = {
   worldPresence: ['Spatial presence', 'الحضور في المكتب'],
   worldInteract: ['Interact', 'التفاعل'],
   worldFloors: ['Move between allowed floors', 'التنقل بين الطوابق المسموح بها'],
-  validity: ['Validity', 'الصلاحية'],
+  validity: ['Validity', 'مدة الصلاحية'],
   expiresAt: ['Expires', 'تنتهي في'],
   maxUses: ['Maximum uses', 'أقصى عدد للاستخدامات'],
   maxUsesAny: ['Unlimited', 'بلا حد'],

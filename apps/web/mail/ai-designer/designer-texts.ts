@@ -53,7 +53,7 @@ const PANEL_WORDS = {
   lndInputLabel: ['Ask Ailune', 'اسأل Ailune'],
   lndInputPlaceholder: [
     'Make the button green · Add a divider below the text · Use our brand colours',
-    'اجعل الزر أخضر · أضف فاصلًا تحت النص · استخدم ألوان علامتنا',
+    'اجعلي الزر أخضر · أضيفي فاصلًا تحت النص · استخدمي ألوان علامتنا',
   ],
   lndProposal: ['Proposal', 'الاقتراح'],
   lndModeEdit: ['Edit this email', 'تعديل هذه الرسالة'],

@@ -104,7 +104,7 @@ export const INTEGRATION_WORDS = {
     'Disconnect {store}? Synced contacts stay in Velkari with their current consent; no further data will arrive.',
     'هل تريد فصل {store}؟ تبقى جهات الاتصال المتزامنة في فيلكاري بموافقتها الحالية، ولن تصل بيانات جديدة.',
   ],
-  intSyncNow: ['Sync now', 'زامن الآن'],
+  intSyncNow: ['Sync now', 'مزامنة الآن'],
   intSyncQueued: ['Sync queued.', 'أُضيفت المزامنة إلى قائمة الانتظار.'],
   intSyncQueuedPlugin: [
     'Export requested; the plugin runs it on its next check-in.',

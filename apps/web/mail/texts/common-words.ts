@@ -12,7 +12,7 @@ export const MAIL_COMMON_WORDS = {
   edit: ['Edit', 'تعديل'],
   delete: ['Delete', 'حذف'],
   archive: ['Archive', 'أرشفة'],
-  duplicate: ['Duplicate', 'تكرار'],
+  duplicate: ['Duplicate', 'إنشاء نسخة'],
   search: ['Search', 'بحث'],
   loadMore: ['Load more', 'عرض المزيد'],
   name: ['Name', 'الاسم'],

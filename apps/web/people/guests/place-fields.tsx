@@ -4,6 +4,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 import type { DraftProps } from './link-form-rules.ts';
 
 /** The floor and the room to which a link leads. */
@@ -20,7 +21,10 @@ export function PlaceFields({ draft, change, worldId }: DraftProps & { worldId: 
       <p className="app-note">{g(world.state === 'loading' ? 'loading' : 'scopeUnavailable')}</p>
     );
   }
-  const floors = world.data.floors.map(({ id, name }) => ({ value: id, label: name }));
+  const floors = world.data.floors.map((floor) => ({
+    value: floor.id,
+    label: floorName(floor, language),
+  }));
   const rooms = world.data.rooms
     .filter(({ floorId }) => !draft.floorId || floorId === draft.floorId)
     .map(({ id, name, nameAr }) => ({ value: id, label: (language === 'ar' && nameAr) || name }));

@@ -31,7 +31,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
   ],
   schedule: ['Schedule', 'جدول الدوام'],
   scheduleFrom: ['{name} · {hours}', '{name} · {hours}'],
-  companySchedule: ['Company week', 'أسبوع الشركة'],
+  companySchedule: ['Company week', 'أسبوع عمل الشركة'],
   flexibleHours: ['{n} h a day, any time', '{n} س يوميًا، في أي وقت'],
   flexibleWeek: ['{n} h a week', '{n} س أسبوعيًا'],
 
@@ -157,7 +157,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
   ],
   departments: ['Departments', 'الأقسام'],
   people: ['People', 'الأشخاص'],
-  useCompany: ['Company week', 'أسبوع الشركة'],
+  useCompany: ['Company week', 'أسبوع عمل الشركة'],
   useDepartment: ['Department’s schedule', 'جدول القسم'],
   follows: ['Follows', 'يتبع'],
   holidays: ['Holidays', 'العطلات'],

@@ -15,7 +15,7 @@ export const SUPPORT_COMMON_WORDS = {
 
   st_open: ['Open', 'مفتوحة'],
   st_in_progress: ['In progress', 'قيد المعالجة'],
-  st_waiting: ['Waiting', 'بانتظار'],
+  st_waiting: ['Waiting', 'بالانتظار'],
   st_resolved: ['Resolved', 'محلولة'],
   st_closed: ['Closed', 'مغلقة'],
 

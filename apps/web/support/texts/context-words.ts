@@ -57,8 +57,8 @@ export const SUPPORT_CONTEXT_WORDS = {
   ibId_email: ['Email', 'البريد'],
 
   ibDeal_open: ['Open', 'مفتوحة'],
-  ibDeal_won: ['Won', 'رابحة'],
-  ibDeal_lost: ['Lost', 'خاسرة'],
+  ibDeal_won: ['Won', 'مكسوبة'],
+  ibDeal_lost: ['Lost', 'مفقودة'],
 
   ibInv_draft: ['Draft', 'مسودة'],
   ibInv_issued: ['Issued', 'صادرة'],
@@ -67,7 +67,7 @@ export const SUPPORT_CONTEXT_WORDS = {
   ibInv_overdue: ['Overdue', 'متأخرة'],
   ibInv_partially_paid: ['Partly paid', 'مدفوعة جزئياً'],
   ibInv_paid: ['Paid', 'مدفوعة'],
-  ibInv_void: ['Void', 'باطلة'],
+  ibInv_void: ['Void', 'ملغاة'],
   ibInv_cancelled: ['Cancelled', 'ملغاة'],
 
   ibTask_open: ['Open', 'مفتوحة'],

@@ -9,7 +9,7 @@ export const SUPPORT_FRAME_WORDS = {
   ixNavAnalytics: ['Analytics', 'التحليلات'],
   ixNavSettings: ['Settings', 'الإعدادات'],
   ixSettingsTitle: ['Support settings', 'إعدادات الدعم'],
-  ixWorldViews: ['Views', 'العروض'],
+  ixWorldViews: ['Views', 'طرق العرض'],
   viNav: ['Website visitors', 'زوار الموقع'],
   loadFailed: ['This could not be loaded.', 'تعذّر التحميل.'],
   ibLoading: ['Loading…', 'جارٍ التحميل…'],
@@ -23,7 +23,7 @@ export const SUPPORT_FRAME_WORDS = {
   ibPresence: ['My availability', 'حالة توفري'],
   ibPresenceReconnecting: [
     'Reconnecting — customers see you as away for a moment.',
-    'جارٍ إعادة الاتصال — يراك العملاء بعيداً للحظات.',
+    'جارٍ إعادة الاتصال — ستظهر للعملاء غير متاح للحظات.',
   ],
   ibPhotoButton: ['My support photo', 'صورتي في الدعم'],
   ibPhotoTitle: ['Your support photo', 'صورتك في الدعم'],

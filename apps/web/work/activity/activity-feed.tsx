@@ -49,7 +49,11 @@ function ActivityLine({ event }: { event: ActivityEvent }) {
             ? text(key)
             : event.event_type}
         {status && ` ${language === 'ar' ? '←' : '→'} ${t(TASK_STATUS_LABELS[status])}`}{' '}
-        {aggregate_name && <bdi className="wk-feed-record">{`“${aggregate_name}”`}</bdi>}
+        {aggregate_name && (
+          <bdi className="wk-feed-record">
+            {language === 'ar' ? `«${aggregate_name}»` : `“${aggregate_name}”`}
+          </bdi>
+        )}
       </p>
       <time dateTime={timestamp} title={formatWorkDateTime(timestamp, language)}>
         {formatRelativeTime(timestamp, language)}

@@ -100,7 +100,7 @@ export const WORK_TEXTS = defineTexts(
     wkArchiveTask: ['Archive task', 'أرشفة المهمة'],
     wkArchiveTaskConfirm: [
       'Archive “{name}”? It leaves every list. An admin can restore it.',
-      'أرشفة «{name}»؟ ستختفي من كل القوائم، ويمكن للمسؤول استعادتها.',
+      'أرشفة «{name}»؟ ستختفي من كل القوائم، ويمكن لمسؤول الشركة استعادتها.',
     ],
     wkArchived: ['Archived', 'المؤرشفة'],
     wkTaskArchived: [

@@ -1,8 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 
-/** What a headset cannot bring about. Its own table has the rest. */
+/** The headset has a table of its own, in its own way of speaking. */
 const ARABIC = new Map([
   ['Wall must be at least 0.5 meters long', 'يجب ألا يقل طول الجدار عن 0.5 متر'],
   [
@@ -28,12 +27,38 @@ const ARABIC = new Map([
     'تعذّر تنزيل المكتب. تحقّق من اتصالك وحاول مرة أخرى.',
   ],
   ['Version not found on this device', 'لم يُعثر على الإصدار في هذا الجهاز'],
+  ['Keep the object inside the floor', 'ضع القطعة داخل الأرضية'],
+  ['Overlaps a wall', 'تتداخل مع جدار'],
+  ['Place this object against a wall', 'ضع هذه القطعة بمحاذاة جدار'],
+  ['Place this object on a desk or table', 'ضع هذه القطعة على مكتب أو طاولة'],
+  ['Keep the object on its parent surface', 'أبقِ القطعة على السطح الذي تحتها'],
+  ['This asset cannot be placed on a surface', 'لا يمكن وضع هذه القطعة على سطح'],
+  ['Surface no longer exists', 'لم يعد هذا السطح موجودًا'],
+  ['No free space nearby', 'لا توجد مساحة خالية قريبة'],
+  ['Asset not installed', 'هذه القطعة غير متوفرة'],
+  ['Unknown floor', 'طابق غير معروف'],
+  ['Keep walls inside the floor', 'أبقِ الجدران داخل الأرضية'],
+  ['Room must fit inside the floor', 'يجب أن تكون الغرفة داخل الأرضية'],
+  ['Rooms need at least 2.5 × 2.5 m', 'يجب ألا تقل الغرفة عن 2.5 × 2.5 متر'],
+  ['Draw a room at least 2.5 × 2.5 m', 'ارسم غرفة لا تقل عن 2.5 × 2.5 متر'],
+  ['Room overlaps an existing room', 'تتداخل الغرفة مع غرفة أخرى'],
+  ['Room overlaps another room', 'تتداخل الغرفة مع غرفة أخرى'],
+  ['Draw at least 1 × 1 m of floor', 'ارسم 1 × 1 متر من الأرضية على الأقل'],
+  ['A floor keeps at least one area', 'يجب أن يبقى جزء واحد من الأرضية على الأقل'],
+  ['This floor has too many pieces. Join some of them', 'أجزاء الأرضية كثيرة. ادمج بعضها'],
+  ['A floor stays within 500 × 500 m', 'لا يمكن أن تتجاوز الأرضية 500 × 500 متر'],
+  ['The entry point would be off the floor', 'ستصبح نقطة الدخول خارج الأرضية. حرّكها أولًا'],
+  [
+    'An entry point would be off the floor',
+    'ستصبح نقطة دخول إحدى الغرف خارج الأرضية. حرّك الغرفة أولًا',
+  ],
 ]);
 
 /** The name of a piece follows. */
 const ARABIC_BEGINNINGS = [
   ['Room is too small for ', 'الغرفة أصغر من أن تتسع للقطعة'],
   ['Wall is too short for ', 'الجدار أقصر من أن يتسع للقطعة'],
+  ['Overlaps ', 'تتداخل مع'],
 ] as const;
 
 const PIECE_NAME = /(?<=^(?:Overlaps|Room is too small for|Wall is too short for) ).+$/s;
@@ -44,7 +69,9 @@ export function translateRefusal(language: Language, refusal: string): string {
   const sentence = refusal.replace(PIECE_NAME, arabicNameOf);
   const [english, arabic] = ARABIC_BEGINNINGS.find(([start]) => sentence.startsWith(start)) ?? [];
   const withName = english && `${arabic} «${sentence.slice(english.length)}»`;
-  return ARABIC.get(sentence) ?? withName ?? translateBuildError(language, sentence);
+  const offFloor = /^(.*) would be off the floor$/s.exec(sentence)?.[1];
+  const outside = offFloor && `سيصبح «${offFloor}» خارج الأرضية. حرّكه أو احذفه أولًا`;
+  return ARABIC.get(sentence) ?? withName ?? outside ?? sentence;
 }
 
 /** As the catalogue has it. A name of somebody's own making stays. */

@@ -1,6 +1,7 @@
 import { html } from 'hono/html';
 import { VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 import {
   canHost,
   hostOf,
@@ -127,7 +128,7 @@ export function paragraph(text: string | null) {
 }
 
 function aboutType(viewing: Viewing, type: StoredType) {
-  const length = viewing.t('minutes', { n: type.durationMinutes });
+  const length = formatMinutes(type.durationMinutes, viewing.language);
   return html`<p class="quiet">${length} · ${placeText(viewing, type)}</p>${paragraph(type.description)}`;
 }
 

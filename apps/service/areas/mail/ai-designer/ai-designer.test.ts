@@ -66,7 +66,7 @@ test('each request becomes the change that it names', async () => {
   const document = design();
   const cases: [intent: string, focus: string | null, op: string | null, result?: object][] = [
     ['Make the button green', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
-    ['اجعل الزر أخضر', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
+    ['اجعلي الزر أخضر', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
     ['Give this section a gray background', 'offer', 'setSectionProps'],
     ['Make the column wider', 'offer0', 'setSectionProps'],
     ['Add a divider', 'title', 'insertBlock'],

@@ -35,7 +35,7 @@ export function editFor(task: Task): Idea {
   return {
     summary: task.say(
       'I found no change in that. Name a part of the email and what should become of it, such as "make the button green".',
-      'لم أجد في ذلك تغييرًا. سمِّ جزءًا من الرسالة وما تريده له، مثل «اجعل الزر أخضر».',
+      'لم أجد في ذلك تغييرًا. سمِّ جزءًا من الرسالة وما تريده له، مثل «اجعلي الزر أخضر».',
     ),
     operations: [],
   };

@@ -14,7 +14,7 @@ import { notFound } from '#service/frame/refusals.ts';
 import type { CertificateSection } from './certificate-pdf.ts';
 
 const TEXTS = defineTexts({
-  title: ['Certificate of completion', 'شهادة إتمام التوقيع'],
+  title: ['Certificate of completion', 'شهادة الإتمام'],
   agreement: ['Agreement', 'الاتفاقية'],
   reference: ['Reference', 'المرجع'],
   missingLetters: [

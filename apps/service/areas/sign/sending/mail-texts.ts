@@ -14,7 +14,7 @@ export const MAIL_TEXTS = defineTexts({
     'Your code is {code}. It is valid for 10 minutes. Do not pass it on.',
     'رمزك هو {code}، وهو صالح لمدة 10 دقائق. لا تشاركه مع أحد.',
   ],
-  shared: ['{sender} shared “{title}” with you', 'شارك {sender} «{title}» معك'],
+  shared: ['{sender} shared “{title}” with you', 'وصلك من {sender} «{title}» للاطلاع'],
   deletionNotice: [
     'The documents of “{title}” will be deleted on {day}',
     'ستُحذف مستندات «{title}» في {day}',

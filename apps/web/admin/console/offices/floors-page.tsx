@@ -7,6 +7,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 import { WorldSelector } from './office-parts.tsx';
 import { useWorldStructure } from './use-world-structure.ts';
 
@@ -32,7 +33,7 @@ export function FloorsAdminPage() {
 }
 
 function Floors({ buildings, floors, counts }: WorldStructure) {
-  const { ta } = useConsoleText();
+  const { ta, language } = useConsoleText();
   const figures = [
     { label: ta('buildings'), value: buildings.length },
     ...COUNTED.map((kind) => ({ label: ta(kind), value: counts[kind] })),
@@ -42,7 +43,7 @@ function Floors({ buildings, floors, counts }: WorldStructure) {
       key: 'name',
       label: ta('name'),
       className: 'app-td-title',
-      render: ({ name }) => <NameCell name={name} />,
+      render: (floor) => <NameCell name={floorName(floor, language)} />,
     },
     { key: 'level', label: ta('level'), render: ({ level }) => <bdi dir="ltr">{level}</bdi> },
     {

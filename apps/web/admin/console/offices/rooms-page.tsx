@@ -12,6 +12,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { matchesSearch } from '#people/member-rules.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 import { WorldSelector } from './office-parts.tsx';
 import { useWorldStructure } from './use-world-structure.ts';
 
@@ -63,7 +64,10 @@ function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
     {
       key: 'floor',
       label: ta('pFloors'),
-      render: ({ floorId }) => floors.find(({ id }) => id === floorId)?.name ?? '—',
+      render({ floorId }) {
+        const floor = floors.find(({ id }) => id === floorId);
+        return floor ? floorName(floor, language) : '—';
+      },
     },
   ];
   return (

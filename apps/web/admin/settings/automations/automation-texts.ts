@@ -22,10 +22,10 @@ export const AUTOMATION_TEXTS = defineTexts({
     'When a customer is added, create a task for a welcome call.',
     'عند إضافة عميل، تُنشأ مهمة لمكالمة ترحيب.',
   ],
-  r_deal_handover: ['Hand over won deals', 'تسليم الصفقات الناجحة'],
+  r_deal_handover: ['Hand over won deals', 'تسليم الصفقات المكسوبة'],
   r_deal_handover_d: [
     'When a deal is won, create a task to hand it over to delivery.',
-    'عند الفوز بصفقة، تُنشأ مهمة لتسليمها إلى فريق التنفيذ.',
+    'عند كسب صفقة، تُنشأ مهمة لتسليمها إلى فريق التنفيذ.',
   ],
   r_project_kickoff: ['Kick off new projects', 'إطلاق المشاريع الجديدة'],
   r_project_kickoff_d: [

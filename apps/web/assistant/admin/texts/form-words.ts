@@ -134,7 +134,7 @@ export const FORM_WORDS = {
     'يراه الناس هناك ويمكنهم التوجه إليه.',
   ],
   noWorlds: ['The company has no office yet.', 'ليس للشركة مقر بعد.'],
-  fWorld: ['Office', 'المقر'],
+  fWorld: ['Office', 'المكتب'],
   fDesk: ['Desk', 'المكتب'],
   fDeskHint: ['Nobody else can sit on its seat.', 'لا يجلس غيره على مقعده.'],
   fPosture: ['Posture', 'الوضعية'],

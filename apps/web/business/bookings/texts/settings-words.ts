@@ -8,7 +8,7 @@ export const SETTINGS_WORDS = {
     'تتبع ساعات عمل الشركة. عدّلها هنا لتكون لك ساعاتك الخاصة.',
   ],
   inheritedOther: ['{name} follows the company’s hours.', 'تسري ساعات عمل الشركة على {name}.'],
-  dayOff: ['Day off', 'يوم عطلة'],
+  dayOff: ['Day off', 'يوم راحة'],
   intervalFrom: ['{day}, start of period {n}', '{day}، بداية الفترة {n}'],
   intervalTo: ['{day}, end of period {n}', '{day}، نهاية الفترة {n}'],
   removeInterval: ['{day}, remove period {n}', '{day}، حذف الفترة {n}'],

@@ -4,7 +4,6 @@ export const TYPE_WORDS = {
   typeStatus_disabled: ['Disabled', 'معطّل'],
   typeActions: ['Actions for {name}', 'إجراءات {name}'],
   duration: ['Duration', 'المدة'],
-  minutes: ['{n} min', '{n} دقيقة'],
   hosts: ['Hosts', 'المضيفون'],
   noHosts: ['No hosts', 'لا يوجد مضيفون'],
   upcoming: ['Upcoming', 'القادمة'],
@@ -35,7 +34,7 @@ export const TYPE_WORDS = {
   createType: ['Create type', 'إنشاء النوع'],
   typePreview: [
     '{duration} minutes, starting every {step} minutes. Bookable from {notice} minutes to {days} days ahead.',
-    'المدة {duration} دقيقة، بموعد كل {step} دقيقة. يُحجز قبل {notice} دقيقة على الأقل و{days} يومًا على الأكثر.',
+    'المدة بالدقائق: {duration}، وموعد كل: {step}. أقل مهلة بالدقائق: {notice}، وأقصى مدة بالأيام: {days}.',
   ],
   secBasics: ['Basics', 'الأساسيات'],
   typeName: ['Name', 'الاسم'],

@@ -16,6 +16,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 import { formatCount } from '#rules/texts/work-formats.ts';
 import { BookingTypeEditor } from './type-editor.tsx';
 import './booking-types.css';
@@ -124,7 +125,7 @@ function TypeCard({ type, gone, menu, clipboard }: TypeCardProps) {
         items={[
           {
             label: b('duration'),
-            value: b('minutes', { n: formatCount(type.durationMinutes, language) }),
+            value: formatMinutes(type.durationMinutes, language),
           },
           { label: b('location'), value: b(`loc_${type.locationKind}`) },
           { label: b('hosts'), value: hosts || b('noHosts') },

@@ -24,6 +24,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isVelkariLocation } from '#rules/bookings/booking-rules.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 import { type BookingTypeDraft, slugify, type TypeProblems } from './type-rules.ts';
 
 export interface TypeForm {
@@ -36,7 +37,7 @@ type NumberName =
   'capacity' | 'maxAdvanceDays' | Extract<keyof BookingTypeDraft, `${string}Minutes`>;
 
 export function BasicsSection({ form }: { form: TypeForm }) {
-  const { b } = useBookingsText();
+  const { b, language } = useBookingsText();
   const { t } = useText();
   const { draft, change } = form;
   return (
@@ -80,7 +81,7 @@ export function BasicsSection({ form }: { form: TypeForm }) {
           label={b('slotStep')}
           hint={b('slotStepHint')}
           values={SLOT_STEPS.map(String)}
-          textOf={(n) => b('minutes', { n })}
+          textOf={(minutes) => formatMinutes(Number(minutes), language)}
           value={draft.slotStepMinutes}
           onChange={(slotStepMinutes) => change({ slotStepMinutes })}
         />

@@ -51,7 +51,7 @@ export const PROFILE_WORDS = {
 
   c360_title: ['At a glance', 'لمحة سريعة'],
   c360_open: ['Open pipeline', 'الصفقات المفتوحة'],
-  c360_won: ['Won', 'الصفقات الرابحة'],
+  c360_won: ['Won', 'الصفقات المكسوبة'],
   c360_outstanding: ['Unpaid', 'غير المدفوع'],
   c360_overdue: ['{n} overdue', 'المتأخرة: {n}'],
   c360_projects: ['Active projects', 'المشاريع النشطة'],

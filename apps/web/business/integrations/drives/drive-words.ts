@@ -9,7 +9,7 @@ export const DRIVE_WORDS = {
   chooseAccount: ['Choose an account', 'اختر حسابًا'],
   driveScope: [
     'Velkari sees only the files that you pick.',
-    'لا ترى فيلكاري إلا الملفات التي تختارها.',
+    'لا يرى فيلكاري إلا الملفات التي تختارها.',
   ],
   externalFiles: ['Linked files', 'الملفات المرتبطة'],
   externalLead: [
@@ -17,7 +17,7 @@ export const DRIVE_WORDS = {
     'تبقى في Google Drive أو OneDrive، وتحتفظ فيلكاري بالرابط فقط.',
   ],
   folder: ['Folder', 'مجلد'],
-  linkedBy: ['Linked by {name}', 'ربطه {name}'],
+  linkedBy: ['Linked by {name}', 'الربط: {name}'],
   linkedExternal: ['In {provider}', 'في {provider}'],
   linkedTo: ['Linked to', 'مرتبط بـ'],
   noExternal: [

@@ -35,7 +35,7 @@ export const CONVERSATION_WORDS = {
 
   // The thread
   back: ['Back', 'رجوع'],
-  typing: ['{names} typing…', '{names} يكتب الآن…'],
+  typing: ['{names} typing…', 'جارٍ الكتابة: {names}…'],
   online: ['Online', 'متصل'],
   away: ['Away', 'بعيد'],
   dnd: ['Do not disturb', 'عدم الإزعاج'],

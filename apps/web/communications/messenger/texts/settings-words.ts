@@ -89,5 +89,5 @@ export const SETTINGS_WORDS = {
   quietFrom: ['Quiet hours from', 'ساعات الهدوء من'],
   quietTo: ['Until', 'حتى'],
   keywords: ['Notify me about these words', 'نبّهني عند ورود هذه الكلمات'],
-  keywordsHint: ['Comma-separated, e.g. invoice, launch', 'افصل بينها بفواصل، مثل: فاتورة, إطلاق'],
+  keywordsHint: ['Comma-separated, e.g. invoice, launch', 'افصل بينها بفواصل، مثل: فاتورة، إطلاق'],
 } as const;

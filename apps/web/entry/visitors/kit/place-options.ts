@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 
 export interface Option {
   value: string;
@@ -18,7 +19,7 @@ export function namedOptions(items: readonly { id: string; name: string }[]): Op
 
 export function placeOptions(office: WorldDocument, language: Language) {
   return {
-    floors: namedOptions(office.floors),
+    floors: office.floors.map((floor) => ({ value: floor.id, label: floorName(floor, language) })),
     rooms: office.rooms.map((room) => ({
       value: room.id,
       label: roomName(room, language),

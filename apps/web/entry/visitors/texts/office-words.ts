@@ -7,7 +7,7 @@ export const OFFICE_WORDS = {
   ],
   tabOffice: ['Public office', 'المكتب العام'],
   tabStaff: ['Visible staff', 'الموظفون الظاهرون'],
-  tabAi: ['AI receptionists', 'الاستقبال الذكي'],
+  tabAi: ['AI receptionists', 'موظفو الذكاء الاصطناعي في الاستقبال'],
   tabModeration: ['Visitors now', 'الزوار الآن'],
   saved: [
     'Saved. The office follows the new settings now.',
@@ -83,7 +83,7 @@ export const OFFICE_WORDS = {
   sales: ['Sales and booking', 'المبيعات والحجز'],
   salesHint: [
     'Pages visitors can open from the office panel, and the only links the AI receptionists may give. Opening one is just a visit to that page.',
-    'صفحات يفتحها الزوار من لوحة المكتب، وهي الروابط الوحيدة التي يقدّمها موظفو الاستقبال الأذكياء. فتح إحداها مجرد زيارة لتلك الصفحة.',
+    'صفحات يفتحها الزوار من لوحة المكتب، وهي الروابط الوحيدة التي يقدّمها موظفو الذكاء الاصطناعي في الاستقبال. فتح إحداها مجرد زيارة لتلك الصفحة.',
   ],
   booking: ['Book a meeting', 'حجز اجتماع'],
   bookingHint: ['A published booking type from Bookings.', 'نوع حجز منشور من الحجوزات.'],

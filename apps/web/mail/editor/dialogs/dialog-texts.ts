@@ -84,7 +84,7 @@ const HISTORY_WORDS = {
   ],
   stHistoryEmpty: ['No revisions yet.', 'لا توجد مراجعات بعد.'],
   stHistoryPreview: ['Preview', 'معاينة'],
-  stRevision: ['Revision {n}', 'المراجعة {n}'],
+  stRevision: ['Revision {n}', 'النسخة {n}'],
   stCurrent: ['Current', 'الحالية'],
   stSavedBy: ['Saved by {name}', 'حفظها {name}'],
   stSavedBySystem: ['Saved automatically', 'حُفظت تلقائيًا'],

@@ -13,7 +13,7 @@ export const PAGE_WORDS = {
   bMobile: ['Mobile', 'الجوال'],
   bDevice: ['Device', 'الجهاز'],
   bModeBuilder: ['Builder', 'المحرّر'],
-  bModeCode: ['Code', 'الكود'],
+  bModeCode: ['Code', 'الشيفرة'],
   bMode: ['Editing mode', 'وضع التحرير'],
   bAskAi: ['Ask AI', 'اسأل الذكاء الاصطناعي'],
   bPreview: ['Preview', 'معاينة'],

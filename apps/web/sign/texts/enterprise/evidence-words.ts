@@ -15,7 +15,7 @@ export const EVIDENCE_WORDS = {
   ],
   r_deleted: [
     'Deleted: the signed PDFs, source PDFs that no other agreement uses, signature images and filled-in values.',
-    'تُحذف ملفات PDF الموقّعة، والملفات الأصلية التي لا تستخدمها اتفاقية أخرى، وصور التواقيع، والقيم المعبأة.',
+    'تُحذف ملفات PDF الموقّعة، والملفات الأصلية التي لا تستخدمها اتفاقية أخرى، وصور التوقيعات، والقيم المعبأة.',
   ],
   r_confirmTitle: [
     'Delete documents after {years} years?',

@@ -14,7 +14,7 @@ export const DESIGNER_WORDS = {
   step_identity: ['Identity', 'الهوية'],
   step_identity_lead: ['Its name, colour and logos.', 'اسمها ولونها وشعاراتها.'],
   brandName: ['Brand shown to visitors', 'العلامة الظاهرة للزوار'],
-  accent: ['Accent colour', 'اللون الأساسي'],
+  accent: ['Accent colour', 'لون التمييز'],
   accentHint: ['Of the header and messages.', 'للترويسة والرسائل.'],
   pickColour: ['Pick a colour', 'اختيار لون'],
   colourInvalid: ['Enter “#” and six hexadecimal digits.', 'أدخل «#» تليها ست خانات ست عشرية.'],

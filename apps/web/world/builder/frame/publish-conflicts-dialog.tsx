@@ -11,11 +11,11 @@ import './publish-conflicts-dialog.css';
 const TEXTS = defineTexts({
   title: [
     'This version removes places the Vevozavirez Idavav uses',
-    'يزيل هذا الإصدار أماكن يستخدمها المكتب',
+    'يزيل هذا الإصدار أماكن يستخدمها المكتب العام',
   ],
   area: ['Voice area', 'منطقة صوت'],
   desk: ['Staff desk', 'مكتب موظف'],
-  ai_desk: ['AI desk', 'مكتب مساعد ذكي'],
+  ai_desk: ['AI desk', 'مكتب موظف ذكاء اصطناعي'],
   event: ['Event area', 'منطقة فعالية'],
   entrance: ['Visitors’ area', 'منطقة الزوار'],
   outcome: [

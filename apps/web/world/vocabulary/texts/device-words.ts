@@ -8,7 +8,7 @@ export const DEVICE_WORDS = {
     'وقع خطوات خافت. الصوت متوقف ما لم تشغّله.',
   ],
   microphone: ['Microphone', 'الميكروفون'],
-  speaker: ['Speaker', 'السماعة'],
+  speaker: ['Speaker', 'مكبر الصوت'],
   videoCamera: ['Video camera', 'كاميرا الفيديو'],
   videoCameraLead: [
     'The camera others see in calls and meetings.',

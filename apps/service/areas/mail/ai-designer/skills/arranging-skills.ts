@@ -14,8 +14,8 @@ import {
   type Task,
 } from './task.ts';
 
-const ADD = /\b(add|insert|put|include)\b|أضف|أدرج|ضع/i;
-const REMOVE = /\b(remove|delete|drop)\b|احذف|أزل/i;
+const ADD = /\b(add|insert|put|include)\b|أضي?ف|أدرج|ضع/i;
+const REMOVE = /\b(remove|delete|drop)\b|احذف|أزي?ل/i;
 const MOVE = /\bmove\b|انقل|حرك|حرّك/i;
 const UPWARDS = /\b(up|top|above|first)\b|أعلى|فوق|أول/i;
 const TO_THE_END = /\b(top|bottom|first|last)\b|أول|آخر|نهاية|بداية/i;

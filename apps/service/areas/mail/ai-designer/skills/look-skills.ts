@@ -59,8 +59,8 @@ export const size: Skill = (task) => {
   const name = blockName(block.type, task);
   return {
     summary: MEANS_PHONE.test(intent)
-      ? say(`On phones the ${name} gets ${word}.`, `على الجوال يصبح ${name} ${word}.`)
-      : say(`The ${name} gets ${word}.`, `يصبح ${name} ${word}.`),
+      ? say(`On phones the ${name} gets ${word}.`, `على الجوال، حجم ${name} الآن: ${word}.`)
+      : say(`The ${name} gets ${word}.`, `حجم ${name} الآن: ${word}.`),
     operations: [
       MEANS_PHONE.test(intent)
         ? { op: 'setResponsiveOverride', blockId: block.id, mobile: change }
@@ -139,10 +139,10 @@ export const alignment: Skill = (task) => {
   const block = meantBlock(task);
   if (!align || !block || !BLOCK_FIELD_SUPPORT.align.includes(block.type)) return undefined;
   const name = blockName(block.type, task);
-  const english = { left: 'to the left', center: 'in the middle', right: 'to the right' }[align];
-  const arabic = { left: 'إلى اليسار', center: 'في الوسط', right: 'إلى اليمين' }[align];
+  const english = { left: 'on the left', center: 'in the middle', right: 'on the right' }[align];
+  const arabic = { left: 'اليسار', center: 'الوسط', right: 'اليمين' }[align];
   return {
-    summary: task.say(`The ${name} stands ${english}.`, `يقف ${name} ${arabic}.`),
+    summary: task.say(`The ${name} is now ${english}.`, `موضع ${name}: ${arabic}.`),
     operations: [{ op: 'setBlockProps', blockId: block.id, props: { align } }],
   };
 };

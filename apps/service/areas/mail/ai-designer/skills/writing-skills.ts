@@ -19,7 +19,7 @@ export const rewrite: Skill = (task) => {
   const name = blockName(block.type, task);
   return {
     summary: quoted
-      ? say(`The ${name} reads as you wrote it.`, `يقرأ ${name} كما كتبته.`)
+      ? say(`The ${name} reads as you wrote it.`, `نص ${name} الآن كما كتبته.`)
       : say(`The ${name} keeps its first sentence.`, `يبقى من ${name} جملته الأولى.`),
     operations: [{ op: 'rewriteText', blockId: block.id, text }],
   };

@@ -1,8 +1,8 @@
 export const SENDING_WORDS = {
   sendTest: ['Send test', 'إرسال تجريبي'],
-  sendNow: ['Send now', 'أرسل الآن'],
+  sendNow: ['Send now', 'إرسال الآن'],
   schedule: ['Schedule', 'جدولة'],
-  startSmart: ['Start Smart Send', 'ابدأ الإرسال الذكي'],
+  startSmart: ['Start Smart Send', 'بدء الإرسال الذكي'],
   missingBefore: ['Missing before sending: {items}', 'ينقص قبل الإرسال: {items}'],
   fixChecks: [
     'Fix the failing checks below before sending ({count})',
@@ -21,7 +21,7 @@ export const SENDING_WORDS = {
   ],
   needsApprove: [
     'Sending and scheduling need the marketing.approve permission.',
-    'يتطلب الإرسال والجدولة صلاحية marketing.approve.',
+    'يتطلب الإرسال والجدولة صلاحية الاعتماد في التسويق.',
   ],
   scheduledFor: ['Scheduled for {when} ({zone}).', 'مجدولة في {when} ({zone}).'],
   removeSchedule: ['Remove schedule', 'إزالة الجدولة'],
@@ -48,7 +48,7 @@ export const SENDING_WORDS = {
   ],
 
   preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
-  runChecksAgain: ['Run checks again', 'أعد الفحوص'],
+  runChecksAgain: ['Run checks again', 'إعادة الفحص'],
   checksReady: ['Everything is ready to send.', 'كل شيء جاهز للإرسال.'],
   checksFailed: [
     'Some checks failed. Fix them before sending.',
