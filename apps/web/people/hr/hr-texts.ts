@@ -45,8 +45,8 @@ export const HR_TEXTS = defineTexts({
     'هل تريد إزالة {name} من الشركة؟ ستتوقف صلاحية الدخول فورًا.',
   ],
   stillHolds: [
-    'Still in their hands: {things}. Hand these over first, or they are left without anybody.',
-    'ما زال في عهدة هذا الشخص: {things}. يحسن تسليمها أولًا كي لا تبقى بلا مسؤول.',
+    'Still in their hands – {things}. Hand these over first, or they are left without anybody.',
+    'ما زال في عهدة هذا الشخص – {things}. يحسن تسليمها أولًا كي لا تبقى بلا مسؤول.',
   ],
   heldTasks: ['open tasks', 'المهام المفتوحة'],
   heldDeals: ['open deals', 'الصفقات المفتوحة'],

@@ -1,13 +1,13 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { CompanyMember } from '#contracts/people/members.ts';
-import type { TaskFilter, WorkCalls } from '#contracts/work/work-calls.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { countOf } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/work-formats.ts';
+import { workApi } from '#work/model/work-api.ts';
 
 /** Asks whether somebody is to leave, and names what they still hold, as far as the asker sees it. */
 export function LeavingQuestion({ member }: { member: CompanyMember }) {
@@ -21,7 +21,7 @@ export function LeavingQuestion({ member }: { member: CompanyMember }) {
           {' '}
           {h('stillHolds', {
             things: held
-              .map(({ noun, count }) => countOf(count, h(noun), language))
+              .map(({ noun, count }) => `${h(noun)}: ${formatCount(count, language)}`)
               .join(language === 'ar' ? '، ' : ', '),
           })}
         </span>
@@ -36,16 +36,15 @@ function useHeld(userId: string) {
   const isAllowed = [may('tasks.read'), may('sales.read'), may('bookings.admin')] as const;
   const [seesTasks, seesDeals, seesBookings] = isAllowed;
   const load = async () => {
-    const work = productApi.calls<WorkCalls>(organizationId);
     const customers = productApi.calls<CustomerCalls>(organizationId);
     const countTasks = async () => {
-      const filter: TaskFilter = {
+      const { total } = await workApi(organizationId).tasks({
         scope: 'all',
         assigneeUserId: userId,
         status: ['open', 'in_progress', 'blocked'],
         limit: 1,
-      };
-      return (await work('GET work/tasks')(filter)).total;
+      });
+      return total;
     };
     const countDeals = async () => {
       const { stages } = await customers('GET company/crm/deals/board')();
