@@ -60,11 +60,11 @@ function look(page: Page) {
     const { ui, live, anchors, builder } = window.stores;
     const { inside, engine } = window.office;
     const { location, interactionId, navigating, modal, toast } = ui.getState();
-    const { connection, players, objects, knocks, error, session } = live.getState();
+    const { connection, players, objects, knocks, session } = live.getState();
     const [other] = inside.remotePeople();
     const world = engine.getWorld();
     return {
-      ...{ location, interactionId, navigating, modal, toast, connection, objects, knocks, error },
+      ...{ location, interactionId, navigating, modal, toast, connection, objects, knocks },
       status: session?.status,
       version: engine.live.version,
       other: other && { ...players[other.sessionId], drawnAt: other.position },
@@ -148,7 +148,7 @@ test('two people see each other walk, sit, use a door and knock, also across a p
   }
 
   // The owner makes the meeting room private, and nobody loses their place by it.
-  const { location: atDoor } = await look(owner);
+  const { location: atDoor, version = 0 } = await look(owner);
   await owner.evaluate(async () => {
     const { engine } = window.office;
     await engine.buildMode(true, 'desktop');
@@ -156,10 +156,10 @@ test('two people see each other walk, sit, use a door and knock, also across a p
     await engine.publish();
     await engine.buildMode(false, 'desktop');
   });
-  await sees(employee, { version: 2, connection: 'connected' });
+  await sees(employee, { version: version + 1, connection: 'connected' });
   await sees(employee, { location: { position: seat.position, seated: true } });
   await sees(owner, {
-    version: 2,
+    version: version + 1,
     connection: 'connected',
     location: { position: near(atDoor.position) },
     other: { animation: 'sit', status: 'do_not_disturb' },
@@ -171,13 +171,15 @@ test('two people see each other walk, sit, use a door and knock, also across a p
   await employee.keyboard.up('s');
   const walkIn = () => employee.evaluate(() => window.office.engine.navigateToRoom('meeting'));
   await walkIn();
-  await sees(owner, { knocks: [{ roomId: 'meeting' }] });
-  await sees(employee, { navigating: false, error: 'Room access is required.' });
+  await Promise.all([
+    sees(owner, { knocks: [{ roomId: 'meeting' }] }),
+    sees(employee, { navigating: false, toast: 'Room access is required.' }),
+  ]);
   await owner.evaluate(() => {
     const [knock] = window.stores.live.getState().knocks;
     window.office.engine.decideKnock(knock?.knockId ?? '', true);
   });
-  await sees(employee, { error: 'Room access approved. You can enter.' });
+  await sees(employee, { toast: 'Room access approved. You can enter.' });
   await walkIn();
   await sees(owner, { knocks: [], other: { roomId: 'meeting' } });
 
