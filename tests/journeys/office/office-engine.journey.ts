@@ -148,7 +148,8 @@ test('two people see each other walk, sit, use a door and knock, also across a p
   }
 
   // The owner makes the meeting room private, and nobody loses their place by it.
-  const { location: atDoor, version = 0 } = await look(owner);
+  const { location: atDoor, version } = await look(owner);
+  const next = (version ?? 0) + 1;
   await owner.evaluate(async () => {
     const { engine } = window.office;
     await engine.buildMode(true, 'desktop');
@@ -156,10 +157,10 @@ test('two people see each other walk, sit, use a door and knock, also across a p
     await engine.publish();
     await engine.buildMode(false, 'desktop');
   });
-  await sees(employee, { version: version + 1, connection: 'connected' });
+  await sees(employee, { version: next, connection: 'connected' });
   await sees(employee, { location: { position: seat.position, seated: true } });
   await sees(owner, {
-    version: version + 1,
+    version: next,
     connection: 'connected',
     location: { position: near(atDoor.position) },
     other: { animation: 'sit', status: 'do_not_disturb' },
@@ -236,7 +237,7 @@ test('an office is built with the pointer, and a publication waits for the build
   await sees(page, {
     building: false,
     entityIds: [],
-    version: version + 1,
+    version: next,
     connection: 'connected',
   });
   await page.evaluate(() => window.office.engine.setBuilder(true));
