@@ -237,7 +237,7 @@ test('an office is built with the pointer, and a publication waits for the build
   await sees(page, {
     building: false,
     entityIds: [],
-    version: next,
+    version: version + 1,
     connection: 'connected',
   });
   await page.evaluate(() => window.office.engine.setBuilder(true));
