@@ -1,3 +1,9 @@
+/** By most of its letters: a name mentioned at the start may be written the other way. */
+export function directionOf(text: string): 'rtl' | 'ltr' {
+  const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
+  return count(/\p{Script=Arabic}/gu) > count(/\p{Script=Latin}/gu) ? 'rtl' : 'ltr';
+}
+
 /** For a name or address inside a sentence, whose direction it must not disturb. In markup: `<bdi>`. */
 export function isolateText(text: string): string {
   return `\u2068${text}\u2069`;

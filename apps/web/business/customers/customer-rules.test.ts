@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CustomerContact } from '#contracts/customers/customers.ts';
 import { parseProbability, parseTags, signersOf } from './customer-rules.ts';
+import { contractTitle } from './customer-texts.ts';
 
 test.each([
   ['150', 100],
@@ -33,4 +34,9 @@ test('signers have an address: the deal’s contact, the primary one, then the o
     'a',
     'b',
   ]);
+});
+
+test('a contract is named in the language of its deal', () => {
+  expect(contractTitle('Friday lunches')).toBe('Contract: Friday lunches');
+  expect(contractTitle('غداء الجمعة')).toBe('عقد: غداء الجمعة');
 });

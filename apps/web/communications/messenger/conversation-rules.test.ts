@@ -5,7 +5,6 @@ import {
   canBeCalled,
   conversationTitle,
   dayLabel,
-  directionOf,
   huddleOf,
   lastMessagePreview,
   listTimeLabel,
@@ -62,15 +61,6 @@ test.each<[Partial<Conversation>, string]>([
 ])('%j is previewed as "%s"', (conversation, preview) => {
   const { author, text } = lastMessagePreview(room('a', conversation), t);
   expect(author ? `${author}: ${text}` : text).toBe(preview);
-});
-
-test.each([
-  ['@Omar Farouk العميل ينتظر الأرقام النهائية', 'rtl'],
-  ['You: نعم، سأتصل به غدًا', 'rtl'],
-  ['@نور Thank you all', 'ltr'],
-  ['👍', 'ltr'],
-])('"%s" is read %s', (text, direction) => {
-  expect(directionOf(text)).toBe(direction);
 });
 
 test.each([

@@ -84,12 +84,6 @@ export function lastMessagePreview(
   return kind === 'direct' ? { text: body } : { author: lastMessage.name, text: body };
 }
 
-/** By most of its letters: a name mentioned at the start may be written the other way. */
-export function directionOf(text: string): 'rtl' | 'ltr' {
-  const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
-  return count(/\p{Script=Arabic}/gu) > count(/\p{Script=Latin}/gu) ? 'rtl' : 'ltr';
-}
-
 export function filterConversations(
   conversations: readonly Conversation[],
   tab: ConversationTab,

@@ -1,6 +1,6 @@
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { signersOf } from '#business/customers/customer-rules.ts';
-import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { contractTitle } from '#business/customers/customer-texts.ts';
 import { OnDemand } from '#business/customers/parts.tsx';
 import type { Deal } from '#contracts/customers/customers.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -16,14 +16,13 @@ const NewEnvelopeDialog = lazyPage<'NewEnvelopeDialog', NewEnvelopeDialogProps>(
 
 /** Opens once the contacts are there; without signers when they could not be loaded. */
 export function ContractDialog({ deal, onClose }: { deal: Deal; onClose(): void }) {
-  const { c } = useCustomersText();
   const { go } = useWorkspace();
   const api = useCustomerApi();
   const view = useResource(() => api.customer(deal.customer_id), [api, deal.customer_id]);
   if (view.state === 'loading' && !view.isRefreshing) return null;
 
   const context = {
-    title: c('contractFor', { deal: deal.name }),
+    title: contractTitle(deal.name),
     links: [
       { type: 'deals', id: deal.id },
       { type: 'customers', id: deal.customer_id },

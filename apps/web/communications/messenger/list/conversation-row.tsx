@@ -3,7 +3,6 @@ import { memo } from 'react';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import {
   conversationTitle,
-  directionOf,
   lastMessagePreview,
   listTimeLabel,
 } from '#communications/messenger/conversation-rules.ts';
@@ -11,6 +10,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { shownCount } from '#communications/messenger/signals/unread-badges.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { directionOf } from '#rules/texts/bidi.ts';
 
 /** What the row's button holds. */
 export const ConversationRow = memo(Row);
