@@ -1,4 +1,4 @@
-import type { KeyboardEvent, MouseEvent, ReactNode } from 'react';
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useId } from 'react';
 import { TableBody } from './table-body.tsx';
 import './data-table.css';
 
@@ -80,6 +80,8 @@ function TableRow<Row extends { id: string }>({
   onSelect,
   rowActions,
 }: RowOptions<Row> & { row: Row }) {
+  // The table's name and what the row begins with: all would be called the same.
+  const [tickId, nameId] = [useId(), useId()];
   const opening = onRowClick && {
     'data-clickable': true,
     tabIndex: 0,
@@ -96,14 +98,20 @@ function TableRow<Row extends { id: string }>({
         <ControlsCell className="app-td-select">
           <input
             type="checkbox"
+            id={tickId}
             aria-label={label}
+            aria-labelledby={`${tickId} ${nameId}`}
             checked={selected?.has(row.id) ?? false}
             onChange={(event) => onSelect(row.id, event.target.checked)}
           />
         </ControlsCell>
       )}
-      {columns.map((column) => (
-        <DataCell key={column.key} column={column} row={row} />
+      {columns.map((column, index) => (
+        <DataCell
+          key={column.key}
+          id={onSelect && index === 0 ? nameId : undefined}
+          {...{ column, row }}
+        />
       ))}
       {rowActions && (
         <ControlsCell className="app-td-actions">
@@ -114,11 +122,12 @@ function TableRow<Row extends { id: string }>({
   );
 }
 
-function DataCell<Row>({ column, row }: { column: TableColumn<Row>; row: Row }) {
+function DataCell<Row>({ id, column, row }: { id?: string; column: TableColumn<Row>; row: Row }) {
   const content = column.render(row);
   const isEmpty = content === '—' || content === '' || content === null || content === undefined;
   return (
     <td
+      id={id}
       className={column.className}
       data-label={typeof column.label === 'string' ? column.label : undefined}
       data-empty={isEmpty || undefined}

@@ -40,7 +40,7 @@ test("in the office's sheet a header hands its actions to the title bar once tha
 
 test('a row opens by click and Enter, but not through its own controls', async () => {
   const [onRowClick, onSelect] = [vi.fn(), vi.fn()];
-  const columns = [{ key: 'due', label: 'Due', render: () => '—' }];
+  const columns = [{ key: 'due', label: 'Due', render: () => 'Friday' }];
   await render(
     <DataTable
       label="Tasks"
@@ -50,10 +50,10 @@ test('a row opens by click and Enter, but not through its own controls', async (
       onSelect={onSelect}
     />,
   );
-  await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox', { name: 'Tasks Friday' }).click();
   await userEvent.keyboard('{Enter}');
   expect([onSelect.mock.calls, onRowClick.mock.calls]).toEqual([[['t1', true]], []]);
-  await page.getByText('—').click();
+  await page.getByText('Friday').click();
   await userEvent.keyboard('{Enter}');
   expect(onRowClick).toHaveBeenCalledTimes(2);
 });
