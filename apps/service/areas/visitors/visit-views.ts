@@ -9,7 +9,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { officeEventsOf } from './office-events.ts';
 
 /** Null until then, and for somebody who never came in: they gave up waiting, admitted or not. */
-export function leftAt({ admittedAt, endedAt }: StoredVisit): string | null {
+function leftAt({ admittedAt, endedAt }: StoredVisit): string | null {
   return admittedAt && endedAt && endedAt >= admittedAt ? endedAt : null;
 }
 

@@ -60,7 +60,7 @@ function offline(): Omit<LiveState, 'panelOpen' | 'messagesIn' | 'messagesOut'> 
   };
 }
 
-export function createLiveStore() {
+function createLiveStore() {
   return create<LiveState>(() => ({
     ...offline(),
     panelOpen: false,
