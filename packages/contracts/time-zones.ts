@@ -35,8 +35,8 @@ export function isValidTimeZone(zone: string): boolean {
 }
 
 /**
- * The instant of a wall time (YYYY-MM-DDThh:mm); an unknown zone counts as UTC. One that a change
- * of clocks skips is read by the clock before it, and so comes after the change.
+ * The instant of a wall time (YYYY-MM-DDThh:mm); an unknown zone counts as UTC. One that a change of
+ * clocks skips moves by the gap, but never to the day before.
  */
 export function zonedLocalToIso(local: string, zone: string): string | null {
   const asUtc = WALL_TIME.test(local) ? Date.parse(`${local}:00Z`) : Number.NaN;
@@ -45,8 +45,8 @@ export function zonedLocalToIso(local: string, zone: string): string | null {
   // Twice, because the first guess may lie on the other side of a change of clocks.
   const guess = withOffsetAt(asUtc);
   const instant = withOffsetAt(guess);
-  const isSkipped = guess > instant && instant + offsetMs(instant, zone) !== asUtc;
-  return new Date(isSkipped ? guess : instant).toISOString();
+  const isDayBefore = dayInZone(instant, zone) < local.slice(0, 10);
+  return new Date(isDayBefore ? guess : instant).toISOString();
 }
 
 /** The wall time of an instant; empty when the instant cannot be read. */

@@ -4,7 +4,7 @@ import { utcToZoneLocal, zoneChoices, zoneLocalToUtc } from './zone-time.ts';
 test.each([
   ['2026-03-10', '09:00', 'Asia/Riyadh', '2026-03-10T06:00:00.000Z'],
   // A wall time that the zone skips, and one that it has twice.
-  ['2026-03-08', '02:30', 'America/New_York', '2026-03-08T07:30:00.000Z'],
+  ['2026-03-08', '02:30', 'America/New_York', '2026-03-08T06:30:00.000Z'],
   ['2026-11-01', '01:30', 'America/New_York', '2026-11-01T05:30:00.000Z'],
   ['', '09:00', 'UTC', null],
   ['2026-03-10', '09', 'UTC', null],
