@@ -142,9 +142,9 @@ test.each<[Permission, number]>([
   expect(link('Desk settings').elements()).toHaveLength(count);
 });
 
-test('a code without a label is shown as it is', () => {
-  const labels = ['ended', 'constructor', ''].map((code) =>
+test('a code without a label is shown in plain words', () => {
+  const labels = ['ended', 'ended_early', ''].map((code) =>
     labelOf(String, MEETING_STATUS_LABELS, code),
   );
-  expect(labels).toEqual(['mStatusEnded', 'constructor', '—']);
+  expect(labels).toEqual(['mStatusEnded', 'Ended early', '—']);
 });

@@ -213,6 +213,6 @@ test('the tools and the debug view leave nothing behind', async () => {
 test('a refusal names the room in the language of the user', () => {
   const refusal = new OffFloorError({ name: 'Library', nameAr: 'المكتبة' });
   expect(refusalText(refusal, 'en')).toBe('Library would be off the floor');
-  expect(refusalText(refusal, 'ar')).toMatch(/^«المكتبة» /);
+  expect(refusalText(refusal, 'ar')).toBe('سيصبح «المكتبة» خارج الأرضية. حرّكه أو احذفه أولًا');
   expect(refusalText('oops', 'en')).toBe('Unable to place object');
 });
