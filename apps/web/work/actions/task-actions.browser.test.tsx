@@ -61,23 +61,23 @@ async function show(content: ReactNode, ...answers: (Partial<WorkTask> | Error)[
   return sent;
 }
 
-const row = (onChanged: () => void) => (
-  <TaskRow task={TASK} today={TODAY} onOpen={vi.fn()} onChanged={onChanged} />
+const row = (onChanged: () => void, task = TASK) => (
+  <TaskRow task={task} today={TODAY} onOpen={vi.fn()} onChanged={onChanged} />
 );
 
 test('Undo sends the version of the move, and its refusal is shown', async () => {
   const onChanged = vi.fn();
   const sent = await show(
-    row(onChanged),
+    row(onChanged, { ...TASK, status: 'in_progress' }),
     { version: 2 },
     new ApiError('INVALID_TRANSITION', '', 409),
   );
   await button('More actions').click();
-  await page.getByRole('menuitem', { name: 'In progress' }).click();
-  await expectToast().toHaveTextContent('Moved “Send deck” to In progress');
+  await page.getByRole('menuitem', { name: 'Blocked' }).click();
+  await expectToast().toHaveTextContent('Moved “Send deck” to Blocked');
   await button('Undo').click();
   await expectToast().toHaveTextContent('This step is not possible');
-  expect(sent[1]?.body).toMatchObject({ version: 2, status: 'open' });
+  expect(sent[1]?.body).toMatchObject({ version: 2, status: 'in_progress' });
   expect(onChanged).toHaveBeenCalledTimes(2);
 });
 
