@@ -217,11 +217,14 @@ test('a forgotten password is replaced by a link that works once, and other sess
 
   await files.click();
   await sees(elsewhere, 'Your session has ended.');
-  await press(elsewhere, 'Try again');
-  await expectAddress(elsewhere, '/sign-in');
-  await fill(elsewhere, { 'Work email': 'finance@sample.example', Password: 'something new' });
   await press(elsewhere, 'Sign in');
-  await expectAddress(elsewhere, '/app/sample');
+  await fill(elsewhere, { Password: 'something new' });
+  await elsewhere.keyboard.press('Enter');
+  await elsewhere
+    .getByText(/^Your session has ended/)
+    .first()
+    .waitFor({ state: 'detached' });
+  await expectAddress(elsewhere, '/app/sample/files');
 
   await elsewhere.goto(link);
   await fill(elsewhere, newPassword);

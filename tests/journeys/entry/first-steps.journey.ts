@@ -134,6 +134,7 @@ test('what a stranger builds in the demo can be brought into the company', async
   await officeCard(page, 'Blank canvas').getByRole('button', { name: 'Edit world' }).click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await press(page, 'Publish');
+  await press(page, 'Replace the office');
   await sees(page, 'Published version 2');
   const { lastOrganizationId, lastWorldId } = await fetchJson<SignedInUser>(page, 'product/me');
   const office = `live/organizations/${lastOrganizationId}/worlds/${lastWorldId}/snapshot`;

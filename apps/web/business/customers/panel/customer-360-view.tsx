@@ -11,14 +11,14 @@ import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { eventKeyOf } from '#rules/customers/event-words.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
+import { AGREEMENT_WORDS } from '#rules/sign/agreement-words.ts';
 import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
 import { SUPPORT_CHANNEL_WORDS as SUPPORT_WORDS } from '#rules/support/channel-words.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { formatCount } from '#rules/texts/work-formats.ts';
-import { SHARED_WORDS as SIGN_WORDS } from '#sign/texts/main/shared-words.ts';
 
-const SIGN_TEXTS = defineTexts({ ...SIGN_WORDS, st_draft: WAITING_WORDS.st_draft });
+const SIGN_TEXTS = defineTexts({ ...AGREEMENT_WORDS, st_draft: WAITING_WORDS.st_draft });
 const SUPPORT_TEXTS = defineTexts(SUPPORT_WORDS);
 
 interface ViewProps {
