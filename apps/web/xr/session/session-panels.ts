@@ -89,6 +89,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     context,
     controllers,
     head,
+    isReading: () => windows.openIds.length > 0 || manager.isOpen('launcher'),
   });
 
   const buildPanel = new BuildPanel();

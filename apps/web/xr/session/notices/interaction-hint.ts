@@ -17,6 +17,8 @@ interface Parts {
   context: Pick<PanelContext, 't'>;
   controllers: Pick<XrControllers, 'hasButtonA'>;
   head(): HeadPose;
+  /** Whether a window stands before the wearer. */
+  isReading(): boolean;
 }
 
 interface Hint {
@@ -61,7 +63,8 @@ export class InteractionHint {
     if (!player || !world) return undefined;
     if (player.seated) return { key: 'hintStand', at: this.#ahead(player.position, STAND_UP_M) };
     const { interactionId, location } = worldUiStore.getState();
-    if (!interactionId) return undefined;
+    // At the height of the eyes it would cover the window, and take what is pressed there.
+    if (!interactionId || this.#parts.isReading()) return undefined;
     if (interactionId.startsWith(DOOR_FOCUS_PREFIX)) {
       return { key: 'hintOpen', at: this.#ahead(location.position, DOOR_M) };
     }
