@@ -199,6 +199,9 @@ test('two people who call each other at once are in one call', async () => {
   await Promise.all(pages.map((page) => reads(page, '2 people connected')));
   await Promise.all(pages.map(expectSound));
   expect(await layla.getByRole('alertdialog').count()).toBe(0);
+  // Else it goes on for a while after the pages are closed, and the next journey finds it.
+  await press(layla, 'Hang up');
+  await reads(yusuf, 'The call has ended.');
 });
 
 test('the device check leaves nothing running, and a minimised call shows its camera and its end', async () => {
