@@ -50,6 +50,8 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
 test('a campaign is checked, tried, sent, held up and followed to its report', async () => {
   const page = await newVisitor({ as: 'owner' });
   await prepareCampaign(page, 'Quiet corners', 'A chair by the window');
+  // Nothing holds it back, and yet the buttons of the ready-made design lead nowhere.
+  await page.getByText('A link still points to an example address').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await button(page, 'Send test').click();

@@ -1,6 +1,13 @@
+import { HEALTH_WORDS } from '#mail/editor/texts/health-words.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 export const CHECK_TEXTS = defineTexts({
+  ...HEALTH_WORDS,
+  designWarnings: [
+    'Before this leaves, the design may need another look:',
+    'قبل الإرسال، قد يحتاج التصميم إلى مراجعة:',
+  ],
+  reviewDesign: ['Review the design', 'مراجعة التصميم'],
   preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
   checksPassedCount: ['Passed ({count})', 'ناجحة ({count})'],
   fixThis: ['Fix this', 'أصلح هذا'],

@@ -6,6 +6,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
+import { DesignWarnings } from '#mail/campaigns/checks/design-warnings.tsx';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
 import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
@@ -55,6 +56,7 @@ export function SendBar(props: SendBarProps) {
           {t(START[sendTiming])}
         </PrimaryButton>
       </div>
+      <DesignWarnings {...{ campaign, draft }} checked={checks.result} />
       {!mayApprove && <Callout tone="warning">{t('needsApprove')}</Callout>}
       {campaign.status === 'scheduled' && campaign.scheduledAt && (
         <ScheduledPanel campaign={campaign} starting={starting} mayApprove={mayApprove} />

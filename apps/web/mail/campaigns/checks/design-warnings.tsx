@@ -1,0 +1,64 @@
+import { Link } from 'react-router';
+import type {
+  Campaign,
+  CampaignDraft,
+  PreSendResult,
+} from '#contracts/mail/campaigns/campaigns.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { templatesApi } from '#mail/editor/editor-api.ts';
+import { designHealth } from '#mail/editor/health/health-rules.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { CHECK_TEXTS } from './check-texts.ts';
+import './checks.css';
+
+interface DesignWarningsProps {
+  campaign: Campaign;
+  draft: CampaignDraft;
+  /** The designs are read anew with each. */
+  checked: PreSendResult | null;
+}
+
+/** What the editor finds in the designs, said again where they leave. It holds nothing back. */
+export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps) {
+  const { t } = useMailText(CHECK_TEXTS);
+  const { organizationId } = useWorkspace();
+  const mailPath = useMailPath();
+  const ids = checked ? designsOf(draft) : [];
+  const designs = useResource(
+    () => Promise.all(ids.map((id) => templatesApi(organizationId).read(id))),
+    [organizationId, ids.join(), checked],
+  );
+  return designs.data?.map(({ id, mode, document }) => {
+    const findings = mode === 'builder' && document ? designHealth(document) : [];
+    const codes = new Set(findings.map(({ code }) => code));
+    const isOwn = id === campaign.templateId;
+    const editor = isOwn
+      ? `campaigns/${encodeURIComponent(campaign.id)}/design`
+      : `templates/${encodeURIComponent(id)}/edit`;
+    return (
+      codes.size > 0 && (
+        <Callout key={id} tone="warning">
+          {t('designWarnings')}
+          <ul className="mail-design-warnings">
+            {[...codes].map((code) => (
+              <li key={code}>{t(`bHealth_${code}`)}</li>
+            ))}
+          </ul>
+          <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={mailPath(editor)}>
+            {t('reviewDesign')}
+          </Link>
+        </Callout>
+      )
+    );
+  });
+}
+
+/** Variant B of a test may have one of its own. */
+function designsOf({ kind, templateId, abTest }: CampaignDraft): string[] {
+  const comparesDesigns = kind === 'ab_test' && abTest?.variable === 'content';
+  const other = comparesDesigns && abTest.variants.find(({ key }) => key === 'b')?.templateId;
+  return [...new Set([templateId, other])].flatMap((id) => id || []);
+}
