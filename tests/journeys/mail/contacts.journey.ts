@@ -27,6 +27,10 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await target('E-mail').selectOption('Email');
   await button(page, 'Confirm mapping').click();
   await page.getByLabel('Consent source').fill('Spring fair');
+  await button(page, 'New list').click();
+  await page.getByRole('dialog').getByLabel('Name').fill('Visitors of the fair');
+  await button(page.getByRole('dialog'), 'Create').click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await button(page, 'Start import').click();
   await page.getByText('Import completed').waitFor();
   await page.getByText('Skipped columns: ').waitFor();
@@ -36,6 +40,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await page.getByText('1 contacts').waitFor();
   await page.getByRole('link', { name: 'amal@noor.example' }).click();
   await page.getByText('Jan 1, 2026').waitFor();
+  await page.getByText('Visitors of the fair').waitFor();
   await button(page, 'Edit').click();
   await page.getByLabel('Phone').fill('+971 4 555 0199');
 

@@ -35,6 +35,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
   const [mapping, setMapping] = useState<Mapping>({});
   const [options, setOptions] = useState(NO_OPTIONS);
+  const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
 
   async function send({ csv, fileName }: ImportText) {
     const file = {
@@ -73,6 +74,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       <ImportProgress id={id} skipped={columns.filter((column) => mapping[column] === 'skip')} />
     );
   }
+  const isNew = (listId: string) => newLists.some(({ id }) => id === listId);
   const count = (number: number) => formatMailNumber(number, language);
   const sectionOf = (name: (typeof STEPS)[number]) => ({
     number: STEPS.indexOf(name) + 1,
@@ -116,7 +118,8 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
         <OptionsStep
           value={options}
           onChange={setOptions}
-          lists={lists}
+          lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
+          onNewList={(list) => setNewLists((made) => [list, ...made])}
           busy={busy}
           problem={problem}
           onStart={() => upload && start(upload.job.id)}

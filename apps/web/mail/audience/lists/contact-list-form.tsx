@@ -11,7 +11,7 @@ import { useListsApi } from './lists-api.ts';
 interface ContactListFormProps {
   /** Without it a new list is made. */
   list?: ContactList;
-  onSaved(): void;
+  onSaved(list: ContactList): void;
   onConflict?(): void;
   onClose(): void;
 }

@@ -1,10 +1,13 @@
-import type { ReactNode } from 'react';
+import { Plus } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
 import { IMPORT_LENGTHS } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
+import { ContactListForm } from '#mail/audience/lists/contact-list-form.tsx';
+import { useListText } from '#mail/audience/lists/list-texts.ts';
 
 interface ImportChoices {
   listId: string;
@@ -22,13 +25,24 @@ interface OptionsStepProps {
   value: ImportChoices;
   onChange(value: ImportChoices): void;
   lists: readonly ContactList[];
+  onNewList(list: ContactList): void;
   busy: boolean;
   problem: ReactNode;
   onStart(): void;
 }
 
-export function OptionsStep({ value, onChange, lists, busy, problem, onStart }: OptionsStepProps) {
+export function OptionsStep(props: OptionsStepProps) {
+  const { value, onChange, lists, onNewList, busy, problem, onStart } = props;
   const { t } = useImportText();
+  const newList = useListText().t('newList');
+  const [isCreating, setIsCreating] = useState(false);
+
+  function receive(list: ContactList) {
+    setIsCreating(false);
+    onNewList(list);
+    onChange({ ...value, listId: list.id });
+  }
+
   return (
     <form
       className="app-form"
@@ -45,6 +59,11 @@ export function OptionsStep({ value, onChange, lists, busy, problem, onStart }: 
           placeholder={t('none')}
         />
       </Field>
+      <div>
+        <SecondaryButton size="sm" icon={<Plus />} onClick={() => setIsCreating(true)}>
+          {newList}
+        </SecondaryButton>
+      </div>
       <Field label={t('importExisting')}>
         <Select
           value={value.updateExisting}
@@ -69,6 +88,7 @@ export function OptionsStep({ value, onChange, lists, busy, problem, onStart }: 
           {t(busy ? 'importStarting' : 'importStart')}
         </PrimaryButton>
       </div>
+      {isCreating && <ContactListForm onSaved={receive} onClose={() => setIsCreating(false)} />}
     </form>
   );
 }
