@@ -82,6 +82,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await daniel.keyboard.press('Escape');
   await daniel.evaluate(() => dispatchEvent(new Event('focus')));
   await daniel.getByRole('button', { name: /^Notifications/ }).click();
+  await sees(daniel.getByRole('dialog', { name: 'Notifications' }), ': approved');
   await daniel
     .getByText(/decided on your leave/)
     .first()

@@ -1,9 +1,16 @@
+import type { Decision } from '#contracts/people/hr.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { activeMembers, type Member, permissionsOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound, Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { type Employee, findEmployee, ownEmployee } from './staff.ts';
+
+const VERDICTS = defineTexts({
+  approved: ['{days}: approved', '{days}: تمت الموافقة'],
+  rejected: ['{days}: not approved', '{days}: لم تتم الموافقة'],
+});
 
 /** Leave and corrections are decided by the person's manager, or by whoever approves for all. */
 export function mayDecideFor(caller: MemberContext, requester: Employee): boolean {
@@ -39,4 +46,14 @@ export function daysInWords({ company }: MemberContext, first: string, last = fi
   const options = { dateStyle: 'medium', timeZone: 'UTC', numberingSystem: 'latn' } as const;
   const format = new Intl.DateTimeFormat(company.locale, options);
   return format.formatRange(Date.parse(first), Date.parse(last));
+}
+
+/** For whoever asked, who need not open the request to know. */
+export function verdictInWords(
+  caller: MemberContext,
+  decision: Decision,
+  first: string,
+  last?: string,
+): string {
+  return VERDICTS.text(caller.company.locale, decision, { days: daysInWords(caller, first, last) });
 }

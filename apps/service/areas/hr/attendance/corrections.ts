@@ -3,7 +3,12 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
-import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
+import {
+  askForDecision,
+  daysInWords,
+  demandDecider,
+  verdictInWords,
+} from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -67,7 +72,7 @@ export function decideCorrection(
   }
   notify(caller, [userId], {
     kind: 'approval_decided',
-    title: daysInWords(caller, date),
+    title: verdictInWords(caller, decision, date),
     body: note || undefined,
     link: 'people?tab=attendance',
   });

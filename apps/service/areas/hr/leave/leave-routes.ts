@@ -2,7 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { daysBetween } from '#contracts/calendar-days.ts';
 import { HR_CALLS, type NewLeave } from '#contracts/people/hr-calls.ts';
-import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
+import {
+  askForDecision,
+  daysInWords,
+  demandDecider,
+  verdictInWords,
+} from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -43,7 +48,7 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
     );
     notify(c.var, [leave.userId], {
       kind: 'leave_decided',
-      title: daysInWords(c.var, leave.firstDay, leave.lastDay),
+      title: verdictInWords(c.var, input.decision, leave.firstDay, leave.lastDay),
       body: input.note || undefined,
       link: 'people?tab=leave',
     });
