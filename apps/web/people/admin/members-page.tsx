@@ -25,6 +25,7 @@ import {
   matchesSearch,
   memberRoleLabel,
 } from '#people/member-rules.ts';
+import { StillHeld } from '#people/page/leaving-question.tsx';
 import { type Members, useMembers } from '#people/use-members.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import './people-admin.css';
@@ -203,7 +204,8 @@ interface RemovalDialogProps {
   onClose(): void;
 }
 
-function RemovalDialog({ member: { membershipId, name }, runner, onClose }: RemovalDialogProps) {
+function RemovalDialog({ member, runner, onClose }: RemovalDialogProps) {
+  const { membershipId, userId, name } = member;
   const { ta } = useAdminText();
   const api = productApi.members(useWorkspace().organizationId);
   const key = `remove:${membershipId}`;
@@ -226,6 +228,7 @@ function RemovalDialog({ member: { membershipId, name }, runner, onClose }: Remo
         <li>{ta('adEffectData')}</li>
         <li>{ta('adEffectReturn')}</li>
       </ul>
+      <StillHeld userId={userId} />
     </AdminConfirmDialog>
   );
 }

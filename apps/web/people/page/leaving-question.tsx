@@ -9,24 +9,25 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount } from '#rules/texts/work-formats.ts';
 import { workApi } from '#work/model/work-api.ts';
 
-/** Asks whether somebody is to leave, and names what they still hold, as far as the asker sees it. */
 export function LeavingQuestion({ member }: { member: CompanyMember }) {
-  const { h, language } = useHrText();
-  const held = useHeld(member.userId).filter(({ count }) => count > 0);
+  const { h } = useHrText();
   return (
     <>
-      {h('confirmRemove', { name: isolateText(member.name) })}
-      {held.length > 0 && (
-        <span className="app-note" role="status">
-          {' '}
-          {h('stillHolds', {
-            things: held
-              .map(({ noun, count }) => `${h(noun)}: ${formatCount(count, language)}`)
-              .join(language === 'ar' ? '، ' : ', '),
-          })}
-        </span>
-      )}
+      {h('confirmRemove', { name: isolateText(member.name) })} <StillHeld userId={member.userId} />
     </>
+  );
+}
+
+/** What somebody who is to leave has in hand, as far as the asker sees it. */
+export function StillHeld({ userId }: { userId: string }) {
+  const { h, language } = useHrText();
+  const held = useHeld(userId).filter(({ count }) => count > 0);
+  if (held.length === 0) return null;
+  const things = held.map(({ noun, count }) => `${h(noun)}: ${formatCount(count, language)}`);
+  return (
+    <span className="app-note" role="status">
+      {h('stillHolds', { things: things.join(language === 'ar' ? '، ' : ', ') })}
+    </span>
   );
 }
 
