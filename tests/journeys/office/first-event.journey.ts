@@ -1,31 +1,12 @@
 import type { Page } from 'playwright';
 import { test } from 'vitest';
-import { createTestOffice } from '#rules/office/test-office.ts';
-import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
-import { addOffice } from '#service/areas/worlds/first-offices.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
-import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
+import { foundCompany } from './steps.ts';
 
-const { app, url, computer } = prepareOffice();
-
-async function signUp(page: Page): Promise<void> {
-  await page.goto(url('/sign-up'));
-  await page.getByLabel('Your name').fill('Rana Aziz');
-  await page.getByLabel('Work email').fill('rana@tigris.example');
-  await page.getByLabel(/^Password/).fill('a long password');
-  await page.getByLabel('Company name').fill('Tigris');
-  await button(page, 'Create company').click();
-  await passWelcome(page);
-  await page.locator('.app-shell').waitFor();
-  const { service } = app();
-  const organizationId = findCompanyBySlug(service, 'tigris')?.id ?? '';
-  const studio = { name: 'Studio', slug: 'studio' };
-  await service.store.transaction(() =>
-    addOffice({ ...service, organizationId }, studio, createTestOffice()),
-  );
-}
+const stage = prepareOffice();
+const { app, url, computer } = stage;
 
 async function enter(page: Page, link: string, name: string): Promise<void> {
   await page.goto(link);
@@ -37,7 +18,7 @@ async function enter(page: Page, link: string, name: string): Promise<void> {
 
 test('a new company holds its first public event, and a guest who closed the tab comes back', async () => {
   const [rana, nora, omar] = [await computer(), await computer(), await computer()];
-  await signUp(rana);
+  await foundCompany(rana, stage);
   await rana.goto(url('/app/tigris/admin/visitors/events/new'));
   await rana.getByRole('textbox', { name: 'Name', exact: true }).fill('Open house');
   await rana.getByLabel('Visibility').selectOption('public');
