@@ -1,3 +1,5 @@
+import './gallery-sketch.css';
+
 type Row = 'hero' | 'bar' | 'two' | 'three' | 'btn';
 
 const SKETCHES: readonly (readonly [style: RegExp, rows: readonly Row[]])[] = [

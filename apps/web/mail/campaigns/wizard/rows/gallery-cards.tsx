@@ -8,6 +8,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { GallerySketch } from '#mail/templates/gallery/gallery-sketch.tsx';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 
 interface GalleryCardsProps {
@@ -42,6 +43,7 @@ export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
             <ul className="mail-campaign-gallery" aria-label={t('templatesGallery')}>
               {items.map((item) => (
                 <li key={item.key} className="app-card">
+                  <GallerySketch style={item.style} />
                   <strong>{item.name[language]}</strong>
                   <span>{item.description[language]}</span>
                   <small className="app-note">{galleryCategory(item)}</small>
