@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { replyDraftId } from '#communications/chat/draft-ids.ts';
+import { replyDraftId } from '#communications/chat/engine/drafts.ts';
 import { chatClient } from '#service/areas/chat/testing/chat-client.ts';
 import { startChatGroup } from '#service/areas/chat/testing/chat-group.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';

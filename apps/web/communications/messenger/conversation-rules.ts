@@ -12,7 +12,7 @@ import type { Language } from '#contracts/language.ts';
 import { containsFolded } from '#rules/texts/search-text.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
-import { richTextToPlain } from './rich-text/plain-text.ts';
+import { richTextToPlain } from './rich-text/parse-rich-text.ts';
 
 export type ConversationTab = 'all' | 'unread' | 'rooms';
 export type ConversationFilter = ConversationTab | 'starred' | 'archived';

@@ -1,21 +1,10 @@
 import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import {
-  defineTexts,
-  gatherWords,
-  type TextKey,
-  type TextValues,
-} from '#rules/texts/text-table.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
-import { CONVERSATION_WORDS } from './texts/conversation-words.ts';
-import { DOCK_WORDS } from './texts/dock-words.ts';
-import { MESSAGE_WORDS } from './texts/message-words.ts';
-import { SETTINGS_WORDS } from './texts/settings-words.ts';
+import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
+import { formatCount, formatDateTime } from '#rules/texts/work-formats.ts';
+import { MESSENGER_WORDS } from './messenger-words.ts';
 
-const TEXTS = defineTexts(
-  gatherWords(CONVERSATION_WORDS).and(SETTINGS_WORDS).and(MESSAGE_WORDS).and(DOCK_WORDS).words,
-  { missingValue: 'keep' },
-);
+const TEXTS = defineTexts(MESSENGER_WORDS, { missingValue: 'keep' });
 
 export const MESSENGER_TEXTS_EN = TEXTS.of('en');
 export const MESSENGER_TEXTS_AR = TEXTS.of('ar');
@@ -51,5 +40,14 @@ function lookupIn(language: Language): MessengerText {
       typeof value === 'number' ? formatCount(value, language) : value,
     ]);
     return TEXTS.text(language, key, Object.fromEntries(written));
+  };
+}
+
+export function useMessageTimes() {
+  const language = usePreferences((preferences) => preferences.language);
+  return {
+    shortTime: (time: string) =>
+      formatDateTime(time, language, { hour: '2-digit', minute: '2-digit' }),
+    fullTime: (time: string) => formatDateTime(time, language),
   };
 }

@@ -1,7 +1,8 @@
-import { isReplyDraft } from '#communications/chat/draft-ids.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { Shelf } from './shelf.ts';
+
+const REPLY = 'reply:';
 
 const SAVE_AFTER_MS = 1500;
 
@@ -108,3 +109,8 @@ export class Drafts {
     for (const watcher of this.#watchers) watcher();
   }
 }
+
+/** A conversation's draft has the conversation's id. The service keeps none for a thread. */
+export const replyDraftId = (rootId: string) => REPLY + rootId;
+
+export const isReplyDraft = (id: string) => id.startsWith(REPLY);

@@ -19,7 +19,7 @@ import {
   toggleBlockMarker,
   toggleInlineMarker,
 } from '#communications/messenger/rich-text/markers.ts';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment } from '#contracts/communications/chat.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';

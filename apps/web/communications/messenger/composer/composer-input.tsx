@@ -2,8 +2,7 @@ import { type ClipboardEvent, type KeyboardEvent, useId, useLayoutEffect } from 
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import { SuggestionList, useSuggestions } from './suggestions.tsx';
-import type { Composer } from './use-composer.ts';
-import type { Draft } from './use-draft.ts';
+import type { Composer, Draft } from './use-composer.ts';
 
 export function ComposerInput({ composer }: { composer: Composer }) {
   const t = useMessengerText();

@@ -4,9 +4,8 @@ import { render } from 'vitest-browser-react';
 import type { ChatUpload } from '#communications/chat/chat-engine.ts';
 import { notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
-import { MessageComposer } from './message-composer.tsx';
+import { MessageComposer, WritingPlace } from './message-composer.tsx';
 import type { MessageComposerProps } from './use-composer.ts';
-import { WritingPlace } from './writing-place.tsx';
 import '#core/kit/styles/base.css';
 
 const field = () => page.getByRole('textbox');

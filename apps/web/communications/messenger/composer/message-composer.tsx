@@ -22,8 +22,12 @@ import { ComposerInput } from './composer-input.tsx';
 import { ComposerMenu } from './composer-menu.tsx';
 import { NewPollDialog } from './new-poll-dialog.tsx';
 import { SendLaterDialog } from './send-later-dialog.tsx';
-import { type Composer, type MessageComposerProps, useComposer } from './use-composer.ts';
-import type { Draft } from './use-draft.ts';
+import {
+  type Composer,
+  type Draft,
+  type MessageComposerProps,
+  useComposer,
+} from './use-composer.ts';
 import './message-composer.css';
 
 /** The press that closed the picker from outside ends as a click on its button. */
@@ -197,4 +201,11 @@ function Recorder({ composer, onClose }: { composer: Composer; onClose(): void }
       }}
     />
   );
+}
+
+/** Below the messages: the composer or, without the right to write, a sentence. */
+export function WritingPlace(props: MessageComposerProps) {
+  const t = useMessengerText();
+  if (!props.engine.isReadOnly) return <MessageComposer {...props} />;
+  return <p className="app-chat-read-only">{t('readOnly')}</p>;
 }

@@ -1,13 +1,19 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import { replyDraftId } from '#communications/chat/draft-ids.ts';
-import { useMessageTimes } from '#communications/messenger/message/use-message-times.ts';
-import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { replyDraftId } from '#communications/chat/engine/drafts.ts';
+import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
+import { useMessageTimes, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import type { TextEdit } from '#communications/messenger/rich-text/markers.ts';
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
-import type { ChatMessage, Conversation, MessagePriority } from '#contracts/communications/chat.ts';
+import {
+  CHAT_LIMITS,
+  type ChatMessage,
+  type Conversation,
+  type MessagePriority,
+} from '#contracts/communications/chat.ts';
 import type { PollInput } from '#contracts/communications/chat-forms.ts';
 import { mentionsIn, pickedIn } from './mention-rules.ts';
-import { useDraft } from './use-draft.ts';
 import { useUploads } from './use-uploads.ts';
 
 export interface MessageComposerProps {
@@ -101,4 +107,30 @@ export function useComposer(props: MessageComposerProps) {
     schedule,
     sendPoll: (poll: PollInput) => engine.send(conversation.id, '', { poll, priority }),
   };
+}
+
+export type Draft = ReturnType<typeof useDraft>;
+
+function useDraft(engine: ChatEngine, draftId: string) {
+  const field = useRef<HTMLTextAreaElement>(null);
+  const text = useChatDraft(engine, draftId);
+  const setText = (next: string) => engine.setDraft(draftId, next);
+
+  /** Changes the text around the field's selection, and returns the focus to it. */
+  function edit(change: (value: string, start: number, end: number) => TextEdit) {
+    const { selectionStart = text.length, selectionEnd = text.length } = field.current ?? {};
+    const { value, start, end } = change(text, selectionStart, selectionEnd);
+    if (value.length > CHAT_LIMITS.body) return;
+    flushSync(() => setText(value));
+    field.current?.focus();
+    field.current?.setSelectionRange(start, end);
+  }
+
+  /** What could not be sent goes back in, before anything typed since. */
+  function restore(unsent: string) {
+    const typed = engine.draftFor(draftId);
+    setText(typed ? `${unsent}\n${typed}` : unsent);
+  }
+
+  return { field, text, setText, edit, restore };
 }

@@ -1,7 +1,9 @@
+import { MessageCircle, X } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
-import { ChatLauncher } from './chat-launcher.tsx';
+import { shownCount } from './unread-signs.ts';
+import './dock-launcher.css';
 
 interface DockLauncherProps {
   messenger: MessengerDockContext;
@@ -29,15 +31,26 @@ export function DockLauncher({ messenger, placement, controls }: DockLauncherPro
     wasOpen.current = dock.open;
   }, [dock.open, shown, controls]);
 
+  const { unread } = engine;
+  const label = unread > 0 ? t('launcherUnread', { n: unread }) : t('launcher');
   return (
-    <ChatLauncher
+    <button
       ref={launcher}
-      open={dock.open}
-      unread={engine.unread}
-      label={engine.unread > 0 ? t('launcherUnread', { n: engine.unread }) : t('launcher')}
-      controls={controls}
-      placement={placement}
-      onToggle={() => (dock.open ? closeDock() : openDock())}
-    />
+      type="button"
+      className="app-chat-launcher"
+      data-placement={placement}
+      data-tip={label}
+      aria-label={label}
+      aria-expanded={dock.open}
+      aria-controls={dock.open ? controls : undefined}
+      onClick={() => (dock.open ? closeDock() : openDock())}
+    >
+      {dock.open ? <X /> : <MessageCircle />}
+      {!dock.open && unread > 0 && (
+        <span className="app-chat-launcher-badge" dir="ltr" aria-hidden>
+          {shownCount(unread)}
+        </span>
+      )}
+    </button>
   );
 }

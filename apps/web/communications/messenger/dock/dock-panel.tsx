@@ -1,16 +1,20 @@
 import { Bookmark, Info, Maximize2, Phone, Search, Smile, Volume2, VolumeX, X } from 'lucide-react';
-import { ConversationDetailsPanel } from '#communications/messenger/details/details-panel.tsx';
-import { formModeOf, isFormView, viewOfKind } from '#communications/messenger/forms/form-modes.ts';
-import { NewConversationForm } from '#communications/messenger/forms/new-conversation-form.tsx';
-import { ConversationList } from '#communications/messenger/list/conversation-list.tsx';
+import { ConversationList } from '#communications/messenger/conversations/conversation-list.tsx';
+import { ConversationDetailsPanel } from '#communications/messenger/conversations/details-panel.tsx';
+import {
+  formModeOf,
+  isFormView,
+  viewOfKind,
+} from '#communications/messenger/conversations/form-modes.ts';
+import { NewConversationForm } from '#communications/messenger/conversations/new-conversation-form.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { SavedMessagesPanel } from '#communications/messenger/panels/saved-panel.tsx';
-import { MessageSearchPanel } from '#communications/messenger/panels/search-panel.tsx';
-import { ThreadPanel } from '#communications/messenger/panels/thread-panel.tsx';
-import { messengerSound } from '#communications/messenger/signals/unread-chime.ts';
 import { ConversationThread } from '#communications/messenger/thread/conversation-thread.tsx';
+import { SavedMessagesPanel } from '#communications/messenger/thread/saved-panel.tsx';
+import { MessageSearchPanel } from '#communications/messenger/thread/search-panel.tsx';
+import { ThreadPanel } from '#communications/messenger/thread/thread-panel.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
+import { messengerSound } from './unread-signs.ts';
 
 interface DockPanelProps {
   onClose(): void;

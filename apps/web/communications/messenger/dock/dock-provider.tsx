@@ -1,14 +1,7 @@
-import { use, useEffect, useLayoutEffect, useState } from 'react';
+import { use, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
 import { canBeCalled } from '#communications/messenger/conversation-rules.ts';
-import { announcementOf, isViewing } from '#communications/messenger/signals/announce-rules.ts';
-import { ChatToast } from '#communications/messenger/signals/chat-toast.tsx';
-import {
-  useUnreadFaviconBadge,
-  useUnreadTitleBadge,
-} from '#communications/messenger/signals/unread-badges.ts';
-import { playUnreadChime } from '#communications/messenger/signals/unread-chime.ts';
-import { StatusEditor } from '#communications/messenger/status/status-editor.tsx';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import {
@@ -20,9 +13,14 @@ import {
   type PageState,
 } from '#core/messenger/dock-context.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { announcementOf, isViewing } from './announce-rules.ts';
+import { ChatToast } from './chat-toast.tsx';
+import { StatusEditor } from './status-editor.tsx';
+import { playUnreadChime, useUnreadFaviconBadge, useUnreadTitleBadge } from './unread-signs.ts';
 import { useConversationCall } from './use-conversation-call.ts';
-import { useJumpTarget } from './use-jump-target.ts';
 
+/** Long enough for the thread to take it; one that is shown later must not jump again. */
+const TARGET_MS = 2000;
 const TOAST_MS = 6000;
 
 /** Owns the chat engine of its host, announces new messages, and fills `useMessengerDock`. */
@@ -107,4 +105,25 @@ function useHandOver(isOn: boolean, setDock: (dock: DockState) => void): void {
     communicationsPanelStore.setState({ open: false });
     setDock({ open: true, view: 'thread' });
   }, [isOn, isAsked, setDock]);
+}
+
+function useJumpTarget(engine: ChatEngine) {
+  const [target, setTarget] = useFleeting<{ conversationId: string; messageId: string }>(TARGET_MS);
+
+  async function jumpTo(conversationId: string, messageId: string): Promise<void> {
+    setTarget(null);
+    if (await engine.open(conversationId)) setTarget({ conversationId, messageId });
+  }
+
+  // The office has no address that could name a message, so its links ask through the store.
+  const requested = communicationsPanelStore(({ requestedMessage }) => requestedMessage);
+  const follow = useEffectEvent(jumpTo);
+  useEffect(() => {
+    if (!requested) return;
+    communicationsPanelStore.setState({ requestedMessage: null });
+    void follow(requested.conversationId, requested.messageId);
+  }, [requested]);
+
+  const jumpTarget = target?.conversationId === engine.selectedId ? target.messageId : null;
+  return { jumpTarget, jumpTo };
 }

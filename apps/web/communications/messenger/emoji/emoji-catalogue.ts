@@ -1,6 +1,21 @@
-import type { TextKey } from '#rules/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { FLAGS, FOOD, GESTURES, NATURE, OBJECTS, SMILEYS, SYMBOLS, TRAVEL } from './emoji-names.ts';
-import type { EMOJI_TEXTS } from './emoji-texts.ts';
+
+export const EMOJI_TEXTS = defineTexts({
+  dialog: ['Emoji', 'الإيموجي'],
+  search: ['Search emoji', 'ابحث'],
+  recent: ['Recent', 'الأخيرة'],
+  empty: ['No results', 'لا نتائج'],
+  results: ['Results', 'النتائج'],
+  smileys: ['Smileys & people', 'الوجوه والأشخاص'],
+  gestures: ['Gestures & hands', 'الإيماءات والأيدي'],
+  symbols: ['Hearts & symbols', 'القلوب والرموز'],
+  nature: ['Animals & nature', 'الحيوانات والطبيعة'],
+  food: ['Food & drink', 'الطعام والشراب'],
+  objects: ['Activities & objects', 'الأنشطة والأشياء'],
+  travel: ['Travel & places', 'السفر والأماكن'],
+  flags: ['Flags', 'الأعلام'],
+});
 
 export interface EmojiEntry {
   e: string;

@@ -1,14 +1,22 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
+import { deviceStorage } from '#core/browser/web-storage.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
-import { EMOJI_SECTIONS, type EmojiSection, entryOf, searchEmoji } from './emoji-catalogue.ts';
+import {
+  EMOJI_SECTIONS,
+  EMOJI_TEXTS,
+  type EmojiSection,
+  entryOf,
+  searchEmoji,
+} from './emoji-catalogue.ts';
 import { cellBeside, sectionInView } from './emoji-grid.ts';
-import { EMOJI_TEXTS } from './emoji-texts.ts';
-import { readRecentEmoji, rememberEmoji } from './recent-emoji.ts';
 import '#core/kit/overlay/fields.css';
 import './emoji-picker.css';
+
+const STORAGE_KEY = 'velkari.emoji.recent';
+const MOST_RECENT = 16;
 
 const RECENT = { key: '__recent', icon: '🕘', title: 'recent' } as const;
 const RESULTS = { key: '__results', icon: '', title: 'results' } as const;
@@ -153,4 +161,20 @@ function Section({
       </div>
     </section>
   );
+}
+
+function readRecentEmoji(): string[] {
+  const stored = deviceStorage.getJson(STORAGE_KEY);
+  if (!Array.isArray(stored)) return [];
+  return shortlist(stored.filter((one) => typeof one === 'string' && one !== ''));
+}
+
+function rememberEmoji(emoji: string, recent: readonly string[]): string[] {
+  const next = shortlist([emoji, ...recent]);
+  deviceStorage.setItem(STORAGE_KEY, JSON.stringify(next));
+  return next;
+}
+
+function shortlist(emoji: readonly string[]): string[] {
+  return [...new Set(emoji)].slice(0, MOST_RECENT);
 }

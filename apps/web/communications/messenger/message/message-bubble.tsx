@@ -1,10 +1,9 @@
-import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { useMessageTimes, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ChatRichText } from '#communications/messenger/rich-text/chat-rich-text.tsx';
 import { MessageAttachments } from './message-attachments.tsx';
 import { isMine } from './message-rules.ts';
 import { PollCard } from './poll-card.tsx';
 import type { MessageProps } from './row-context.ts';
-import { useMessageTimes } from './use-message-times.ts';
 
 export function MessageBubble({ message, context }: MessageProps) {
   const t = useMessengerText();

@@ -2,14 +2,14 @@ import { CheckCheck, CircleAlert, Flag, Forward, Reply } from 'lucide-react';
 import {
   joinNames,
   repliesLabel,
+  useMessageTimes,
   useMessengerText,
 } from '#communications/messenger/messenger-texts.ts';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { isMine } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
-import { useMessageTimes } from './use-message-times.ts';
 import './message-lines.css';
 
 export function LinesAbove({ message, context }: MessageProps) {

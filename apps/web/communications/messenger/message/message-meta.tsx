@@ -1,9 +1,12 @@
 import { AlarmClock, Bookmark, Check, CheckCheck, Pin } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import {
+  joinNames,
+  useMessageTimes,
+  useMessengerText,
+} from '#communications/messenger/messenger-texts.ts';
 import { isMine } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
-import { useMessageTimes } from './use-message-times.ts';
 
 interface MessageMetaProps extends MessageProps {
   last: boolean;

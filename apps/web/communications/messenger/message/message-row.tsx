@@ -1,4 +1,5 @@
 import { type MouseEvent, memo, useRef, useState } from 'react';
+import { Avatar } from '#core/kit/page/avatar.tsx';
 import { MessageActions } from './message-actions.tsx';
 import { MessageBubble } from './message-bubble.tsx';
 import {
@@ -10,8 +11,9 @@ import {
 } from './message-lines.tsx';
 import { MessageMeta } from './message-meta.tsx';
 import { isMine } from './message-rules.ts';
-import type { MessageProps } from './row-context.ts';
+import { type MessageProps, rowViewKey } from './row-context.ts';
 import './message-row.css';
+import '#communications/messenger/thread/message-log.css';
 
 interface MessageRowProps extends MessageProps {
   /** Of its sender's group. */
@@ -77,5 +79,32 @@ function showsTheSame(before: MessageRowProps, after: MessageRowProps): boolean 
     before.last === after.last &&
     before.viewKey === after.viewKey &&
     before.seenBy?.join('|') === after.seenBy?.join('|')
+  );
+}
+
+interface MessageLineProps extends MessageProps {
+  /** Its place in its sender's group. */
+  first: boolean;
+  last: boolean;
+  showsName: boolean;
+  seenBy?: readonly string[] | null;
+}
+
+/** A row and, at the head of somebody else's group, their face and name. */
+export function MessageLine(props: MessageLineProps) {
+  const { message, context, first, last, showsName, seenBy = null } = props;
+  const { name, senderUserId } = message;
+  const isMine = senderUserId === context.userId;
+  const introduces = first && !isMine;
+  return (
+    <div className="app-chat-turn" data-first={first || undefined} data-own={isMine || undefined}>
+      {introduces && <Avatar size="sm" name={name} seed={senderUserId} />}
+      {introduces && showsName && (
+        <p className="app-chat-sender">
+          <bdi>{name}</bdi>
+        </p>
+      )}
+      <MessageRow {...{ message, context, last, seenBy }} viewKey={rowViewKey(message, context)} />
+    </div>
   );
 }

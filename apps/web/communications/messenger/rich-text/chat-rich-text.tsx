@@ -1,10 +1,19 @@
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type MouseEvent, type ReactNode } from 'react';
+import { callsStore } from '#core/calls/calls-store.ts';
+import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { companyHomePath } from '#core/session/paths.ts';
 import { spellOutDirections } from '#rules/texts/bidi.ts';
-import { isJumboEmoji } from './jumbo-emoji.ts';
-import { openInPlace } from './open-in-place.ts';
+import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 import { type InlineNode, type MentionedPerson, mentionCandidates } from './parse-inline.ts';
 import { type BlockNode, parseRichText } from './parse-rich-text.ts';
 import './chat-rich-text.css';
+
+const MOST_EMOJI = 3;
+const MOST_CODE_UNITS = 64;
+
+const EMOJI_CORE = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20e3/u;
+const EMOJI_PARTS =
+  /^(?:[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}#*\d]|\u200d|\ufe0f|\u20e3|[\u{e0020}-\u{e007f}])+$/u;
 
 interface ChatRichTextProps {
   text: string;
@@ -116,4 +125,29 @@ function drawInline(node: InlineNode, key: number): ReactNode {
         </span>
       );
   }
+}
+
+/** One to three emoji and nothing else. */
+export function isJumboEmoji(text: string): boolean {
+  const signs = text.replace(/\s/g, '');
+  if (signs.length > MOST_CODE_UNITS || !EMOJI_PARTS.test(signs)) return false;
+  const clusters = graphemesOf(signs);
+  return clusters.length <= MOST_EMOJI && clusters.every((cluster) => EMOJI_CORE.test(cluster));
+}
+
+function graphemesOf(text: string): string[] {
+  if (!Intl.Segmenter) return [...text];
+  return [...new Intl.Segmenter().segment(text)].map(({ segment }) => segment);
+}
+
+/** A meeting opens over the page that names it: in a further tab, every call would ring again. */
+function openInPlace(event: MouseEvent<HTMLAnchorElement>): void {
+  const { member } = callsStore.getState();
+  if (!member || event.ctrlKey || event.metaKey || event.shiftKey) return;
+  const { href } = event.currentTarget;
+  const home = serviceOrigin() + companyHomePath(member.organizationId);
+  const id = new URL(href).searchParams.get('meeting');
+  if (!id || !href.startsWith(`${home}/meetings?`)) return;
+  event.preventDefault();
+  openMeetingInPanel(id);
 }

@@ -1,5 +1,7 @@
-import { callInvitationIn } from './call-invitation.ts';
+import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { FENCE, type InlineNode, type MentionCandidate, parseInline } from './parse-inline.ts';
+
+const INVITATION = /^(📞 [^\n]+): (\S+\/meetings\?meeting=[\w-]+)$/u;
 
 export type BlockNode =
   | { kind: 'p' | 'quote'; lines: InlineNode[][] }
@@ -80,4 +82,33 @@ function markedLinesAt(
   if (kind === 'quote') return { block: { kind, lines: items }, lineCount };
   if (kind === 'ul') return { block: { kind, items }, lineCount };
   return { block: { kind, start: Number.parseInt(first, 10), items }, lineCount };
+}
+
+/** What a group call posts: its words are the link. An address from elsewhere stays in sight. */
+function callInvitationIn(text: string): InlineNode | null {
+  const [, words, href] = INVITATION.exec(text) ?? [];
+  if (!words || !href?.startsWith(`${serviceOrigin()}/app/`)) return null;
+  return { kind: 'link', href, v: words };
+}
+
+/** A body without its markers, for previews. */
+export function richTextToPlain(text: string): string {
+  return parseRichText(text, []).flatMap(linesOf).join('\n');
+}
+
+function linesOf(block: BlockNode): string[] {
+  switch (block.kind) {
+    case 'pre':
+      return [block.v];
+    case 'ul':
+      return block.items.map((item) => `• ${plainRun(item)}`);
+    case 'ol':
+      return block.items.map((item, index) => `${block.start + index}. ${plainRun(item)}`);
+    default:
+      return block.lines.map(plainRun);
+  }
+}
+
+function plainRun(run: readonly InlineNode[]): string {
+  return run.map((node) => ('c' in node ? plainRun(node.c) : node.v)).join('');
 }

@@ -1,9 +1,8 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test, vi } from 'vitest';
-import { ChatRichText } from './chat-rich-text.tsx';
-import { isJumboEmoji } from './jumbo-emoji.ts';
+import { ChatRichText, isJumboEmoji } from './chat-rich-text.tsx';
 import { toggleBlockMarker, toggleInlineMarker } from './markers.ts';
-import { richTextToPlain } from './plain-text.ts';
+import { richTextToPlain } from './parse-rich-text.ts';
 
 const PEOPLE = [
   { userId: 'short', name: 'Omar' },

@@ -2,7 +2,7 @@ import { ArrowDown } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
-import { WritingPlace } from '#communications/messenger/composer/writing-place.tsx';
+import { WritingPlace } from '#communications/messenger/composer/message-composer.tsx';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import {

@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
 import { dayLabel } from '#communications/messenger/conversation-rules.ts';
+import { MessageLine } from '#communications/messenger/message/message-row.tsx';
 import type { MessageRowContext } from '#communications/messenger/message/row-context.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
@@ -11,7 +12,6 @@ import {
   splitIntoDays,
   type ThreadDay,
 } from './message-groups.ts';
-import { MessageLine } from './message-line.tsx';
 import { seenMarkOf } from './thread-rules.ts';
 
 interface MessageDaysProps {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';

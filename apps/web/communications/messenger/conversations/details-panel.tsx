@@ -1,4 +1,4 @@
-import { Phone, Pin, Star, UserPlus } from 'lucide-react';
+import { BellOff, Phone, Pin, Star, UserPlus } from 'lucide-react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import {
@@ -6,18 +6,27 @@ import {
   presenceDot,
   statusOf,
 } from '#communications/messenger/conversation-rules.ts';
+import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead, TwoLines } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
-import { useLookup } from '#communications/messenger/use-lookup.ts';
-import type { Conversation } from '#contracts/communications/chat.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
+import { type Conversation, NOTIFY_LEVELS } from '#contracts/communications/chat.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { SegmentedControl, ToggleButton } from '#core/kit/page/tabs.tsx';
 import { AboutRoom } from './about-room.tsx';
 import { LastActions } from './last-actions.tsx';
-import { NotificationChoices } from './notification-choices.tsx';
 import './details-panel.css';
+
+const HOUR_MS = 3_600_000;
+
+const MUTES = [
+  { label: 'mute1h', hours: 1 },
+  { label: 'mute8h', hours: 8 },
+  { label: 'mute1w', hours: 168 },
+  { label: 'muteAlways', hours: 438_000 },
+] as const;
 
 interface DetailsPanelProps {
   engine: ChatEngine;
@@ -139,6 +148,39 @@ function Members({ conversation, userId }: SectionProps) {
           </li>
         ))}
       </ul>
+    </div>
+  );
+}
+
+function NotificationChoices(props: SectionProps) {
+  const t = useMessengerText();
+  const { participantSettings } = props.engine;
+  const { id, notifyLevel, mutedUntil } = props.conversation;
+  const muteFor = (hours: number) =>
+    participantSettings(id, { mutedUntil: new Date(Date.now() + hours * HOUR_MS).toISOString() });
+  return (
+    <div className="app-chat-block app-chat-notifying">
+      <h3 className="app-chat-heading">{t('notifications')}</h3>
+      <SegmentedControl
+        label={t('notifications')}
+        value={notifyLevel}
+        onChange={(level) => participantSettings(id, { notifyLevel: level })}
+        items={NOTIFY_LEVELS.map((value) => ({ value, label: t(`notify_${value}`) }))}
+      />
+      <fieldset className="app-chat-filters" aria-label={t('mute')} data-outlined>
+        {mutedUntil ? (
+          <ToggleButton pressed onChange={() => participantSettings(id, { mutedUntil: null })}>
+            <BellOff />
+            {t('unmute')}
+          </ToggleButton>
+        ) : (
+          MUTES.map(({ label, hours }) => (
+            <button key={label} type="button" onClick={() => muteFor(hours)}>
+              {t(label)}
+            </button>
+          ))
+        )}
+      </fieldset>
     </div>
   );
 }

@@ -1,12 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
-import { WritingPlace } from '#communications/messenger/composer/writing-place.tsx';
+import { WritingPlace } from '#communications/messenger/composer/message-composer.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import { MessageLine } from '#communications/messenger/message/message-row.tsx';
 import { useSteadyContext } from '#communications/messenger/message/row-context.ts';
 import { repliesLabel, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
-import { MessageLine } from '#communications/messenger/thread/message-line.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 

@@ -1,10 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { useLookup, usePeople } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
-import { useLookup } from '#communications/messenger/use-lookup.ts';
-import { usePeople } from '#communications/messenger/use-people.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import {
   CHAT_LIMITS,
   GENERAL_CHANNEL_KEY,

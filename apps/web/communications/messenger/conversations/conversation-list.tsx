@@ -6,7 +6,6 @@ import {
   conversationTitle,
   visibleConversations,
 } from '#communications/messenger/conversation-rules.ts';
-import type { NewKind } from '#communications/messenger/forms/form-modes.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
@@ -14,6 +13,7 @@ import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/bu
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ConversationRow } from './conversation-row.tsx';
+import type { NewKind } from './form-modes.ts';
 import './conversation-list.css';
 
 interface ConversationListProps {

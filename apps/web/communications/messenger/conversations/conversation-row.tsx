@@ -6,8 +6,8 @@ import {
   lastMessagePreview,
   listTimeLabel,
 } from '#communications/messenger/conversation-rules.ts';
+import { shownCount } from '#communications/messenger/dock/unread-signs.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { shownCount } from '#communications/messenger/signals/unread-badges.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { directionOf } from '#rules/texts/bidi.ts';

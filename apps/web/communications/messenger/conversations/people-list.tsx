@@ -1,8 +1,8 @@
 import { type ReactNode, useDeferredValue, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { usePeople } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote } from '#communications/messenger/pane.tsx';
-import { usePeople } from '#communications/messenger/use-people.ts';
 import type { ChatPerson, ConversationParticipant } from '#contracts/communications/chat.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';

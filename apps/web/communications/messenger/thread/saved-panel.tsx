@@ -1,9 +1,9 @@
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
-import { useLookup } from '#communications/messenger/use-lookup.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
