@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { MemoryRouter, Route, Routes } from 'react-router';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
@@ -43,7 +43,8 @@ function Sections({ names, children }: { names: [string, string]; children?: Rea
   );
 }
 
-test("the sidebar shows a page's innermost sections, and the title follows the outermost", async () => {
+/** A page whose second section has sections of its own, none of which changes the address. */
+function renderPeople() {
   const membership = memberOf({ permissions: ['people.read'] });
   const frame = (
     <DashboardLayout
@@ -60,7 +61,7 @@ test("the sidebar shows a page's innermost sections, and the title follows the o
       </Sections>
     </>
   );
-  await render(
+  return render(
     <MemoryRouter initialEntries={['/app/acme/people']}>
       <Routes>
         <Route path="/app/:orgId" element={frame}>
@@ -70,6 +71,10 @@ test("the sidebar shows a page's innermost sections, and the title follows the o
       </Routes>
     </MemoryRouter>,
   );
+}
+
+test("the sidebar shows a page's innermost sections, and the title follows the outermost", async () => {
+  await renderPeople();
   const sidebar = page.getByRole('navigation');
   await sidebar.getByText('Leave').click();
   await sidebar.getByText('Balances').click();
@@ -81,6 +86,18 @@ test("the sidebar shows a page's innermost sections, and the title follows the o
   await expect.element(sidebar.getByText('Company overview')).toBeVisible();
   // Without the rights for them, neither offices nor calls are asked for.
   expect(calls.filter(({ path }) => !path.includes('notifications'))).toEqual([]);
+});
+
+test('on a phone the menu closes once a section is chosen', async () => {
+  await page.viewport(390, 800);
+  onTestFinished(() => page.viewport(1280, 800));
+  await renderPeople();
+  await page.getByRole('button', { name: 'Navigation' }).click();
+  const leave = page.getByRole('navigation').getByText('Leave').element() as HTMLElement;
+  const openMenu = leave.closest('[data-nav="open"]');
+  leave.click();
+  await expect.element(page.getByRole('heading')).toHaveTextContent('Leave');
+  expect(openMenu).not.toHaveAttribute('data-nav');
 });
 
 test('"New" offers what the member may do', async () => {

@@ -9,9 +9,18 @@ interface ServiceSubnavProps {
   backLabel: string;
   rtl: boolean;
   onBack(): void;
+  /** Sections may keep the address, by which a menu over the page would notice. */
+  onChosen(): void;
 }
 
-export function ServiceSubnav({ navRef, title, backLabel, rtl, onBack }: ServiceSubnavProps) {
+export function ServiceSubnav({
+  navRef,
+  title,
+  backLabel,
+  rtl,
+  onBack,
+  onChosen,
+}: ServiceSubnavProps) {
   const { label, render } = navRef.current;
   return (
     <>
@@ -23,13 +32,13 @@ export function ServiceSubnav({ navRef, title, backLabel, rtl, onBack }: Service
       </NavGroup>
       <NavGroup label={label}>
         <div className="app-nav-title">{title}</div>
-        {render ? render() : <SectionButtons navRef={navRef} />}
+        {render ? render() : <SectionButtons navRef={navRef} onChosen={onChosen} />}
       </NavGroup>
     </>
   );
 }
 
-function SectionButtons({ navRef }: Pick<ServiceSubnavProps, 'navRef'>) {
+function SectionButtons({ navRef, onChosen }: Pick<ServiceSubnavProps, 'navRef' | 'onChosen'>) {
   const { items, value: current } = navRef.current;
   return items.map(({ value, icon, label, count = 0 }) => (
     <button
@@ -38,7 +47,10 @@ function SectionButtons({ navRef }: Pick<ServiceSubnavProps, 'navRef'>) {
       className={value === current ? 'active' : undefined}
       aria-current={value === current ? 'page' : undefined}
       // Read on the press: the page may have drawn again without the sidebar.
-      onClick={() => navRef.current.onChange(value)}
+      onClick={() => {
+        navRef.current.onChange(value);
+        onChosen();
+      }}
     >
       {icon}
       <span className="app-nav-label">{label}</span>

@@ -48,7 +48,11 @@ export function Sidebar({
           />
         </div>
         <nav className="app-nav app-nav-rows" aria-label={t('navigation')}>
-          {pageNav ? <PageNavigation {...pageNav} /> : <AreaGroups unread={unread} />}
+          {pageNav ? (
+            <PageNavigation {...pageNav} onChosen={onCloseDrawer} />
+          ) : (
+            <AreaGroups unread={unread} />
+          )}
         </nav>
         {offeredWorld && (
           <div className="app-sidebar-promo">
@@ -62,7 +66,7 @@ export function Sidebar({
   );
 }
 
-function PageNavigation({ nav }: ServiceNavEntry) {
+function PageNavigation({ nav, onChosen }: ServiceNavEntry & { onChosen(): void }) {
   const { t, language } = useText();
   const { area, membership, go } = useWorkspace();
   const label = visibleAreas(membership).find((visible) => visible.area === area)?.label;
@@ -74,6 +78,7 @@ function PageNavigation({ nav }: ServiceNavEntry) {
       backLabel={t('back')}
       rtl={language === 'ar'}
       onBack={goBack}
+      onChosen={onChosen}
     />
   );
 }
