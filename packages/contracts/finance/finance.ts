@@ -41,6 +41,8 @@ export interface Invoice extends CompanyRecord {
   viewed_at?: string;
   overdue_at?: string;
   /** @ours */
+  deal_id?: string | null;
+  /** @ours */
   discount?: MinorAmount;
   /** @ours */
   tax_amount?: MinorAmount;

@@ -78,6 +78,8 @@ export interface LeaveRequest extends LeaveSpan {
 
 export interface WaitingLeave extends LeaveRequest {
   requester_name: string;
+  /** @ours */
+  requester_user_id?: string;
   reason: string | null;
 }
 

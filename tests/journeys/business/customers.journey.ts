@@ -78,6 +78,11 @@ test('a new customer gets a contact and a deal, which is moved, won and invoiced
   await button(dialog(page, 'Send'), 'Send').click();
   await page.getByText(/Sent to .mira@dune.example/).waitFor();
 
+  await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
+  await page.locator('.cu-list-card').getByRole('button', { name: 'Reading room' }).click();
+  await button(deal, 'Create invoice').click();
+  await page.getByText(/already has an invoice: .INV-0013/).waitFor();
+
   await page.goto(url('/app/sample/reports?tab=finance'));
   await page
     .locator('.app-stat', { hasText: 'Value of won deals' })

@@ -178,6 +178,22 @@ test('it falls overdue when the company’s day ends, and its author is told', a
   expect(items).toContainEqual(expect.objectContaining({ kind: 'invoice_overdue', title: number }));
 });
 
+test('whoever may issue a draft learns that a colleague left one to them', async () => {
+  const { service, draft } = await start('sales');
+  const { id, number } = await draft();
+  const newsOf = async (reader: SampleKey) => {
+    const path = `${COMPANY}/company/notifications`;
+    const { items } = await (await service.signIn(reader)).get<{ items: { title: string }[] }>(
+      path,
+    );
+    return items.filter(({ title }) => title.includes(number));
+  };
+  expect(await newsOf('owner')).toMatchObject([
+    { kind: 'approval_requested', link: `finance?tab=invoices&invoice=${id}` },
+  ]);
+  expect(await newsOf('finance')).toEqual([]);
+});
+
 test('figures and ageing agree with the invoices, currency by currency', async () => {
   const { call, draft, pay } = await start();
   await call('PUT company/finance/currencies')({ add: ['JPY'] });

@@ -21,16 +21,18 @@ interface CheckinReviewProps {
   proposal: CheckinProposal;
   busy: boolean;
   error: DisplayableError | null;
+  summary: string;
+  onWrite(summary: string): void;
   onConfirm(kept: { skip: number[]; summary: string }): void;
   onEdit(): void;
 }
 
-export function CheckinReview({ proposal, busy, error, onConfirm, onEdit }: CheckinReviewProps) {
+export function CheckinReview(props: CheckinReviewProps) {
+  const { proposal, busy, error, summary, onWrite, onConfirm, onEdit } = props;
   const { c } = useCheckinText();
   const { plain } = useCheckinDates();
   const { lines, interpreted, managerName: name } = proposal;
   const [skip, setSkip] = useState<number[]>([]);
-  const [summary, setSummary] = useState(proposal.summary);
   return (
     <>
       <div>
@@ -55,7 +57,7 @@ export function CheckinReview({ proposal, busy, error, onConfirm, onEdit }: Chec
           rows={4}
           maxLength={MAX_CHECKIN_SUMMARY_LENGTH}
           value={summary}
-          onChange={setSummary}
+          onChange={onWrite}
         />
       </Field>
       <InlineError error={error} />

@@ -12,6 +12,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ASSISTANT_CHECKIN_EVENT } from '#core/live/frame-senders.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
@@ -22,6 +23,10 @@ import { useCheckinDates } from './use-checkin-dates.ts';
 const describeRefusal = errorDescriber(
   defineTexts({
     err_CHECKIN_CLOSED: ['Today’s update is already closed.', 'أُغلق تحديث اليوم بالفعل.'],
+    err_VERSION_CONFLICT: [
+      'This was changed in another window. Please look at it again before recording it.',
+      'تغيّر هذا في نافذة أخرى. تُرجى مراجعته من جديد قبل تسجيله.',
+    ],
     err_SNOOZE_LIMIT: ['It cannot be put off again today.', 'لا يمكن تأجيله مرة أخرى اليوم.'],
   }),
 );
@@ -50,16 +55,26 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const [view, setView] = useState(initial);
   const [isEditing, setEditing] = useState(false);
   const [draft, setDraft] = useState<CheckinDraft>({ choices: {}, words: initial.note ?? '' });
+  const [summary, setSummary] = useState<string>();
   const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
   const { once } = useRetryKeys();
 
   /** `what` tells a retry from a new step. */
   function step(what: unknown, send: (options: { key: string }) => Promise<CheckinToday>) {
     return run(async () => {
-      setView(await once([what], (key) => send({ key })));
+      setView(await once([what], (key) => send({ key })).catch(showOutdated));
+      setSummary(undefined);
       setEditing(false);
       window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
     });
+  }
+
+  /** The day was answered or changed in another tab: it is shown as it stands now. */
+  async function showOutdated(failure: unknown): Promise<never> {
+    if (hasCode(failure, 'CHECKIN_CLOSED') || hasCode(failure, 'VERSION_CONFLICT')) {
+      setView(await api.checkinToday());
+    }
+    throw failure;
   }
 
   function content() {
@@ -70,7 +85,10 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
     if (proposal && !isEditing) {
       return (
         <CheckinReview
+          key={version}
           {...{ proposal, busy, error }}
+          summary={summary ?? proposal.summary}
+          onWrite={setSummary}
           onEdit={() => setEditing(true)}
           onConfirm={(kept) =>
             step([version, kept], (key) => api.checkinConfirm({ version, ...kept }, key))

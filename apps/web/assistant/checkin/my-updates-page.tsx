@@ -28,7 +28,8 @@ export function MyUpdatesPage() {
           ) : (
             days.map((day) => (
               <CheckinDayCard key={day.id} title={long(day.day)} day={day}>
-                {day.note && (
+                {/* Words passed on as they were written stand in the summary, which the manager reads. */}
+                {day.note && !day.summary?.includes(day.note) && (
                   <details>
                     <summary>{c('yourWords')}</summary>
                     <p className="ci-words">{day.note}</p>

@@ -184,6 +184,10 @@ const WORDS = {
     'Pre-filled from {name}. Review everything before saving.',
     'عُبّئت البيانات من {name}. راجعها كلها قبل الحفظ.',
   ],
+  dealInvoicedBefore: [
+    'This deal already has an invoice: {numbers}',
+    'سبق إعداد فاتورة لهذه الصفقة: {numbers}',
+  ],
   invoice: ['Invoice', 'فاتورة'],
   issuedOn: ['Issued on', 'تاريخ الإصدار'],
   paid: ['Paid', 'المدفوع'],

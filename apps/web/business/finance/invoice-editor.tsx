@@ -4,7 +4,9 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { useAllRecords } from '#core/resources/all-records.ts';
 import {
   type InvoiceDraft,
   type InvoicePrefill,
@@ -18,7 +20,7 @@ import { isCurrencyCode } from '#rules/finance/money.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
-import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
+import { useFinanceApi, useFinancePermissions, useFinanceRunner } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Total, Totals } from './invoice-parts.tsx';
 import { Money } from './money-view.tsx';
@@ -46,6 +48,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const completed = { ...draft, currency: code };
   const lack = lackOf(completed, preview);
   const body = newInvoiceOf(completed, preview);
+  const earlier = useInvoicesOfDeal(prefill?.dealId);
   const money = (amount: bigint | null) => (
     <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
   );
@@ -67,6 +70,11 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
     >
       {prefill?.sourceName && (
         <p className="app-note">{f('prefillNote', { name: isolateText(prefill.sourceName) })}</p>
+      )}
+      {earlier.length > 0 && (
+        <Callout tone="warning">
+          {f('dealInvoicedBefore', { numbers: earlier.map(isolateText).join(' · ') })}
+        </Callout>
       )}
       <div className="fn-editor-pairs">
         <CustomerField
@@ -119,6 +127,16 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       </Field>
     </ConfirmDialog>
   );
+}
+
+/** The numbers of those that still count. */
+function useInvoicesOfDeal(dealId: string | undefined): string[] {
+  const { salesRead } = useFinancePermissions();
+  const invoices = useAllRecords<Invoice>('invoices', salesRead && dealId !== undefined);
+  const ofDeal = invoices.data?.items.filter(
+    ({ deal_id, status }) => deal_id === dealId && status !== 'void' && status !== 'cancelled',
+  );
+  return ofDeal?.map(({ number }) => number) ?? [];
 }
 
 interface DiscountAndTaxProps {

@@ -2,6 +2,7 @@
 export const ENTRY_WORDS = {
   appName: ['Velkari', 'فيلكاري'],
   loading: ['Preparing your workspace…', 'نجهّز مساحة عملك…'],
+  pageLoading: ['Loading…', 'جارٍ التحميل…'],
   retry: ['Try again', 'حاول مرة أخرى'],
   reference: ['Reference', 'رقم المرجع'],
   email: ['Work email', 'بريد العمل'],

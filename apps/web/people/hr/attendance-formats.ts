@@ -22,6 +22,7 @@ export function useAttendanceFormat() {
         ? new Date(timestamp).toLocaleTimeString(locale, {
             hour: '2-digit',
             minute: '2-digit',
+            hourCycle: 'h23', // as the schedules beside it are written
             timeZone,
           })
         : NOTHING,

@@ -2,18 +2,17 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { isInvoiceOpen } from '#rules/finance/invoice-rules.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
-import { notify } from '#service/areas/notifications/notifications.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
-import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { markOverdue } from './invoice-life.ts';
+import { tellOfOverdue } from './invoice-news.ts';
 
 export const fallingOverdue = defineJob({
   name: 'finance/overdue',
   run(company, { id }: { id: string }) {
     const invoice = invoices.find(company, id);
-    if (invoice && isInvoiceOpen(invoice)) tellAuthor(company, markOverdue(company, invoice));
+    if (invoice && isInvoiceOpen(invoice)) tellOfOverdue(company, markOverdue(company, invoice));
   },
 });
 
@@ -21,11 +20,4 @@ export const fallingOverdue = defineJob({
 export function watchDueDay(company: CompanyContext, { id, due_on }: StoredInvoice): void {
   const at = zonedLocalToIso(`${addDays(due_on, 1)}T00:00`, companyCalendar(company).timezone);
   if (at) fallingOverdue.schedule(company, { id }, { at, key: id });
-}
-
-function tellAuthor(company: CompanyContext, { id, number, created_by }: StoredInvoice): void {
-  const author = created_by && findMember(company, created_by);
-  if (!author || !permissionsOf(company, author).includes('sales.read')) return;
-  const link = `finance?tab=invoices&invoice=${id}`;
-  notify(company, [author.accountId], { kind: 'invoice_overdue', title: number, link });
 }

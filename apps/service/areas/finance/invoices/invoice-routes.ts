@@ -11,6 +11,7 @@ import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { draftInvoice } from './drafting.ts';
 import { watchDueDay } from './falling-overdue.ts';
 import { issue, markViewed, pay, voidInvoice } from './invoice-life.ts';
+import { tellApprovers } from './invoice-news.ts';
 import { invoiceDetail, publicView } from './invoice-views.ts';
 import { invoiceLinks, send } from './sending.ts';
 
@@ -19,7 +20,9 @@ export function serveInvoices(company: Hono<ServiceEnv>): void {
 
   serve('POST company/invoices', requires('sales.create'), (c, { input }) => {
     checkParties(c.var, input);
-    return draftInvoice(c.var, input);
+    const draft = draftInvoice(c.var, input);
+    tellApprovers(c.var, draft);
+    return draft;
   });
 
   serve('GET company/invoices/:id/detail', requires('sales.read'), (c, { id }) =>

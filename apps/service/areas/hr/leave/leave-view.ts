@@ -45,7 +45,14 @@ export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
   return waiting.flatMap((leave) => {
     const requester = findEmployee(caller, leave.userId);
     if (!requester || !mayDecideFor(caller, requester)) return [];
-    return [{ ...requestOf(leave), requester_name: requester.name, reason: leave.reason || null }];
+    return [
+      {
+        ...requestOf(leave),
+        requester_name: requester.name,
+        requester_user_id: leave.userId,
+        reason: leave.reason || null,
+      },
+    ];
   });
 }
 

@@ -40,7 +40,11 @@ export function BookingTable({ bookings, openId, onOpen }: BookingTableProps) {
         <thead>
           <tr>
             {columns.map((label) => (
-              <th key={label} scope="col">
+              <th
+                key={label}
+                scope="col"
+                className={label === b('location') ? 'bk-place' : undefined}
+              >
                 {label}
               </th>
             ))}
@@ -118,7 +122,7 @@ function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; on
       <td data-label={b('host')}>
         <bdi>{row.host.name}</bdi>
       </td>
-      <td data-label={b('location')}>
+      <td className="bk-place" data-label={b('location')}>
         <BookingLocationLabel booking={row} />
       </td>
       <td data-label={t('status')}>

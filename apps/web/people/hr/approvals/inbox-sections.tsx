@@ -30,7 +30,9 @@ export function LeaveSection(props: SectionProps<WaitingLeave>) {
       key: 'person',
       label: h('person'),
       width: PERSON_WIDTH,
-      render: (leave) => <Person name={leave.requester_name} meta={detailOf(leave)} />,
+      render: (leave) => (
+        <Person name={leave.requester_name} seed={leave.requester_user_id} meta={detailOf(leave)} />
+      ),
     },
     { key: 'dates', label: h('dates'), render: (leave) => <LeaveDates leave={leave} /> },
     {
