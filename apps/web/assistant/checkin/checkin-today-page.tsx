@@ -6,6 +6,7 @@ import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { CheckinToday } from '#contracts/assistant/checkins.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -73,15 +74,26 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   async function showOutdated(failure: unknown): Promise<never> {
     if (hasCode(failure, 'CHECKIN_CLOSED') || hasCode(failure, 'VERSION_CONFLICT')) {
       setView(await api.checkinToday());
+      window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
     }
     throw failure;
   }
 
   function content() {
     const { status, proposal, version } = view;
-    if (status === 'answered') return <Recorded view={view} />;
-    if (status === 'skipped' || status === 'missed')
-      return <EmptyState icon={<Sun />} title={c(status)} />;
+    if (status === 'answered' || status === 'skipped' || status === 'missed') {
+      return (
+        <>
+          <InlineError error={error} />
+          {error && draft.words && <p className="ci-words">{draft.words}</p>}
+          {status === 'answered' ? (
+            <Recorded view={view} />
+          ) : (
+            <EmptyState icon={<Sun />} title={c(status)} />
+          )}
+        </>
+      );
+    }
     if (proposal && !isEditing) {
       return (
         <CheckinReview

@@ -37,10 +37,10 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
   const { z } = useAssistantText();
   const [briefing, setBriefing] = useState(initial);
   const { run, busy, error } = useWorkRunner();
-  const { allowed, enabled, hour, timezone, last } = briefing;
+  const { allowed, configured, enabled, hour, timezone, last } = briefing;
   const choose = (choice: Choice) => run(() => save(choice), setBriefing);
   return (
-    <div className="ai-briefing">
+    <div className="ai-briefing" data-settled={(enabled && allowed && configured) || undefined}>
       <Toggle
         label={z('briefingTitle')}
         hint={z(hintOf(briefing))}

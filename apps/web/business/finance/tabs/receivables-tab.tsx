@@ -70,7 +70,12 @@ function ReceivablesAging(props: PartProps & { setCurrency(code: string): void }
         return <b>{label ? t(label) : f('st_unknown')}</b>;
       },
     },
-    { key: 'currency', label: f('currency'), render: (row) => <bdi dir="ltr">{row.currency}</bdi> },
+    {
+      key: 'currency',
+      label: f('currency'),
+      className: 'fn-code',
+      render: (row) => <bdi dir="ltr">{row.currency}</bdi>,
+    },
     useColumns(books).money<AgingItem>(f('amount'), (row) => row.amount),
   ];
   const codes = items.map((item) => item.currency);
