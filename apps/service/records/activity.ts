@@ -6,7 +6,11 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { newestFirst } from './listing.ts';
 
-const activityOf = companyCollection<ActivityEvent>('activity', { indexes: [['aggregate_id']] });
+interface StoredEvent extends ActivityEvent {
+  aggregate_id: string;
+}
+
+const activityOf = companyCollection<StoredEvent>('activity', { indexes: [['aggregate_id']] });
 
 export function logActivity(
   actor: ActorContext,

@@ -52,23 +52,19 @@ export interface MeetingParticipant {
   id: string;
   /** Who that is in the live office. */
   actorId: string;
-  /** @ours */
   name?: string;
-  /** @ours */
   role?: MeetingRole;
-  /** @ours */
   admission?: MeetingAdmission;
-  /** @ours Has joined and not left since. */
+  /** Has joined and not left since. */
   present?: boolean;
-  /** @ours By a host, until a host allows the microphone again. */
+  /** By a host, until a host allows the microphone again. */
   muted?: boolean;
 }
 
 export interface MeetingDetail extends Meeting {
   participants?: MeetingParticipant[];
-  /** @ours */
   locked?: boolean;
-  /** @ours Guest links that nobody has come by yet; told to those who can withdraw them. */
+  /** Guest links that nobody has come by yet; told to those who can withdraw them. */
   unusedLinks?: number;
   /** @ours */
   may?: MeetingRights;

@@ -21,7 +21,7 @@ export interface CompanyFile extends CompanyRecord {
   uploader_name?: string | null;
   /** @ours */
   links?: FileLink[];
-  /** Where set, only these people see it, whatever rights others hold. */
+  /** @ours Where set, only these people see it, whatever rights others hold. */
   reader_ids?: string[];
 }
 

@@ -25,7 +25,6 @@ export interface ActivityEvent {
   event_type: string;
   /** `to` holds the new status of a status change. */
   payload: { to?: string; subject?: string } | null;
-  aggregate_id: string;
   aggregate_name: string;
   actor_type: 'user' | 'system';
   actor_user_id: string | null;

@@ -15,7 +15,7 @@ const meeting = {
   endsAt: null,
   hostName: 'only ours',
   invented: 'in no contract',
-  participants: [{ id: 'i', actorId: 'a', name: 'only ours' }],
+  participants: [{ id: 'i', actorId: 'a', invented: 'in no contract' }],
 };
 
 test.each<{ strictness: Strictness; call: string; answer: unknown; left: unknown }>([
@@ -36,7 +36,12 @@ test.each<{ strictness: Strictness; call: string; answer: unknown; left: unknown
       participants: [{ id: 'i', actorId: 'a' }],
     },
   },
-  { strictness: 'bare', call: DETAIL, answer: meeting, left: { id: 'm', title: 'Plan' } },
+  {
+    strictness: 'bare',
+    call: DETAIL,
+    answer: { ...meeting, agenda: null },
+    left: { id: 'm', title: 'Plan' },
+  },
 ])('$strictness answers to $call keep to the contract', ({ strictness, call, answer, left }) => {
   expect(strictBorder(shapes, strictness).give(call, answer)).toEqual(left);
 });

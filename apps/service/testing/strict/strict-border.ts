@@ -5,7 +5,8 @@ import type { AnswerShapes, Field, Shape } from './answer-shapes.ts';
 
 /**
  * "specified" answers as any service that keeps to the contracts: without what only ours adds.
- * "bare" also leaves out every optional field, and takes unheard-of members of open sets.
+ * "bare" also leaves out every optional field and whatever is null, and takes unheard-of members
+ * of open sets.
  */
 export type Strictness = 'specified' | 'bare';
 
@@ -29,8 +30,11 @@ export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strict
     return Object.fromEntries(
       Object.entries(value).flatMap(([name, part]) => {
         const field = fieldOf(name);
-        const isKept = field && !field.isOurs && !(field.isOptional && (isBare || part === null));
-        return isKept ? [[name, cut(field.shape, part)]] : [];
+        if (!field || field.isOurs) return [];
+        const isSpare = isBare
+          ? field.isOptional || part === null
+          : field.isOptional && part === null;
+        return isSpare ? [] : [[name, cut(field.shape, part)]];
       }),
     );
   }

@@ -21,8 +21,10 @@ export function isStore(provider: ConnectorEntry['provider']): provider is Store
   return STORE_PROVIDERS.some((one) => one === provider);
 }
 
-export function isActive(integration: StoreIntegration | null): integration is StoreIntegration {
-  return integration !== null && integration.status !== 'disconnected';
+export function isActive(
+  integration: StoreIntegration | null | undefined,
+): integration is StoreIntegration {
+  return Boolean(integration) && integration?.status !== 'disconnected';
 }
 
 const TONES = {

@@ -68,14 +68,14 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
           )}
           <MailboxNotice message={notice} />
           <MailboxErrorLine error={error} />
-          {body.html === null ? (
-            <PlainText body={body} />
-          ) : (
+          {typeof body.html === 'string' ? (
             <MessageFrame
               html={body.html}
               direction={body.direction}
               title={e('messageFrameTitle', { name: addressLabel(message.from) })}
             />
+          ) : (
+            <PlainText body={body} />
           )}
           <AttachmentList
             mailboxId={mailbox.id}

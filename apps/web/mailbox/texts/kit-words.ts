@@ -22,7 +22,10 @@ export const KIT_WORDS = {
     'Fetching your mail for the first time. Messages appear as they arrive.',
     'جارٍ جلب بريدك للمرة الأولى. تظهر الرسائل فور وصولها.',
   ],
-  healthNeverSynced: ['No mail has been fetched yet.', 'لم يُجلب أي بريد بعد.'],
+  healthNeverSynced: [
+    'When mail was last fetched is not known yet.',
+    'وقت آخر جلب للبريد غير معروف بعد.',
+  ],
   healthReconnect: [
     'This mailbox must be reconnected before new mail can arrive.',
     'يلزم إعادة ربط هذا الصندوق ليصل البريد الجديد.',

@@ -46,7 +46,7 @@ export function TaskBoard({
   const actions = useCardActions(moveCard, setHeld);
   const openId = useOpenTaskId();
   const today = todayIso();
-  const shown = projectId ? cards.filter((task) => task.parent_id === null) : cards;
+  const shown = projectId ? cards.filter((task) => !task.parent_id) : cards;
 
   function dropHandlers(lane: TaskStatus) {
     if (held?.by !== 'pointer') return undefined;

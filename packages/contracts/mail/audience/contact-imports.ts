@@ -44,6 +44,7 @@ export interface ImportJob {
   totalRows?: number;
   status: Open<'uploaded' | 'running' | 'completed' | 'failed'>;
   totals?: Record<ImportCount, number> | undefined;
+  /** @ours */
   gaps?: ImportGaps | undefined;
   /** The code of what ended it early. */
   error?: string | undefined;

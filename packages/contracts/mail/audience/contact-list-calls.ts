@@ -19,8 +19,14 @@ const Contacts = z.object({ contactIds: z.array(z.string()).max(10_000) });
 
 const Joining = Contacts.extend({
   /** They asked for it themselves, so it also brings back who had left the list. */
-  askedFor: z.boolean().optional(),
+  askedFor: z.boolean().optional().meta({ ours: true }),
 });
+
+interface Joined {
+  added: number;
+  /** @ours */
+  left?: number;
+}
 
 export type ListInput = z.output<typeof ListBody>;
 
@@ -30,7 +36,7 @@ export const CONTACT_LIST_CALLS = {
   'PUT mail/lists/:id': takes(ListBody.extend(Versioned.shape)).gives<ContactList>(),
   'POST mail/lists/:id/archive': takes(Versioned).gives<{ id: string }>(),
   'GET mail/lists/:id/members': takes(SearchedPage).gives<MailList<ListMember>>(),
-  'POST mail/lists/:id/members': takes(Joining).gives<{ added: number; left?: number }>(),
+  'POST mail/lists/:id/members': takes(Joining).gives<Joined>(),
   'DELETE mail/lists/:id/members': takes(Contacts).gives<{ removed: number }>(),
 };
 

@@ -35,7 +35,7 @@ interface ContactConsent {
   source: string;
   at: string;
   reference: string;
-  /** Of somebody who left and came back: the day of their first consent. */
+  /** @ours Of somebody who left and came back: the day of their first consent. */
   firstAt?: string | undefined;
 }
 
@@ -67,6 +67,7 @@ export interface Contact {
   /** By the key of a custom attribute. */
   attributes: Record<string, AttributeValue>;
   lists?: { id: string; name: string }[];
+  /** @ours */
   reach?: ContactReach | undefined;
   createdAt: string;
   updatedAt: string;

@@ -96,7 +96,7 @@ function DeliveryFacts({
   return (
     <NameCell name={title || word('e_', eventKey)}>
       {`${dateTime(delivery.createdAt)} · ${ti('attempts')}: ${delivery.attempts}`}
-      {statusCode !== null && ` · HTTP ${statusCode}`}
+      {!!statusCode && ` · HTTP ${statusCode}`}
       {errorCode && (
         <>
           {' · '}

@@ -109,7 +109,7 @@ function OtherIntegrations({ legacy }: Pick<IntegrationHubSummary, 'legacy'>) {
           <li key={key}>
             <Link2 />
             <NameCell name={word('l_', key)}>
-              {count !== undefined && `${ti('count')}: ${count}`}
+              {typeof count === 'number' && `${ti('count')}: ${count}`}
             </NameCell>
             <Chip dot tone={LEGACY_TONES[state] ?? 'outline'}>
               {word('ls_', state)}

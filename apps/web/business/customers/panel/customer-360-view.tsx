@@ -42,7 +42,7 @@ export function Customer360View({ view }: ViewProps) {
 function AtAGlance(summary: CustomerSummary) {
   const { openPipeline, wonTotal, outstanding, overdueInvoices } = summary;
   const { c, language } = useCustomersText();
-  const count = (value: number | null) => value !== null && formatCount(value, language);
+  const count = (value: number | null) => typeof value === 'number' && formatCount(value, language);
   const unpaid = outstanding && (
     <span className="cu-line">
       <Sums of={outstanding} />

@@ -43,7 +43,7 @@ export function LinkRow({ link, showsTarget, onCheck, onRemove }: LinkRowProps) 
     >
       <small>
         {ti('linkedExternal', { provider })}
-        {link.sizeBytes !== null && (
+        {!!link.sizeBytes && (
           <>
             {' '}
             · <bdi dir="ltr">{formatBytes(link.sizeBytes)}</bdi>

@@ -182,7 +182,7 @@ function useLinkColumns(): TableColumn<GuestLink>[] {
       render: ({ useCount = 0, maxUses }) => (
         <bdi dir="ltr">
           {count(useCount)}
-          {maxUses !== null && ` / ${count(maxUses)}`}
+          {!!maxUses && ` / ${count(maxUses)}`}
         </bdi>
       ),
     },

@@ -36,7 +36,7 @@ export function UpcomingEventsCard({ events, action }: UpcomingEventsProps) {
               </Link>
               <small className="app-note">
                 <EventTimes event={times} />
-                {expectedAttendees !== null &&
+                {typeof expectedAttendees === 'number' &&
                   ` · ${v('expected')} ${countText(expectedAttendees)}`}
               </small>
             </li>

@@ -34,7 +34,7 @@ export function OfficeModerationPanel({ settings, onChanged }: OfficeModerationP
   const [typed, setTyped] = useState('');
   const reason = typed.trim();
   const { activity, bans, busy, error, mute, remove, pause, lift } = useModeration(canManage);
-  const isPaused = settings.visitorVoicePausedAt !== null;
+  const isPaused = Boolean(settings.visitorVoicePausedAt);
 
   const rowActions = (visitor: VisitorInside) => (
     <>

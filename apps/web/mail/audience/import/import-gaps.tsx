@@ -10,9 +10,11 @@ const ROWS = ['invalid', 'suppressed', 'duplicate'] as const satisfies readonly 
 export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly string[] }) {
   const { t, language } = useImportText();
   const { gaps, totals } = job;
+  const listed = (examples: readonly string[], count: number) =>
+    `${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`;
   const named = (count: number, examples: readonly string[]) => ({
     count: formatMailNumber(count, language),
-    examples: `${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`,
+    examples: examples.length > 0 ? `: ${listed(examples, count)}` : '',
   });
   const lines = [
     ...ROWS.flatMap((reason) => {

@@ -94,20 +94,20 @@ export const IMPORT_WORDS = {
   importTotal_failed: ['Failed', 'فاشلة'],
   importGaps: ['Not taken from the file', 'ما لم يُؤخذ من الملف'],
   importGap_invalid: [
-    'Rows without a valid email address ({count}): {examples}',
-    'صفوف بلا عنوان بريد صالح ({count}): {examples}',
+    'Rows without a valid email address ({count}){examples}',
+    'صفوف بلا عنوان بريد صالح ({count}){examples}',
   ],
   importGap_suppressed: [
-    'People who want no mail, or whose address is closed ({count}): {examples}',
-    'أشخاص لا يريدون رسائل أو عناوينهم محظورة ({count}): {examples}',
+    'People who want no mail, or whose address is closed ({count}){examples}',
+    'أشخاص لا يريدون رسائل أو عناوينهم محظورة ({count}){examples}',
   ],
   importGap_duplicate: [
-    'Found twice, or known already and left unchanged ({count}): {examples}',
-    'مكررة أو معروفة من قبل وتُركت دون تغيير ({count}): {examples}',
+    'Found twice, or known already and left unchanged ({count}){examples}',
+    'مكررة أو معروفة من قبل وتُركت دون تغيير ({count}){examples}',
   ],
   importGapCells: [
-    '{column}: values that could not be taken as they are ({count}): {examples}',
-    '{column}: قيم تعذّر أخذها كما هي ({count}): {examples}',
+    '{column}: values that could not be taken as they are ({count}){examples}',
+    '{column}: قيم تعذّر أخذها كما هي ({count}){examples}',
   ],
   importGapColumns: ['Skipped columns: {columns}', 'أعمدة متجاهلة: {columns}'],
   importBackToContacts: ['Back to contacts', 'العودة إلى جهات الاتصال'],

@@ -74,13 +74,13 @@ function useSegmentColumns(): TableColumn<Segment>[] {
       key: 'count',
       label: t('segmentCount'),
       render: ({ cachedCount, cachedAt }) =>
-        cachedCount === null ? (
-          t('segmentNotCounted')
-        ) : (
+        typeof cachedCount === 'number' ? (
           <>
             {formatMailNumber(cachedCount, language)}{' '}
             <small className="app-note">{formatWorkDateTime(cachedAt, language)}</small>
           </>
+        ) : (
+          t('segmentNotCounted')
         ),
     },
     created,

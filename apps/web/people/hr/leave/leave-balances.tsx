@@ -15,8 +15,10 @@ export function LeaveBalances({ types }: { types: readonly LeaveType[] }) {
   );
 }
 
-function Balance({ type: { name, remaining, used, annual_days, pending } }: { type: LeaveType }) {
+function Balance({ type: { name, used, pending, ...type } }: { type: LeaveType }) {
   const { h, language } = useHrText();
+  const remaining = type.remaining ?? null;
+  const yearly = type.annual_days ?? null;
   const isUsedUp = remaining !== null && Number(remaining) <= 0;
   return (
     <li data-used-up={isUsedUp || undefined}>
@@ -34,8 +36,7 @@ function Balance({ type: { name, remaining, used, annual_days, pending } }: { ty
         )}
       </p>
       <p className="hr-balance-foot">
-        {annual_days !== null &&
-          h('usedOf', { used: formatDays(used), total: formatDays(annual_days) })}
+        {yearly !== null && h('usedOf', { used: formatDays(used), total: formatDays(yearly) })}
         {Number(pending) > 0 && (
           <Chip tone="info">{h('pendingDays', { n: formatDays(pending) })}</Chip>
         )}

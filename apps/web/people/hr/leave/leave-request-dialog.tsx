@@ -41,7 +41,8 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
   }
 
   function typeOption({ id, name, remaining }: LeaveType) {
-    const left = remaining === null ? '' : ` · ${h('remaining', { n: formatDays(remaining) })}`;
+    const days = remaining ?? null;
+    const left = days === null ? '' : ` · ${h('remaining', { n: formatDays(days) })}`;
     return { value: id, label: leaveTypeName(name, language) + left };
   }
 

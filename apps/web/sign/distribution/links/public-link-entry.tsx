@@ -67,9 +67,9 @@ function PublicLinkUsage(link: PublicSigningLink) {
   const countText = useCountText();
   return (
     <p className="app-note">
-      {max === null
-        ? countText('submissions', { n, completed })
-        : countText('submissionsOf', { n, max, completed })}
+      {max
+        ? countText('submissionsOf', { n, max, completed })
+        : countText('submissions', { n, completed })}
       {expiresAt && ` · ${t('endsOn')}: ${formatEnterpriseDate(expiresAt, language, false)}`}
     </p>
   );

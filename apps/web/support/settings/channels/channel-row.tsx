@@ -102,7 +102,7 @@ function RowButtons({ channel, channels }: ChannelRowProps) {
   const { sa } = useSupportAdminText();
   const { id, channelType, provider, status, lastError } = channel;
   const isTesting = channels.action.busy === `test:${id}`;
-  const isAiling = status !== 'connected' || lastError !== null;
+  const isAiling = status !== 'connected' || Boolean(lastError);
   return (
     <div className="sups-inline">
       <SecondaryButton size="sm" disabled={isTesting} onClick={() => channels.test(channel)}>

@@ -23,7 +23,7 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     values: {
       ...fieldsOf(stored, 'defaultInboxId', 'defaultQueueId', 'defaultSlaId'),
       ...fieldsOf(stored, 'autoCloseDays', 'csatEnabled', 'visitorRetentionDays'),
-      keepMessages: stored.messageRetentionDays === null,
+      keepMessages: !stored.messageRetentionDays,
       messageRetentionDays: stored.messageRetentionDays ?? FIRST_RETENTION_DAYS,
     },
     version: stored.version,

@@ -30,7 +30,9 @@ export function SegmentContactsPanel({ segment }: { segment: Segment }) {
   return (
     <Card title={t('segmentContacts')}>
       <div className="mail-stack">
-        {cachedCount !== null && <p className="app-note">{t('segmentCachedCount', counted)}</p>}
+        {typeof cachedCount === 'number' && (
+          <p className="app-note">{t('segmentCachedCount', counted)}</p>
+        )}
         <ResourceView resource={contacts.resource}>
           {() =>
             contacts.items.length > 0 ? (

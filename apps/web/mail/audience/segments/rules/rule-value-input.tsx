@@ -25,7 +25,8 @@ interface RuleValueInputProps {
 /** The operator decides before the field: "within the last days" asks for a number of a date. */
 export function RuleValueInput({ rule, field, fields, onChange }: RuleValueInputProps) {
   const { t } = useRuleText();
-  const { type, options = [] } = field;
+  const { type } = field;
+  const options = field.options ?? [];
   const label = t('segmentValue');
   const text = String(rule.value ?? '');
   const choice = (offered: readonly { value: string; label: string }[]) => (
