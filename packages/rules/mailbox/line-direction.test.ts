@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lineDirection, markLines, textDirection } from './line-direction.ts';
+import { GROUPED_NUMBERS, lineDirection, markLines, textDirection } from './line-direction.ts';
 
 test.each([
   ['Please confirm by Thursday.', 'ltr', 'ltr'],
@@ -11,6 +11,8 @@ test.each([
   ['أحمد, please send us the signed offer today.', 'ltr', 'rtl'],
   ['للمزيد https://souk.example/offers/this/week/for/you', 'rtl', 'rtl'],
   ['- 10%', 'ltr', 'rtl'],
+  ['AED 1,250.00', 'ltr', 'rtl'],
+  ['-1,250.00 AED', 'ltr', 'ltr'],
 ] as const)('%j reads %s in an English mail, %s in an Arabic one', (line, inEnglish, inArabic) => {
   expect([lineDirection(line, 'ltr'), lineDirection(line, 'rtl')]).toEqual([inEnglish, inArabic]);
 });
@@ -25,4 +27,12 @@ test('a mail goes by its opening, not by its brand or its footer', () => {
   const opening = 'Souk\nعروض نهاية الأسبوع تبدأ اليوم!\n\n';
   expect(textDirection(opening + 'شكرا لكم '.repeat(60) + footer)).toBe('rtl');
   expect(textDirection('Dear Sara,\nمرحبا\nplease find the offer attached.')).toBe('ltr');
+});
+
+test.each([
+  ['هاتف: +971 4 424 0001 أو 050-123-4567', ['+971 4 424 0001', '050-123-4567']],
+  ['رقم 0123-456789-001 بتاريخ 22/12/2026', ['0123-456789-001']],
+  ['من 10-20 درهم، الساعة 15:00-16:00، طلب PO-2026-0099-1', null],
+])('%s holds %j as numbers in groups', (text, numbers) => {
+  expect(text.match(GROUPED_NUMBERS)).toEqual(numbers);
 });

@@ -6,6 +6,8 @@ const ADDRESSES = /\S+(?:@|:\/\/)\S+/g;
 const MARKS = { ltr: '\u200e', rtl: '\u200f' };
 /** Arabic text is full of Latin names; English text has few Arabic ones. */
 const ENOUGH_TO_BE_ARABIC = 0.3;
+/** An amount or a name by itself goes with its neighbours; a closing sign needs its own side. */
+const LONE_WORD = /^\p{L}+[^\p{L}]*(?<![.!?:,;])$/u;
 /** Quotes and footers, which may be in another language, come later. */
 const OPENING_LENGTH = 500;
 
@@ -18,6 +20,7 @@ export function textDirection(text: string, otherwise: Direction = 'ltr'): Direc
 
 /** Its first letter and its words decide where they agree, and otherwise what stands around it. */
 export function lineDirection(line: string, around: Direction): Direction {
+  if (LONE_WORD.test(line.trim()) && !RIGHT_TO_LEFT.test(line)) return around;
   const mostly = (shareOfArabic(line) ?? 0) > ENOUGH_TO_BE_ARABIC ? 'rtl' : 'ltr';
   return firstLetterDirection(line) === mostly ? mostly : around;
 }
@@ -26,6 +29,8 @@ export function lineDirection(line: string, around: Direction): Direction {
 export function directionMark(line: string, direction: Direction): string {
   return firstLetterDirection(line) === direction ? '' : MARKS[direction];
 }
+
+export const readsFromRight = (text: string) => RIGHT_TO_LEFT.test(text);
 
 /** A plain text with those marks. */
 export function markLines(text: string, direction: Direction): string {
@@ -37,6 +42,10 @@ export function markLines(text: string, direction: Direction): string {
   });
   return marked.join('\n');
 }
+
+/** Telephone and account numbers, whose groups Arabic text would put in reverse. Not "10-20". */
+export const GROUPED_NUMBERS =
+  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,})(?![.,:/-]?[\p{Script=Latin}\d])/gu;
 
 function firstLetterDirection(text: string): Direction | undefined {
   const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];

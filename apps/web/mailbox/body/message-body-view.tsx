@@ -15,7 +15,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { markLines, textDirection } from '#rules/mailbox/line-direction.ts';
+import { GROUPED_NUMBERS, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
 import './message-body.css';
@@ -88,13 +88,19 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   );
 }
 
+/** Columns of a text are kept apart by spaces, which needs letters of one width. */
+function hasColumns(text: string): boolean {
+  const gaps = text.split('\n').map((line) => /\S {3,}\S/.test(line));
+  return gaps.some((isGap, place) => isGap && gaps[place + 1]);
+}
+
 function PlainText({ body: { text, direction } }: { body: MessageBody }) {
   const around = direction === 'auto' ? textDirection(text) : direction;
   return (
-    <div className="mb-plain-text" dir={around}>
+    <div className="mb-plain-text" data-columns={hasColumns(text) || undefined} dir={around}>
       {linkifyText(markLines(text, around)).map((piece, place) =>
         piece.kind === 'text' ? (
-          piece.text
+          withWholeNumbers(piece.text)
         ) : (
           <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
             {piece.text}
@@ -102,5 +108,18 @@ function PlainText({ body: { text, direction } }: { body: MessageBody }) {
         ),
       )}
     </div>
+  );
+}
+
+/** Otherwise Arabic text puts the groups of a telephone number in reverse. */
+function withWholeNumbers(text: string) {
+  return text.split(GROUPED_NUMBERS).map((piece, place) =>
+    place % 2 === 0 ? (
+      piece
+    ) : (
+      <bdi key={place} dir="ltr">
+        {piece}
+      </bdi>
+    ),
   );
 }

@@ -8,17 +8,20 @@ const MAX_HEIGHT = 20_000;
 const POLICY =
   "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
 
+/** What was measured for a wider place gives way. */
+const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:0!important;max-width:100%!important}
+& table[data-wide]{width:100%!important}& :is(td,th)[data-wide]{width:auto!important}`;
+
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
 const STYLE = `:root{color-scheme:light!important;background:Canvas;color:CanvasText}
 body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
-/* What lay on a picture would cover the text. */body *{position:static!important}
+/* What lay on a picture would cover the text. */body *{position:static!important;writing-mode:horizontal-tb!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
-blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
+blockquote:where(:not([style*=border])){margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
 /* Always to be seen, since a cut-off table looks complete. */
 ::-webkit-scrollbar{height:10px}::-webkit-scrollbar-thumb{border-radius:5px;background:#8888}
-@media(max-width:640px){table{table-layout:auto!important}div,table{min-width:0!important;max-width:100%!important}
-table[data-wide]{width:100%!important}:is(td,th)[data-wide]{width:auto!important}}`;
+@media(max-width:640px){body{${FITTING}}}body[data-fits]{${FITTING}}`;
 
 function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">

@@ -13,20 +13,21 @@ function show(html: string, dir = 'ltr'): HTMLElement {
   return mail;
 }
 
-/** On which side of its sentence the closing sign stands: left of Arabic words. */
-function endsOn(mail: HTMLElement, sign: string): 'left' | 'right' {
+/** Where a sign is drawn, or one that stands `offset` letters from it. */
+function leftOf(mail: HTMLElement, sign: string, offset = 0): number {
   const texts = document.createTreeWalker(mail, NodeFilter.SHOW_TEXT);
   while (!texts.currentNode.nodeValue?.includes(sign)) if (!texts.nextNode()) break;
   const { currentNode } = texts;
-  const end = currentNode.nodeValue?.indexOf(sign) ?? 0;
-  const [letter = 0, mark = 0] = [end - 1, end].map((place) => {
-    const range = document.createRange();
-    range.setStart(currentNode, place);
-    range.setEnd(currentNode, place + 1);
-    return range.getBoundingClientRect().left;
-  });
-  return mark < letter ? 'left' : 'right';
+  const place = (currentNode.nodeValue?.indexOf(sign) ?? 0) + offset;
+  const range = document.createRange();
+  range.setStart(currentNode, place);
+  range.setEnd(currentNode, place + 1);
+  return range.getBoundingClientRect().left;
 }
+
+/** On which side of its sentence the closing sign stands: left of Arabic words. */
+const endsOn = (mail: HTMLElement, sign: string) =>
+  leftOf(mail, sign) < leftOf(mail, sign, -1) ? 'left' : 'right';
 
 test.each([
   [
@@ -55,6 +56,21 @@ test.each([
   const mail = show(html, dir);
   makeReadable(mail);
   expect(endsOn(mail, '!')).toBe(side);
+});
+
+test.each([
+  ['the groups of a number', '<td>هاتف: 050-123-4567</td>', '050', '4567'],
+  ['a number that stands alone', '<td dir="rtl">+971 4 424</td><td>هاتف</td>', '+', '424'],
+])('%s keep their order in Arabic', (_, cells, first, last) => {
+  const mail = show(`<table>${cells}</table>`, 'rtl');
+  makeReadable(mail);
+  expect(leftOf(mail, first)).toBeLessThan(leftOf(mail, last));
+});
+
+test('signs that an office program wrote as letters are spelled out', () => {
+  const mail = show('<p>A <span style="font-family:Wingdings">à</span> B</p>');
+  makeReadable(mail);
+  expect(mail.textContent).toBe('A → B');
 });
 
 test('what is right already stays as it came', () => {

@@ -1,17 +1,49 @@
+import { GROUPED_NUMBERS, readsFromRight } from '#rules/mailbox/line-direction.ts';
 import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
 
 const GAP_PX = 100;
+/** Letters that office programs set in a font of signs, which few other programs have. */
+const SIGNS: Record<string, string> = {
+  J: '☺',
+  L: '☹',
+  à: '→',
+  ß: '←',
+  è: '→',
+  ü: '✓',
+  û: '✗',
+  þ: '☑',
+  ý: '☒',
+  '¨': '☐',
+  '§': '▪',
+  Ø: '➢',
+  v: '❖',
+  n: '■',
+  q: '❑',
+  l: '●',
+};
 
 /** For a stranger's mail, once it is laid out: what a mail does not say is seen there only. */
 export function makeReadable(body: HTMLElement): void {
+  colourPaper(body);
   breakLongWords(body);
+  spellOutSigns(body);
   markWideCells(body);
+  const { scrollWidth, clientWidth } = body.ownerDocument.documentElement;
+  if (scrollWidth > clientWidth) body.dataset.fits = '';
+  if (readsFromRight(body.textContent)) keepNumbers(body);
   turnLines(body);
   keepLegible(body);
 }
 
-/** For phones, where what was measured for a desk gives way; narrow ones are gaps, and stay. */
+/** The colour of the mail's own body reaches the edges of the frame's. */
+function colourPaper(body: HTMLElement): void {
+  const own = body.querySelector(':scope > div:only-of-type > div:only-of-type');
+  const colour = own && getComputedStyle(own).backgroundColor;
+  if (colour && colour !== 'rgba(0, 0, 0, 0)') body.style.backgroundColor = colour;
+}
+
+/** What was measured for a wider place gives way to this one. Narrow cells are gaps, and stay. */
 function markWideCells(body: HTMLElement): void {
   for (const cell of body.querySelectorAll<HTMLElement>('table, td, th')) {
     const width = cell.style.width || cell.getAttribute('width') || '';
@@ -21,10 +53,34 @@ function markWideCells(body: HTMLElement): void {
 
 /** An address of a hundred letters may not hold a column open. */
 function breakLongWords(body: HTMLElement): void {
-  const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
-  while (texts.nextNode()) {
-    const { nodeValue, parentElement } = texts.currentNode;
-    if (/\S{30}/.test(nodeValue ?? ''))
+  for (const { data, parentElement } of textsIn(body))
+    if (/\S{30}/.test(data))
       parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
+}
+
+function spellOutSigns(body: HTMLElement): void {
+  for (const element of body.querySelectorAll('[style*=wingdings i], [face=wingdings i]'))
+    for (const text of textsIn(element))
+      text.data = text.data.replace(/\S/g, (one) => SIGNS[one] ?? one);
+}
+
+function keepNumbers(body: HTMLElement): void {
+  for (const text of textsIn(body)) {
+    // From the end, since splitting shortens the text.
+    for (const { index, 0: number } of [...text.data.matchAll(GROUPED_NUMBERS)].reverse()) {
+      const digits = text.splitText(index);
+      digits.splitText(number.length);
+      const whole = body.ownerDocument.createElement('bdi');
+      whole.dir = 'ltr';
+      digits.replaceWith(whole);
+      whole.append(digits);
+    }
   }
+}
+
+function textsIn(element: Element): Text[] {
+  const walker = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  return texts;
 }

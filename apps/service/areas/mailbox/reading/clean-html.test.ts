@@ -40,6 +40,11 @@ test.each([
   ],
   ['<p style="background:#17324d url(https://a.example/b.png)">a</p>', 'background:#17324d'],
   [
+    '<p style="background:linear-gradient(#123,#456),url(b.png) center">a</p>',
+    'background:linear-gradient(#123,#456) center',
+  ],
+  ['<input type="checkbox" checked>Floor <input type="checkbox">Walls', '☑ </span>Floor <span>☐ '],
+  [
     '<a href="https://a.example"><img src="https://a.example/b.png" alt="50% off"></a>',
     '50% off</span></a>',
   ],

@@ -45,7 +45,12 @@ export function cleanHtml(html: string, pictureAt: (source: string) => string | 
       html: asBlock,
       body: asBlock,
       button: 'span',
-      img(tagName, { src = '', alt = '', style = '', ...others }) {
+      input: (_, { type = '', checked, style = '', ...others }) => ({
+        tagName: 'span',
+        attribs: { ...others, style: cleanDeclarations(style) },
+        text: type.toLowerCase() !== 'checkbox' ? '' : checked === undefined ? '☐ ' : '☑ ',
+      }),
+      img(tagName, { src = '', title = '', alt = title, style = '', ...others }) {
         const picture = pictureAt(src.trim());
         if (picture) return { tagName, attribs: { ...others, alt, style, src: picture } };
         const text = alt.trim();

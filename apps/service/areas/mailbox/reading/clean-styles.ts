@@ -1,5 +1,6 @@
 const COMMENTS = /\/\*[\s\S]*?\*\/|<!--|-->/g;
-const ADDRESSES = /url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
+/** With the comma before it, so that a gradient over a picture holds on. */
+const ADDRESSES = /(?:,\s*)?url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
 /** What would fetch something, and escapes, which could spell it. */
 const FETCHING = /(?:url|src|image|image-set|cross-fade)\s*\(|\\/i;
 /** A mail is shown in light colours, whatever the reader's theme is. */
