@@ -321,6 +321,18 @@ test('from a row to the reply is one key, Escape leads back, and the next custom
   await row(page, 'Amal').and(page.locator(':focus')).waitFor();
   await row(page, 'Bilal').waitFor({ state: 'detached' });
   await row(page, 'Amal').and(page.locator(':focus')).waitFor();
+
+  // An answer takes the row to the end of those who wait.
+  await page.goto(url(`${INBOX}?sort=waiting`));
+  const rowAt = (at: number) => page.locator('.sup-row').nth(at);
+  const [first, second] = await Promise.all([0, 1].map((at) => rowAt(at).getAttribute('data-id')));
+  await rowAt(0).press('Enter');
+  await page.locator('.sup-composer textarea:focus').waitFor();
+  await page.keyboard.type('On its way.');
+  await page.keyboard.press('Enter');
+  await page.locator(`li:not(:first-child) > [data-id="${first}"]`).waitFor();
+  await button(page, 'Resolve').click();
+  await page.locator(`[data-id="${second}"]:focus`).waitFor();
 });
 
 test('the panel shows a customer’s deals, and the task that was made from it', async () => {

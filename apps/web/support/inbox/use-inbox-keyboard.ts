@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type RefObject, useRef } from 'react';
+import { type KeyboardEvent, type RefObject, useEffect, useRef } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 
 const REPLY = '.sup-composer > textarea';
@@ -11,7 +11,16 @@ export function useInboxKeyboard(
 ) {
   const replyTo = useRef<string>(undefined);
   const find = (selector: string) => frame.current?.querySelector<HTMLElement>(selector);
-  const focusRow = (id?: string | null) => find(`.sup-row[data-id="${id}"]`)?.focus();
+  const rowOf = (id: string | null) => find(`.sup-row[data-id="${id}"]`);
+
+  // A reply moves the row, or takes it off the list: next is who stood beside it when it was opened.
+  const opened = useRef<{ id: string; next: string[] }>(undefined);
+  const at = items.findIndex(({ id }) => id === selectedId);
+  useEffect(() => {
+    if (at < 0 || !selectedId || opened.current?.id === selectedId) return;
+    const ids = items.map(({ id }) => id);
+    opened.current = { id: selectedId, next: [...ids.slice(at + 1), ...ids.slice(0, at).reverse()] };
+  }, [items, selectedId, at]);
 
   /** Unless they have gone elsewhere while it was loading. */
   function onShown(): void {
@@ -30,15 +39,16 @@ export function useInboxKeyboard(
       const focused = document.activeElement;
       const isWriting = focused?.matches('input, textarea') && (focused as HTMLInputElement).value;
       if (isWriting || focused?.closest('.sup-list-pane')) return;
-      const at = items.findIndex(({ id }) => id === selectedId);
-      if (at >= 0) focusRow((items[at + 1] ?? items[at - 1])?.id);
+      const isKnown = opened.current?.id === selectedId;
+      const next = isKnown && opened.current?.next.find(rowOf);
+      if (next) rowOf(next)?.focus();
     },
     onKeyDown(event: KeyboardEvent): void {
       const isReply = event.target instanceof Element && event.target.matches(REPLY);
       if (event.key !== 'Escape' || !isReply || event.nativeEvent.isComposing) return;
       // Or it would close the sheet around the inbox.
       event.preventDefault();
-      focusRow(selectedId);
+      rowOf(selectedId)?.focus();
     },
   };
 }
