@@ -249,6 +249,25 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
   await stranger.getByLabel('Your message').waitFor();
 });
 
+test('of two managers who take a conversation at once, the second is told', async () => {
+  const id = await customerWrites(service(), 'Dalia', 'Hello');
+  const second = await newVisitor({ as: 'owner' });
+  await second.route('**/support/stream*', (route) => route.abort());
+  const [first] = await Promise.all([
+    agentAt(`${INBOX}/${id}`, 'manager'),
+    second.goto(url(`${INBOX}/${id}`)),
+  ]);
+  // "Take over" where it was routed to somebody.
+  const take = (page: Page) => page.getByRole('button', { name: /^Take/ });
+  await take(second).waitFor();
+  await take(first).click();
+  await told(first, 'Sarah Mitchell took the conversation');
+  await take(second).click();
+  await second.getByText('Another agent already took this conversation.').waitFor();
+  await take(second).click();
+  await told(first, 'Layla Haddad took the conversation');
+});
+
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {
   const id = await customerWrites(service(), 'Bilal', 'Hello');
   const page = await agentAt(`${INBOX}/${id}`);

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { SupportChannel } from '#contracts/support/desk-setup.ts';
-import type { ChannelType } from '#contracts/support/support.ts';
+import type { ChangeEvent, ChannelType } from '#contracts/support/support.ts';
 import { useServicePages } from '#core/administration/service-settings-link.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -24,12 +24,7 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
   const base = supportAreaPath(useWorkspace().organizationId);
   const { admin } = useSupportPermissions();
   const hasSettings = useServicePages('support').length > 0;
-  // A change without ids follows a cut connection, during which the first load may have failed.
-  const lookups = useSupportResource(
-    () => fetchLookups(api),
-    [api, isInSettings],
-    ({ conversationId, ticketId }) => !conversationId && !ticketId,
-  );
+  const lookups = useSupportResource(() => fetchLookups(api), [api, isInSettings], isAboutAll);
   const { data: inbox } = useSupportResource(
     () => api.inbox({ view: 'mine', bucket: 'open', limit: 1 }),
     [api, isInSettings],
@@ -38,7 +33,7 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
   const { data: channels } = useSupportResource(
     () => api.channels.list(),
     [api, isInSettings],
-    () => true,
+    isAboutAll,
   );
   const { data: visitorList, reload } = useSupportResource(
     () => api.visitors.list(1),
@@ -64,6 +59,11 @@ export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
     [base, inbox, channels, hasSettings, visitors, reload],
   );
   return { lookups, outlet, tracking };
+}
+
+/** Such a change follows a cut connection, during which the first load may have failed. */
+function isAboutAll({ conversationId, ticketId }: ChangeEvent): boolean {
+  return !conversationId && !ticketId;
 }
 
 async function fetchLookups(api: SupportApi) {

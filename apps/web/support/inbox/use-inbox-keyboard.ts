@@ -19,7 +19,10 @@ export function useInboxKeyboard(
   useEffect(() => {
     if (at < 0 || !selectedId || opened.current?.id === selectedId) return;
     const ids = items.map(({ id }) => id);
-    opened.current = { id: selectedId, next: [...ids.slice(at + 1), ...ids.slice(0, at).reverse()] };
+    opened.current = {
+      id: selectedId,
+      next: [...ids.slice(at + 1), ...ids.slice(0, at).reverse()],
+    };
   }, [items, selectedId, at]);
 
   /** Unless they have gone elsewhere while it was loading. */

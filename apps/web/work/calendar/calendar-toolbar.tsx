@@ -94,7 +94,7 @@ export function CalendarToolbar({
           {title}
         </h2>
       </Toolbar>
-      <Toolbar className="wk-quiet-selects">
+      <Toolbar className="wk-quiet-selects wk-calendar-layers">
         <ToggleGroup label={c('layers')}>
           {CALENDAR_LAYERS.map((layer) => (
             <ToggleButton

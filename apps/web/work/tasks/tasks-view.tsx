@@ -73,26 +73,30 @@ export function TasksView(props: TasksViewProps) {
 
   return (
     <div className="wk-stack">
-      <TasksToolbar address={address} views={views} hasScopes={showProject}>
-        {createTask && (embedded || !projectId) && (
-          <PrimaryButton
-            size={embedded ? 'sm' : 'md'}
-            icon={<Plus />}
-            onClick={() => setCreating(true)}
-          >
-            {t('newTask')}
-          </PrimaryButton>
-        )}
-      </TasksToolbar>
-      {extraView ? (
-        extraView.render(filters.q)
-      ) : (
-        <>
+      <div className="app-tools">
+        <TasksToolbar address={address} views={views} hasScopes={showProject}>
+          {createTask && (embedded || !projectId) && (
+            <PrimaryButton
+              size={embedded ? 'sm' : 'md'}
+              icon={<Plus />}
+              onClick={() => setCreating(true)}
+            >
+              {t('newTask')}
+            </PrimaryButton>
+          )}
+        </TasksToolbar>
+        {!extraView && (
           <FilterRow
             {...{ address, assignees, milestones }}
             hasArchive={Boolean(tasks.data?.mayRestore)}
             projects={showProject ? projects : undefined}
           />
+        )}
+      </div>
+      {extraView ? (
+        extraView.render(filters.q)
+      ) : (
+        <>
           {!isBoard && !filters.isFiltered && (
             <QuickAddBar
               today={todayIso()}

@@ -1,12 +1,14 @@
 import { Plus } from 'lucide-react';
 import { Suspense, useState } from 'react';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
-import { useSupportText } from '#support/support-texts.ts';
+import { customerDisplayName } from '#support/inbox/customer-name.ts';
+import { type SupportText, useSupportText } from '#support/support-texts.ts';
 import { NewTicketDialog } from '#support/tickets/list/new-ticket-dialog.tsx';
 import type { ContextTabProps } from './context-panel.tsx';
 import type { CustomerBookingProps } from './customer-booking-dialog.tsx';
@@ -15,6 +17,14 @@ const CustomerBookingDialog = lazyPage<'CustomerBookingDialog', CustomerBookingP
   () => import('./customer-booking-dialog.tsx'),
   'CustomerBookingDialog',
 );
+
+function whoIs({ conversation, customer, ticket }: ConversationDetail, s: SupportText): string {
+  const { phone, email, username } = customer.identity;
+  const number = ticket && `#${ticket.number}`;
+  return [customerDisplayName(conversation, s), phone ?? email ?? username, number]
+    .filter(Boolean)
+    .join(' · ');
+}
 
 export function CustomerShortcuts({
   detail,
@@ -51,6 +61,7 @@ export function CustomerShortcuts({
       {open === 'ticket' && (
         <NewTicketDialog
           userId={me.user.id}
+          about={whoIs(detail, s)}
           onClose={close}
           onCreated={(id) => go(recordPath('tickets', id))}
         />

@@ -1,9 +1,11 @@
 import { useRef } from 'react';
 import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
+  agentKey,
   isAiAgent,
   isFinished,
   TICKET_ACTION_STATUS,
@@ -52,6 +54,15 @@ export function useConversationControls(
     return Math.max(shown.version, own.current?.id === shown.id ? own.current.version : 0);
   }
 
+  /** For a manager, "Take" and "Take over" are one call: who was quicker is noticed here. */
+  async function take(): Promise<void> {
+    const { assignee: now } = (await api.conversation(id, { limit: 1 })).conversation;
+    const isNews =
+      now && now.userId !== me.user.id && agentKey(now) !== (assignee && agentKey(assignee));
+    if (isNews) throw new ApiError('ALREADY_ASSIGNED', 'A colleague was quicker.', 409);
+    await api.take(id);
+  }
+
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
     if (!ticket) return;
     act(
@@ -77,7 +88,7 @@ export function useConversationControls(
     returnAgentId,
     canAssign: abilities.assign || canTransfer(detail, me.user.id),
     statuses: ticket && abilities.reply ? ticketActions(ticket.status, abilities.manage) : [],
-    take: () => act(() => api.take(id)),
+    take: () => act(take),
     returnToAi: () =>
       returnAgentId && act(() => productApi.ailune(organizationId).returnToAi(returnAgentId, id)),
     setStatus: (action: TicketAction) => changeTicket({ status: TICKET_ACTION_STATUS[action] }),

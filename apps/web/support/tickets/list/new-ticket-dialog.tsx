@@ -11,18 +11,20 @@ import { useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 
 interface NewTicketProps {
   userId: string;
+  /** Whom it concerns, to begin the description with: a new ticket has no customer of its own. */
+  about?: string;
   onClose(): void;
   onCreated(ticketId: string): void;
 }
 
-export function NewTicketDialog({ userId, onClose, onCreated }: NewTicketProps) {
+export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewTicketProps) {
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useSupportAction();
   const keys = useRetryKeys();
   const { priorities, queues, agents } = useTicketChoices();
   const [subject, setSubject] = useState('');
-  const [body, setBody] = useState('');
+  const [body, setBody] = useState(about);
   const [priority, setPriority] = useState<Priority>('normal');
   const [queueId, setQueueId] = useState('');
   const [assigneeId, setAssigneeId] = useState('');

@@ -51,7 +51,7 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
     />
   );
   return (
-    <>
+    <div className="app-tools">
       <Toolbar end={<ListActions view={view} onChange={onChange} />}>
         <TicketSearch view={view} onChange={onChange} />
       </Toolbar>
@@ -97,7 +97,7 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
           </p>
         )}
       </FoldedFilters>
-    </>
+    </div>
   );
 }
 
