@@ -259,13 +259,15 @@ test('of two managers who take a conversation at once, the second is told', asyn
   ]);
   // "Take over" where it was routed to somebody.
   const take = (page: Page) => page.getByRole('button', { name: /^Take/ });
+  const isWith = (page: Page, name: string) =>
+    page.locator('.sup-handler', { hasText: name }).waitFor();
   await take(second).waitFor();
   await take(first).click();
-  await told(first, 'Sarah Mitchell took the conversation');
+  await isWith(first, 'Sarah');
   await take(second).click();
   await second.getByText('Another agent already took this conversation.').waitFor();
   await take(second).click();
-  await told(first, 'Layla Haddad took the conversation');
+  await isWith(first, 'Layla');
 });
 
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {

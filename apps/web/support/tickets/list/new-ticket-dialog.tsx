@@ -8,6 +8,8 @@ import { FormDialog } from '#support/parts/form-dialog.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { useTicketChoices } from '#support/tickets/ticket-controls.tsx';
+// Also for the inbox, which opens it without the page of tickets.
+import '#support/tickets/tickets.css';
 
 interface NewTicketProps {
   userId: string;
