@@ -76,6 +76,15 @@ export function SwitchLink(props: ComponentProps<typeof Link>) {
   );
 }
 
+export function HaveAccountLine() {
+  const { t } = useEntryText();
+  return (
+    <p className="app-entry-switch">
+      {t('haveAccount')} <Link to="/sign-in">{t('signIn')}</Link>
+    </p>
+  );
+}
+
 /** With the address that was typed above it, which its page would only ask for again. */
 export function ForgotPasswordLink({ email }: { email: string }) {
   const { t } = useEntryText();

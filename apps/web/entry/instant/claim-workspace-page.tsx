@@ -2,7 +2,13 @@ import { Link, Navigate, useNavigate } from 'react-router';
 import { type Sandbox, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
-import { EmailField, EntryForm, PasswordField, type ReadField } from '#core/entry/entry-form.tsx';
+import {
+  EmailField,
+  EntryForm,
+  HaveAccountLine,
+  PasswordField,
+  type ReadField,
+} from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { clearAttribution, readStoredAttribution } from '#core/entry/sign-up/attribution.ts';
@@ -53,6 +59,7 @@ function ClaimForm({ sandbox }: { sandbox: Sandbox }) {
           />
         </Field>
       </EntryForm>
+      <HaveAccountLine />
       <Link className="vk-btn vk-btn-ghost" to="/start/world">
         <BackLabel />
       </Link>

@@ -1,6 +1,6 @@
-import { Link, Navigate, useSearchParams } from 'react-router';
+import { Navigate, useSearchParams } from 'react-router';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
-import { EmailField, EntryForm, PasswordField } from '#core/entry/entry-form.tsx';
+import { EmailField, EntryForm, HaveAccountLine, PasswordField } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { useEntryText } from '#core/entry/entry-texts.ts';
@@ -100,9 +100,7 @@ function AccountSignUp({ availability, signUp, isMail }: FormProps) {
           <CompanyFields isMail={isMail} serverCountry={country} />
         </EntryForm>
       )}
-      <p className="app-entry-switch">
-        {t('haveAccount')} <Link to="/sign-in">{t('signIn')}</Link>
-      </p>
+      <HaveAccountLine />
     </EntryLayout>
   );
 }

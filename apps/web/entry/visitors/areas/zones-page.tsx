@@ -13,6 +13,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import {
   ConfirmButton,
@@ -35,7 +36,7 @@ export function VisitorZonesPage() {
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
   const areas = useResource(() => visitors.zones(), [visitors]);
-  const worlds = useWorlds();
+  const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
   const columns = useAreaColumns(worlds);
   const { run, error } = useAction({ afterSuccess: areas.reload });
   const [editing, setEditing] = useState<{ area?: VisitorAreaRecord } | null>(null);
@@ -70,6 +71,7 @@ export function VisitorZonesPage() {
     <AdminPageFrame path="visitors/zones" title={ta('pVisitorZones')} actions={add}>
       <p className="app-note">{v('zonesLead')}</p>
       {!canManage && <p className="app-note">{v('readOnly')}</p>}
+      {hasNone && <NoWorldNotice onCreated={reloadWorlds} />}
       <InlineError error={error} />
       <FlashMessage message={isSaved && v('zoneSaved')} />
       <ResourceView resource={areas} keep>

@@ -7,6 +7,7 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import {
   useCanManageVisitors,
   useVisitorsApi,
@@ -30,7 +31,7 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
   const pathOf = useVisitorsPath();
   const pageOf = (shown?: { id: string }) =>
     pathOf(shown ? `events/${encodeURIComponent(shown.id)}` : 'events');
-  const worlds = useWorlds();
+  const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
   const { form, saved } = useEventForm({ event, reload }, worlds[0]?.id);
   const { places, isLoading } = usePlaces(form.values.worldId);
   const canSave = canManage && !form.busy && canSaveEvent(form.values);
@@ -43,27 +44,30 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
   if (saved) return <Navigate to={pageOf(saved)} state={{ link: saved.link }} />;
   const editing = { values: form.values, change: form.change };
   return (
-    <form
-      className="vs-stack vs-form"
-      aria-label={v(event ? 'editEvent' : 'newEvent')}
-      onSubmit={submit}
-    >
-      <BasicsCard {...editing} worlds={worlds} />
-      <CapacityCard {...editing} />
-      <AreasCard {...editing} places={places} isLoading={isLoading} />
-      <StageCard {...editing} screens={places?.screens} />
-      <FormProblem form={form} />
-      {canManage && (
-        <div className="vs-actions">
-          <Link className="vk-btn vk-btn-secondary" to={pageOf(event)} onClick={form.discard}>
-            {t('cancel')}
-          </Link>
-          <PrimaryButton type="submit" disabled={!canSave}>
-            {form.busy ? t('saving') : v(event ? 'saveEvent' : 'createEvent')}
-          </PrimaryButton>
-        </div>
-      )}
-    </form>
+    <div className="vs-stack">
+      {hasNone && <NoWorldNotice onCreated={reloadWorlds} />}
+      <form
+        className="vs-stack vs-form"
+        aria-label={v(event ? 'editEvent' : 'newEvent')}
+        onSubmit={submit}
+      >
+        <BasicsCard {...editing} worlds={worlds} />
+        <CapacityCard {...editing} />
+        <AreasCard {...editing} places={places} isLoading={isLoading} />
+        <StageCard {...editing} screens={places?.screens} />
+        <FormProblem form={form} />
+        {canManage && (
+          <div className="vs-actions">
+            <Link className="vk-btn vk-btn-secondary" to={pageOf(event)} onClick={form.discard}>
+              {t('cancel')}
+            </Link>
+            <PrimaryButton type="submit" disabled={!canSave}>
+              {form.busy ? t('saving') : v(event ? 'saveEvent' : 'createEvent')}
+            </PrimaryButton>
+          </div>
+        )}
+      </form>
+    </div>
   );
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useLocation, useNavigate, useParams } from 'react-router';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -19,6 +20,8 @@ function EventPage({ eventId }: { eventId: string }) {
   const visitors = useVisitorsApi();
   const [link, setLink] = useHandedLink();
   const event = useResource(() => visitors.event(eventId), [visitors, eventId]);
+  // It begins and ends by itself, and people come and go.
+  useNews(event.reload);
   return (
     <AdminPageFrame path="visitors/events" title={event.data?.name ?? ta('pVisitorEvents')}>
       <ResourceView resource={event} keep>

@@ -6,6 +6,7 @@ import { useAdminText } from '#core/administration/admin-texts.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import {
@@ -30,6 +31,7 @@ export function VisitorEventsPage() {
   const pathOf = useVisitorsPath();
   const navigate = useNavigate();
   const events = useResource(() => visitors.events(), [visitors]);
+  useNews(events.reload);
   const columns = useEventColumns();
   const newEvent = canManage && (
     <Link className="vk-btn vk-btn-primary vk-btn-sm" to={pathOf('events/new')}>

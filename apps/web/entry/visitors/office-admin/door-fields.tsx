@@ -1,6 +1,7 @@
 import { Check, Copy } from 'lucide-react';
 import { useState } from 'react';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -16,16 +17,19 @@ import {
   TimeZoneInput,
 } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
-import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
 
 const A_SUNDAY = '2023-01-01';
 
-export function DoorFields({ values, change, address }: Editing<OfficeForm> & { address: string }) {
+interface DoorFieldsProps extends Editing<OfficeForm> {
+  address: string;
+  worlds: readonly WorldRow[];
+}
+
+export function DoorFields({ values, change, address, worlds }: DoorFieldsProps) {
   const { t } = useOfficeAdminText();
-  const worlds = useWorlds();
   const { defaultWorldId } = useWorkspace().membership;
   return (
     <div className="vs-stack">

@@ -13,8 +13,9 @@ import {
   PlaceList,
   Switches,
 } from '#entry/visitors/kit/form-parts.tsx';
+import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
-import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
+import { usePlaces, useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { DoorFields } from './door-fields.tsx';
@@ -47,6 +48,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
     save: (values, version, retry) =>
       visitors.saveOffice(officeFormToBody(values, version), retry).then(onSaved),
   });
+  const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
   const editing = { values: form.values, change: form.change };
   const canSave = canManage && !form.busy && !(form.values.enabled && !form.values.worldId);
 
@@ -56,29 +58,32 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
   }
 
   return (
-    <form className="vs-stack vs-form" onSubmit={submit}>
-      {!canManage && <p className="app-note">{v('readOnly')}</p>}
-      <fieldset className="vs-group vs-stack" disabled={!canManage}>
-        <Card>
-          <DoorFields {...editing} address={address} />
-        </Card>
-        <Card>
-          <PlaceFields {...editing} />
-        </Card>
-        <Card>
-          <ContactFields {...editing} widgets={data.options.widgets} />
-        </Card>
-        <Card>
-          <SalesFields {...editing} bookingTypes={data.options.bookingTypes} />
-        </Card>
-      </fieldset>
-      <FormProblem form={form} />
-      {canManage && (
-        <PrimaryButton type="submit" disabled={!canSave}>
-          {t(form.busy ? 'saving' : 'save')}
-        </PrimaryButton>
-      )}
-    </form>
+    <div className="vs-stack">
+      {hasNone && <NoWorldNotice onCreated={reloadWorlds} />}
+      <form className="vs-stack vs-form" onSubmit={submit}>
+        {!canManage && <p className="app-note">{v('readOnly')}</p>}
+        <fieldset className="vs-group vs-stack" disabled={!canManage}>
+          <Card>
+            <DoorFields {...editing} address={address} worlds={worlds} />
+          </Card>
+          <Card>
+            <PlaceFields {...editing} />
+          </Card>
+          <Card>
+            <ContactFields {...editing} widgets={data.options.widgets} />
+          </Card>
+          <Card>
+            <SalesFields {...editing} bookingTypes={data.options.bookingTypes} />
+          </Card>
+        </fieldset>
+        <FormProblem form={form} />
+        {canManage && (
+          <PrimaryButton type="submit" disabled={!canSave}>
+            {t(form.busy ? 'saving' : 'save')}
+          </PrimaryButton>
+        )}
+      </form>
+    </div>
   );
 }
 
