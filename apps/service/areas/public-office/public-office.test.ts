@@ -9,6 +9,8 @@ import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
+import { takeHandoff } from '#service/areas/support/office-chat.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import {
   aiDeskOf,
   type OfficeSettings,
@@ -200,6 +202,28 @@ test('an AI desk greets whoever walks up, and takes no calls where it only draft
   saveAiDesk(office.service, { ...aiDeskOf(office.service, NOOR_ID), greeting });
   const nora = await walkIn('Nora', AT_STAFF_DESK, AT_AI_DESK);
   expect(deskOf(nora)).toMatchObject({ id: NOOR_ID, greeting, voice: false, text: true });
+});
+
+test('an AI desk sends visitors on to the person at its queue, if AI may do so', async () => {
+  const { office, changeDesk, walkIn } = await openStudio();
+  const { service } = office;
+  const queue = supportId('queue billing');
+  saveAiDesk(service, { ...aiDeskOf(service, NOOR_ID), escalationQueueId: queue });
+  await changeDesk({ takesSupport: true, supportQueueId: queue });
+  const nora = await walkIn('Nora', AT_STAFF_DESK, AT_AI_DESK);
+  async function whoGoesOn() {
+    const desk = { kind: 'ai', targetId: NOOR_ID, locale: 'en' };
+    const { handoffId } = await nora.browser.post<{ handoffId: string }>(
+      'live/guest/office/handoff',
+      desk,
+    );
+    return takeHandoff(service, handoffId)?.assigneeId;
+  }
+  expect(await whoGoesOn()).toBeNull();
+  await office.enter('support');
+  expect(await whoGoesOn()).toBe(AGENT.accountId);
+  await changeDesk({ aiHandoff: false });
+  expect(await whoGoesOn()).toBeNull();
 });
 
 test('a ban holds for that browser under any name, until its time is over', async () => {

@@ -21,15 +21,17 @@ export interface AddOfficeButtonProps {
   organizationId: string;
   membership: Membership;
   onCreated(worldId: string): void;
+  size?: 'sm';
 }
 
-export function AddOfficeButton({ organizationId, membership, onCreated }: AddOfficeButtonProps) {
+export function AddOfficeButton(props: AddOfficeButtonProps) {
+  const { organizationId, membership, onCreated, size } = props;
   const t = useTexts(TEXTS);
   const [isOpen, setIsOpen] = useState(false);
   if (!membership.permissions.includes('world.manage')) return null;
   return (
     <>
-      <SecondaryButton icon={<Plus />} onClick={() => setIsOpen(true)}>
+      <SecondaryButton size={size} icon={<Plus />} onClick={() => setIsOpen(true)}>
         {t('addOffice')}
       </SecondaryButton>
       {isOpen && (

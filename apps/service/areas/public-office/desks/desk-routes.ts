@@ -24,7 +24,7 @@ import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { deskTalksOf } from './desk-talks.ts';
-import { agentDesksIn, memberDesksIn } from './desks.ts';
+import { agentDesksIn, type Desk, type MemberDesk, memberDesksIn } from './desks.ts';
 
 const LABELS = defineTexts({
   member: ['For {name}', 'إلى {name}'],
@@ -40,7 +40,8 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
     const visitor = admittedVisitorOf(c, 'world.join');
     const { company, visit } = visitor;
     const desksIn = input.kind === 'ai' ? agentDesksIn : memberDesksIn;
-    const desk = desksIn(company, roomOf(visitor)).find(({ id }) => id === input.targetId);
+    const room = roomOf(visitor);
+    const desk = desksIn(company, room).find(({ id }) => id === input.targetId);
     if (!desk || (desk.kind === 'member' && !desk.text) || !chatOf(visitor)) {
       throw conflict('HANDOFF_UNAVAILABLE', 'This desk takes no writing.');
     }
@@ -50,7 +51,7 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
       visitorName: visit.displayName,
       from: { kind: desk.kind, name: desk.name },
       queueId: desk.kind === 'ai' ? desk.setUp.escalationQueueId : desk.setUp.supportQueueId,
-      assigneeId: desk.kind === 'member' && desk.setUp.takesSupport ? desk.id : null,
+      assigneeId: whoGoesOn(company, room, desk)?.id ?? null,
     });
     return { handoffId, label: LABELS.text(input.locale, desk.kind, { name: desk.name }) };
   });
@@ -79,6 +80,19 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
     settleSoon(roomOf(visitor));
     return { ok: true as const };
   });
+}
+
+/** An AI sends visitors to somebody who is there and takes what goes to its queue. */
+function whoGoesOn(company: CompanyContext, room: LiveRoom, desk: Desk): MemberDesk | undefined {
+  if (desk.kind === 'member') return desk.setUp.takesSupport ? desk : undefined;
+  return memberDesksIn(company, room).find(
+    ({ isOnDuty, text, setUp }) =>
+      isOnDuty &&
+      text &&
+      setUp.takesSupport &&
+      setUp.aiHandoff &&
+      setUp.supportQueueId === desk.setUp.escalationQueueId,
+  );
 }
 
 function roomOf({ company, visit }: Visitor): LiveRoom {

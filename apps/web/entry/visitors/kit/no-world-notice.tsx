@@ -9,7 +9,7 @@ export function NoWorldNotice({ onCreated }: { onCreated(): void }) {
   const { organizationId, membership } = useWorkspace();
   return (
     <Callout tone="warning">
-      {v('noWorld')} <AddOfficeButton {...{ organizationId, membership, onCreated }} />
+      {v('noWorld')} <AddOfficeButton size="sm" {...{ organizationId, membership, onCreated }} />
     </Callout>
   );
 }
