@@ -5,7 +5,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
 const loaded = (page: Page) => page.locator('.ws-columns:not(:has([data-awaited]))').waitFor();

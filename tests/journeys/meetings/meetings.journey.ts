@@ -23,7 +23,7 @@ import {
   withProbes,
 } from './steps.ts';
 
-const { app, url, computer, loseNetwork } = prepareOffice();
+const { app, url, computer, loseNetwork } = prepareOffice({ strictness: 'specified' });
 const LAYLA = samplePerson('owner').name;
 const YUSUF = samplePerson('employee').name;
 

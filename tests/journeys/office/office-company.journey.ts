@@ -13,7 +13,7 @@ import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 import { chooseInPalette, LAYLA } from './steps.ts';
 
-const { app, url, computer } = prepareOffice();
+const { app, url, computer } = prepareOffice({ strictness: 'specified' });
 const YUSUF = samplePerson('employee');
 const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
 

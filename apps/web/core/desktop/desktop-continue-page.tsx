@@ -8,7 +8,7 @@ import { fragmentValue, useSecretLink } from '#core/entry/use-secret-link.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useDesktopText } from './desktop-texts.ts';
 
 const HAND_OFF = 'product/desktop/web-handoff';
 
@@ -19,7 +19,7 @@ export function DesktopContinue() {
 }
 
 function HandOff({ code }: { code: string }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const { run, busy, error } = useAction();
   const preview = useAnswer(useCallback(() => fetchAccount(code), [code]));
   if (!preview) return <EntryLoading />;
@@ -48,7 +48,7 @@ function HandOff({ code }: { code: string }) {
 }
 
 function Expired() {
-  const { t } = useText();
+  const { t } = useDesktopText();
   return (
     <EntryLayout title={t('desktopContinueTitle')}>
       <p className="app-entry-status" role="status">

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { useStore } from 'zustand';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
+import { useDesktopText } from './desktop-texts.ts';
 import { navigateInApp } from './in-app-navigation.ts';
 import { ScreenSourcePicker } from './screen-source-picker.tsx';
 
@@ -29,7 +29,7 @@ export function DesktopDialogs({ frame }: { frame: DesktopFrame }) {
 }
 
 function ShareDeniedDialog({ frame: { bridge, store } }: { frame: DesktopFrame }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const close = () => store.setState({ isShareDenied: false });
   const isMac = bridge.info.platform === 'darwin';
 
@@ -51,7 +51,7 @@ function ShareDeniedDialog({ frame: { bridge, store } }: { frame: DesktopFrame }
 }
 
 function OpenLinkDialog({ frame, path }: { frame: DesktopFrame; path: string }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const close = () => frame.store.setState({ waitingLink: null });
 
   function open() {
@@ -68,7 +68,7 @@ function OpenLinkDialog({ frame, path }: { frame: DesktopFrame; path: string }) 
 }
 
 function QuitDialog({ frame }: { frame: DesktopFrame }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const close = () => frame.store.setState({ isAskingToQuit: false });
   return (
     <Question title={t('desktopQuitTitle')} text={t('desktopQuitBody')} onClose={close}>
@@ -89,7 +89,7 @@ interface QuestionProps {
 }
 
 function Question({ title, text, onClose, children }: QuestionProps) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   return (
     <OverlayDialog
       size="sm"

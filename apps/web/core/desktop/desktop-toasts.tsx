@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import type { OfferedUpdate, UpdateState } from '#contracts/desktop/desktop.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
+import { useDesktopText } from './desktop-texts.ts';
 import './desktop-toasts.css';
 
 type Offer = Extract<UpdateState, OfferedUpdate>;
@@ -21,7 +21,7 @@ export function DesktopToasts({ frame }: { frame: DesktopFrame }) {
 }
 
 function UpdateToast({ frame: { bridge, store }, update }: { frame: DesktopFrame; update: Offer }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const inMeeting = useStore(communicationsPanelStore, isInMeeting);
   const [showsNotes, setShowsNotes] = useState(false);
   const { status, version, notes } = update;
@@ -66,7 +66,7 @@ function UpdateToast({ frame: { bridge, store }, update }: { frame: DesktopFrame
 }
 
 function GoogleToast({ frame, status }: { frame: DesktopFrame; status: 'waiting' | 'failed' }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
 
   function cancel() {
     frame.store.setState({ googleToast: null });

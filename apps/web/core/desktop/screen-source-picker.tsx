@@ -4,7 +4,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useDesktopText } from './desktop-texts.ts';
 import './screen-source-picker.css';
 
 const GENERIC_SCREEN_NAME = /^(entire screen|screen \d+)$/i;
@@ -16,7 +16,7 @@ interface ScreenSourcePickerProps {
 }
 
 export function ScreenSourcePicker({ request, onChoose }: ScreenSourcePickerProps) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const screens = request.sources.filter(({ kind }) => kind === 'screen');
   const windows = request.sources.filter(({ kind }) => kind === 'window');
   const [tab, setTab] = useState(screens.length > 0 ? 'screens' : 'windows');

@@ -5,14 +5,14 @@ import type { UpdateState } from '#contracts/desktop/desktop.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { DashboardTheme } from '#core/preferences/dashboard-theme.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
+import { useDesktopText } from './desktop-texts.ts';
 import './start-screen.css';
 
 const INSTALL_AFTER_MS = 2500;
 
 export function StartScreen({ frame: { store, bridge } }: { frame: DesktopFrame }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const { update, requiredUpdate: blocked } = useStore(store);
   const hasFailed = blocked && ['error', 'none', 'disabled'].includes(update.status);
   const line = useStatusLine(update, blocked);
@@ -34,7 +34,7 @@ export function StartScreen({ frame: { store, bridge } }: { frame: DesktopFrame 
 
 function UpdateProgress(props: { update: UpdateState; label: string; onInstall(): void }) {
   const { update, label, onInstall } = props;
-  const { t } = useText();
+  const { t } = useDesktopText();
   if (update.status === 'downloading') {
     return <progress max={100} value={Math.round(update.percent)} aria-label={label} />;
   }
@@ -45,7 +45,7 @@ function UpdateProgress(props: { update: UpdateState; label: string; onInstall()
 }
 
 function useStatusLine(update: UpdateState, blocked: boolean): string {
-  const { t } = useText();
+  const { t } = useDesktopText();
   if (update.status === 'ready') return t('desktopUpdateReady', { v: update.version });
   if (update.status === 'downloading') {
     return t('desktopUpdateDownloading', { p: Math.round(update.percent) });

@@ -4,7 +4,6 @@ import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
 import { NOTIFICATION_WORDS } from '#core/dashboard/notifications/notification-words.ts';
-import { DESKTOP_WORDS } from '#core/desktop/desktop-words.ts';
 import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { RESOURCE_WORDS } from '#core/resources/resource-words.ts';
@@ -33,8 +32,7 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(FINANCE_WORDS)
   .and(CUSTOMER_WORDS)
   .and(HUD_WORDS)
-  .and(PEOPLE_WORDS)
-  .and(DESKTOP_WORDS);
+  .and(PEOPLE_WORDS);
 
 const DICTIONARY = defineTexts(words, { missingValue: 'keep' });
 

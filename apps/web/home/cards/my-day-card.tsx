@@ -7,15 +7,13 @@ import { isAway } from '#home/home-rules.ts';
 import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useHrText } from '#people/hr/hr-texts.ts';
 import { leaveLastDay } from '#rules/people/leave-rules.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { MoreLink, PossibleCard } from './home-card.tsx';
 
 /** Decisions that wait for the member, and who is away. Absent when there is neither. */
 export function MyDayCard() {
-  const { h: home, count, language } = useHomeText();
-  const { h } = useHrText();
+  const { h, count, language } = useHomeText();
   const { go, me } = useWorkspace();
   const inbox = useSource((org) => hrApi(org).inbox());
   const leave = useSource((org) => hrApi(org).leave());
@@ -27,7 +25,7 @@ export function MyDayCard() {
   );
   if (decisions === 0 && away.length === 0) return null;
   // An absence alone asks nothing of anybody.
-  const title = decisions > 0 ? h('myDayTitle') : home('awayToday');
+  const title = h(decisions > 0 ? 'waitingForYou' : 'awayToday');
   const link = decisions > 0 && (
     <MoreLink label={h('approvals')} onClick={() => go('people?tab=approvals')} />
   );
@@ -41,7 +39,7 @@ export function MyDayCard() {
             </Chip>
             <ListEntry
               title={h('waitingDecisions', { n: count(decisions) })}
-              note={h('inboxLead')}
+              note={h('waitingLead')}
             />
           </li>
         )}

@@ -106,7 +106,6 @@ export const HR_TEXTS = defineTexts({
   dates: ['Dates', 'التواريخ'],
   days: ['Days', 'الأيام'],
 
-  inboxLead: ['Everything waiting for your decision.', 'كل ما ينتظر قرارك.'],
   inboxEmpty: ['Nothing is waiting for your decision.', 'لا شيء ينتظر قرارك.'],
   leaveToDecide: ['Leave requests', 'طلبات الإجازة'],
   otherApprovals: ['Other approvals', 'موافقات أخرى'],
@@ -125,9 +124,6 @@ export const HR_TEXTS = defineTexts({
   entity_tasks: ['Task', 'مهمة'],
   entity_ai_agent_actions: ['AI action', 'إجراء ذكاء اصطناعي'],
   head: ['Head', 'رئيس القسم'],
-  myDayTitle: ['Waiting for you', 'بانتظارك'],
-  waitingDecisions: ['{n} waiting for your decision', '{n} بانتظار قرارك'],
-  awayUntil: ['Away until {date}', 'في إجازة حتى {date}'],
   parentDepartment: ['Part of', 'يتبع'],
   description: ['Description', 'الوصف'],
   members: ['People', 'الأشخاص'],

@@ -53,8 +53,8 @@ function TemplateTile({ floors, rooms, ...template }: WorldTemplate) {
       </header>
       {description && <p className="app-note">{description}</p>}
       <footer>
-        {floors !== undefined && <Chip>{`${ta('floors')} ${floors}`}</Chip>}
-        {rooms !== undefined && <Chip>{`${ta('rooms')} ${rooms}`}</Chip>}
+        {!!floors && <Chip>{`${ta('floors')} ${floors}`}</Chip>}
+        {!!rooms && <Chip>{`${ta('rooms')} ${rooms}`}</Chip>}
       </footer>
     </li>
   );

@@ -52,7 +52,7 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
             <TriangleAlert data-tone={severity === 'critical' ? 'danger' : 'warning'} />
             <span>
               {meaningOf('', code)}
-              {count !== undefined && ` (${count})`}
+              {!!count && ` (${count})`}
             </span>
             <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${base}/${link}`}>
               {ta('open')}

@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useDesktopText } from '#core/desktop/desktop-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { SettingsGroup } from '#world/settings/settings-controls.tsx';
 import './sections.css';
 
 export function DesktopDevices() {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const { data } = useResource(() => productApi.me.desktopDevices(), []);
   const [signedOut, setSignedOut] = useState<readonly string[]>([]);
   const { run, busyKey, error } = useAction();
@@ -52,7 +52,7 @@ function DeviceName({
 }: {
   device: DesktopDevice;
 }) {
-  const { t, language } = useText();
+  const { t, language } = useDesktopText();
   const time = new Date(lastActiveAt).toLocaleString(language, {
     dateStyle: 'medium',
     timeStyle: 'short',

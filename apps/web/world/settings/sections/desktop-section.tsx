@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import type { DesktopSettings, UpdateState } from '#contracts/desktop/desktop.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { type DesktopTextKey, useDesktopText } from '#core/desktop/desktop-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -9,11 +10,10 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { ChoiceGroup, SettingsGroup } from '#world/settings/settings-controls.tsx';
 import { DesktopDevices } from './desktop-devices.tsx';
 
-const UPDATE_LINES: Partial<Record<UpdateState['status'], DictionaryKey>> = {
+const UPDATE_LINES: Partial<Record<UpdateState['status'], DesktopTextKey>> = {
   checking: 'desktopChecking',
   none: 'desktopUpToDate',
   available: 'desktopUpdateAvailable',
@@ -33,7 +33,7 @@ export function DesktopSection({ bridge = desktopBridge }: { bridge?: DesktopBri
 }
 
 function DesktopGroups({ bridge, loaded }: { bridge: DesktopBridge; loaded: DesktopSettings }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const [settings, setSettings] = useState(loaded);
   const { run, error } = useAction();
   const change = (patch: Partial<DesktopSettings>) =>
@@ -87,7 +87,7 @@ function DesktopGroups({ bridge, loaded }: { bridge: DesktopBridge; loaded: Desk
 }
 
 function UpdateRow({ bridge }: { bridge: DesktopBridge }) {
-  const { t } = useText();
+  const { t } = useDesktopText();
   const [update, setUpdate] = useUpdateState(bridge);
   const { run, error } = useAction();
   const line = error ? 'desktopUpdateFailed' : lineOf(update);
@@ -111,7 +111,7 @@ function UpdateRow({ bridge }: { bridge: DesktopBridge }) {
   );
 }
 
-function lineOf(update: UpdateState): DictionaryKey | undefined {
+function lineOf(update: UpdateState): DesktopTextKey | undefined {
   const isUnsigned = update.status === 'disabled' && update.reason === 'unsigned';
   return isUnsigned ? 'desktopUpdatesUnsignedMac' : UPDATE_LINES[update.status];
 }

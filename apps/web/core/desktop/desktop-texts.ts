@@ -1,6 +1,8 @@
-import type { Words } from '#rules/texts/text-table.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
-export const DESKTOP_WORDS = {
+const DESKTOP_TEXTS = defineTexts({
   desktopStarting: ['Starting Velkari…', 'جارٍ تشغيل فيلكاري…'],
   desktopChecking: ['Checking for updates…', 'جارٍ البحث عن تحديثات…'],
   desktopUpdateRequired: [
@@ -94,4 +96,11 @@ export const DESKTOP_WORDS = {
   ],
   desktopContinueAction: ['Continue', 'متابعة'],
   desktopContinueCancel: ['Cancel', 'إلغاء'],
-} as const satisfies Words;
+});
+
+export type DesktopTextKey = TextKey<typeof DESKTOP_TEXTS>;
+
+export function useDesktopText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(DESKTOP_TEXTS), language };
+}
