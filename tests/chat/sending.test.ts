@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { replyDraftId } from '#communications/chat/engine/drafts.ts';
 import { chatClient } from '#service/areas/chat/testing/chat-client.ts';
 import { startChatGroup } from '#service/areas/chat/testing/chat-group.ts';
@@ -206,4 +206,31 @@ test('a draft outlasts the page, yields to newer typing, and goes with its messa
   await next.send(id, next.draftFor(id));
   expect(next.draftFor(id)).toBe('');
   await expect.poll(() => yusuf.drafts()).not.toHaveProperty(id);
+});
+
+test('a draft that is sent in one tab leaves the others, unless they have typed on', async () => {
+  const { engine, startEngine, id } = await yusufInGroup();
+  const reply = replyDraftId('root');
+  for (const draft of [id, ELSEWHERE, reply]) engine.setDraft(draft, 'Begun');
+  window.dispatchEvent(new Event('pagehide'));
+  const other = await startEngine();
+  await expect
+    .poll(() => [id, ELSEWHERE, reply].map(other.draftFor))
+    .toEqual(Array(3).fill('Begun'));
+
+  const { setItem, removeItem } = localStorage;
+  const tell = (key: string, newValue: string | null) =>
+    window.dispatchEvent(Object.assign(new Event('storage'), { key, newValue }));
+  vi.stubGlobal('localStorage', {
+    ...localStorage,
+    setItem: (key: string, value: string) => [setItem(key, value), tell(key, value)],
+    removeItem: (key: string) => [removeItem(key), tell(key, null)],
+  });
+  other.setDraft(ELSEWHERE, 'Begun, and typed on');
+  await engine.send(id, 'Begun');
+  await engine.send(ELSEWHERE, 'Begun');
+  engine.setDraft(reply, '');
+  window.dispatchEvent(new Event('pagehide'));
+  const left = [id, ELSEWHERE, reply].map(other.draftFor);
+  expect(left).toEqual(['', 'Begun, and typed on', '']);
 });

@@ -1,5 +1,6 @@
 import type { output } from 'zod';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { meetingsOf, type StoredMeeting } from './meetings.ts';
@@ -20,7 +21,7 @@ export function runningCall(
       .find(({ hostId, recipientId }) => recipientId === ownId && invitees.includes(hostId));
   }
   if (type !== 'huddle') return undefined;
-  const group = groupOf(ownId, invitees);
+  const group = [ownId, ...invitees];
   const isEntered = ({ status, startsAt }: StoredMeeting) =>
     status === 'active' || Date.parse(startsAt ?? '') > caller.clock.now() - ENTERS_WITHIN_MS;
   return [...meetings.where({ status: 'active' }), ...meetings.where({ status: 'waiting' })].find(
@@ -28,10 +29,13 @@ export function runningCall(
       meeting.type === 'huddle' &&
       meeting.title === title &&
       isEntered(meeting) &&
-      groupOf(meeting.hostId, meeting.invitees) === group,
+      isSameGroup([meeting.hostId, ...meeting.invitees], group),
   );
 }
 
-function groupOf(hostId: string, invitees: readonly string[]): string {
-  return [...new Set([hostId, ...invitees])].sort().join();
+/** Each lists a caller and whom they invite: of a large group, not quite the same people. */
+export function isSameGroup(one: readonly string[], other: readonly string[]): boolean {
+  const [people, others] = [new Set(one), new Set(other)];
+  const missing = [...people].filter((id) => !others.has(id)).length;
+  return people.size === others.size && missing <= (people.size > MOST_INVITEES ? 1 : 0);
 }

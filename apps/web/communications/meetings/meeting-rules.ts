@@ -61,6 +61,12 @@ export function ringsFor(userId: string, { callStatus, recipientId }: Meeting): 
   return callStatus === 'ringing' && recipientId === userId;
 }
 
+/** Whoever was called has missed a caller who gave up. */
+export function callStatusFor({ callStatus, self }: Pick<Meeting, 'callStatus' | 'self'>) {
+  const isCalled = self && self.role !== 'host';
+  return callStatus === 'cancelled' && isCalled ? 'missed' : callStatus;
+}
+
 export type ClosedReason = NonNullable<ReturnType<typeof closedBecause>>;
 
 /** Why the reader cannot join; nothing when they can ask to. */

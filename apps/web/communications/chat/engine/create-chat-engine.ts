@@ -68,6 +68,7 @@ function listenToPage(chat: Conversations): () => void {
   window.addEventListener('velkari:live-joined', refresh, until);
   window.addEventListener('focus', () => chat.markRead(), until);
   window.addEventListener('pagehide', () => chat.drafts.saveNow(), until);
+  window.addEventListener('storage', (event) => chat.drafts.hear(event), until);
   window.addEventListener(
     'velkari:communications',
     ({ detail }) => detail?.conversationId && chat.refresh(detail),

@@ -3,7 +3,6 @@ import { type ChatSession, quietly } from './chat-session.ts';
 import { Shelf } from './shelf.ts';
 
 const REPLY = 'reply:';
-
 const SAVE_AFTER_MS = 1500;
 
 interface ShelvedDraft {
@@ -17,6 +16,8 @@ interface ShelvedDraft {
 export class Drafts {
   readonly #session: ChatSession;
   readonly #texts = new Map<string, string>();
+  /** Since it was last sent or erased: what another tab makes of it leaves it alone. */
+  readonly #typedHere = new Set<string>();
   readonly #watchers = new Set<() => void>();
   /** Until the service has them. */
   readonly #shelf: Shelf<ShelvedDraft>;
@@ -59,8 +60,22 @@ export class Drafts {
     for (const [id, text] of Object.entries(onService)) this.#fill(id, text);
   }
 
+  /** Of another tab, which may have sent the draft that this one still shows. */
+  hear(event: StorageEvent): void {
+    const shelved = this.#shelf.changedBy(event);
+    if (!shelved) return;
+    for (const id of new Set([...Object.keys(shelved), ...this.#texts.keys()])) {
+      const text = shelved[id]?.text ?? (isReplyDraft(id) ? '' : undefined);
+      if (text === undefined || this.#typedHere.has(id)) continue;
+      this.#remember(id, text);
+      if (!isReplyDraft(id)) this.#onService[id] = text;
+    }
+  }
+
   set(id: string, text: string): void {
     this.#remember(id, text);
+    if (text) this.#typedHere.add(id);
+    else this.#typedHere.delete(id);
     if (!this.#session.isFullMessenger) return;
     clearTimeout(this.#unsaved?.timer);
     if (this.#unsaved && this.#unsaved.id !== id) this.#shelve(this.#unsaved.id);

@@ -21,6 +21,11 @@ export class Shelf<Item> {
     return this.#unstored ?? Object(this.#storage.getJson(this.#key));
   }
 
+  /** Its items as another tab has left them; nothing when the event is about something else. */
+  changedBy({ key, newValue }: StorageEvent): Record<string, Item> | undefined {
+    return key === this.#key ? Object(JSON.parse(newValue ?? 'null')) : undefined;
+  }
+
   put(id: string, item: Item): void {
     this.#write({ ...this.all(), [id]: item });
   }

@@ -1,5 +1,6 @@
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { CallIcon } from '#communications/meetings/call-icon.tsx';
+import { callStatusFor } from '#communications/meetings/meeting-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
@@ -35,9 +36,10 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
   );
 }
 
-function StatusChip({ status, callStatus }: Meeting) {
+function StatusChip(meeting: Meeting) {
   const { language } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
+  const { status } = meeting;
   if (status === 'active') {
     return (
       <Chip tone="success" dot>
@@ -46,7 +48,7 @@ function StatusChip({ status, callStatus }: Meeting) {
     );
   }
   const isComing = status === 'scheduled' || status === 'waiting';
-  const ofCall = callStatus && communicationsLabel('call', callStatus, language);
+  const ofCall = communicationsLabel('call', callStatusFor(meeting), language);
   return (
     <Chip tone={isComing ? 'info' : 'muted'}>
       {ofCall || text(isComing ? 'meetingScheduled' : 'meetingEnded')}

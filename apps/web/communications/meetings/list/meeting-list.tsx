@@ -1,7 +1,7 @@
 import { CalendarClock, Plus, Video } from 'lucide-react';
 import { CallIcon } from '#communications/meetings/call-icon.tsx';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
-import { groupMeetings } from '#communications/meetings/meeting-rules.ts';
+import { callStatusFor, groupMeetings } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
@@ -68,7 +68,8 @@ function Group({ title, meetings }: { title: string; meetings: Meeting[] }) {
 
 function Row({ meeting }: { meeting: Meeting }) {
   const { language } = useText();
-  const { id, title, type, status, callStatus, startsAt } = meeting;
+  const { id, title, type, status, startsAt } = meeting;
+  const callStatus = callStatusFor(meeting);
   const state = callStatus
     ? communicationsLabel('call', callStatus, language)
     : communicationsLabel('status', status, language);
@@ -89,7 +90,7 @@ function Row({ meeting }: { meeting: Meeting }) {
   );
 }
 
-function KindIcon({ type, status, callStatus }: Meeting) {
-  if (type === 'direct_call') return <CallIcon callStatus={callStatus} />;
-  return status === 'scheduled' ? <CalendarClock /> : <Video />;
+function KindIcon(meeting: Meeting) {
+  if (meeting.type === 'direct_call') return <CallIcon {...meeting} />;
+  return meeting.status === 'scheduled' ? <CalendarClock /> : <Video />;
 }
