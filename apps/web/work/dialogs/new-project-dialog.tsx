@@ -47,7 +47,7 @@ export function NewProjectDialog({
 
   return (
     <ConfirmDialog
-      size="md"
+      size="lg"
       title={t('newProject')}
       lead={t('newProjectLead')}
       confirm={t('createProject')}

@@ -37,7 +37,7 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
   });
   return (
     <ConfirmDialog
-      size="md"
+      size="lg"
       title={text('editProject')}
       confirm={t('save')}
       busy={form.busy}

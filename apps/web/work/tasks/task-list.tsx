@@ -24,13 +24,14 @@ interface TaskListProps {
   onChanged(): void;
 }
 
-export function TaskList({ answer, address, assignees, showProject, onChanged }: TaskListProps) {
+export function TaskList({ answer, address, assignees, onChanged, ...props }: TaskListProps) {
   const { t } = useText();
   const { createTask, updateTask } = useWorkPermissions();
   const openId = useOpenTaskId();
   const onOpen = useSteadyCallback(useOpenTask());
   const { items, total } = answer;
   const { filters } = address;
+  const showProject = props.showProject && filters.group !== 'project';
   const { selectedIds, onSelect, clear } = useSelection(items, JSON.stringify(filters));
   const today = todayIso();
   const heading = useRef<HTMLHeadingElement>(null);

@@ -60,7 +60,7 @@ export const WORK_TEXTS = defineTexts(
     wkBoard: ['Board', 'لوحة'],
     wkViewMode: ['View', 'العرض'],
     wkFilter: ['Filter', 'تصفية'],
-    wkFilters: ['Filters', 'عوامل التصفية'],
+    wkFilters: ['Filters', 'التصفية'],
     wkMe: ['Me', 'أنا'],
     wkEveryone: ['Everyone', 'الجميع'],
     wkMyProjects: ['My projects', 'مشاريعي'],
