@@ -44,7 +44,8 @@ export function useInboxKeyboard(
       if (isWriting || focused?.closest('.sup-list-pane')) return;
       const isKnown = opened.current?.id === selectedId;
       const next = isKnown && opened.current?.next.find(rowOf);
-      if (next) rowOf(next)?.focus();
+      // After the last one the keyboard must not stay on the button, which now reads "Reopen".
+      (next ? rowOf(next) : find(REPLY))?.focus();
     },
     onKeyDown(event: KeyboardEvent): void {
       const isReply = event.target instanceof Element && event.target.matches(REPLY);
