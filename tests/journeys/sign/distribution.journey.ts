@@ -67,7 +67,7 @@ test('a public link is made in the office, signed until it is full, paused and r
   const dialog = page.getByRole('dialog', { name: 'New public link' });
   await dialog.getByLabel('Template').selectOption('Confidentiality agreement');
   await dialog.getByLabel('Title that visitors see').fill('Open day');
-  await dialog.getByLabel('Most agreements').fill('1x');
+  await dialog.getByLabel('Maximum number of agreements').fill('1x');
   await page.route('**/public-links', loseAnswer, { times: 1 });
   await button(dialog, 'Save').click();
   await dialog.getByRole('alert').waitFor();

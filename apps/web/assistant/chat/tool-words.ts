@@ -24,7 +24,7 @@ const TOOL_LABELS = defineTexts({
   get_file_metadata: ['the file', 'الملف'],
   read_permitted_file: ['the document', 'المستند'],
   get_meeting: ['the meeting', 'الاجتماع'],
-  get_transcript: ['the transcript', 'نص الاجتماع'],
+  get_transcript: ['the transcript', 'النص المكتوب'],
   get_sign_envelope_status: ['the agreement', 'الاتفاقية'],
   get_invoice: ['the invoice', 'الفاتورة'],
   get_recent_company_activity: ['recent activity', 'آخر النشاطات'],

@@ -128,7 +128,7 @@ export const MESSENGER_WORDS = {
   saved: ['Saved', 'محفوظة'],
   reminderAt: ['Reminder {time}', 'تذكير {time}'],
   sending: ['Sending…', 'جارٍ الإرسال…'],
-  seenBy: ['Seen by {names}', 'شاهدها {names}'],
+  seenBy: ['Seen by {names}', 'المشاهدة: {names}'],
   delivered: ['Sent', 'أُرسلت'],
   everyone: ['everyone', 'الكل'],
 

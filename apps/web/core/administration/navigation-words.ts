@@ -113,7 +113,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   pSupportSettings: ['Settings', 'الإعدادات'],
   pAiOverview: ['Overview', 'نظرة عامة'],
   pAiAilune: ['Ailune', 'Ailune'],
-  pAiCheckins: ['Check-ins', 'التحديثات اليومية'],
+  pAiCheckins: ['Daily updates', 'التحديثات اليومية'],
   pAiRoster: ['AI employees', 'موظفو الذكاء الاصطناعي'],
   pAiKnowledge: ['Knowledge', 'المعرفة'],
   pAiApprovals: ['Approvals', 'الموافقات'],

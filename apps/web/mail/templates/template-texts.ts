@@ -21,7 +21,7 @@ const TEMPLATE_WORDS = {
   category_transactional: ['Transactional', 'معاملات'],
   category_blank: ['Blank', 'فارغ'],
   bModeBuilder: ['Builder', 'المحرّر'],
-  bModeCode: ['Code', 'الكود'],
+  bModeCode: ['Code', 'الشيفرة'],
   bMode: ['Editing mode', 'وضع التحرير'],
   transactionalTemplatesHint: [
     'Transactional templates use variables such as {{ order_number }}; the API fills them per message.',
@@ -39,7 +39,7 @@ const TEMPLATE_WORDS = {
   startFrom: ['Start from', 'البدء من'],
   startBlank: ['Blank', 'فارغ'],
   startGallery: ['Gallery template', 'قالب من المعرض'],
-  startHtml: ['Paste HTML (code mode)', 'لصق HTML (وضع الكود)'],
+  startHtml: ['Paste HTML (code mode)', 'لصق HTML (وضع الشيفرة)'],
   pasteHtml: ['HTML', 'HTML'],
 } as const;
 

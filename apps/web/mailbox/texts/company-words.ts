@@ -49,7 +49,7 @@ export const COMPANY_WORDS = {
   warnNotConnected: ['Nobody has connected it', 'لم يربطه أحد'],
   assignedMembers: ['Members', 'الأعضاء'],
   roleHint: [
-    'Viewers read. Members also send and organize. Managers also change its settings.',
+    'Viewers read. Members also send and organise. Managers also change its settings.',
     'المطّلع يقرأ، والعضو يرسل وينظّم أيضًا، والمدير يغيّر الإعدادات كذلك.',
   ],
   noMembers: ['There is nobody to choose.', 'لا يوجد من يمكن اختياره.'],

@@ -2,7 +2,7 @@ export const COMPOSE_WORDS = {
   replyTitle: ['Reply', 'رد'],
   forwardTitle: ['Forward', 'إعادة توجيه'],
   minimize: ['Minimize', 'تصغير'],
-  maximize: ['Maximize', 'تكبير'],
+  maximize: ['Maximise', 'تكبير'],
   restoreSize: ['Restore size', 'استعادة الحجم'],
   noSendableMailbox: [
     'None of your mailboxes can send mail.',

@@ -30,7 +30,7 @@ export function variationsFor(task: Task): Variation[] {
     {
       label: ['Calm', 'هادئ'],
       summary: [
-        'Light surfaces, and much air between the lines.',
+        'Light surfaces, and plenty of space between the lines.',
         'أسطح فاتحة ومسافات مريحة بين الأسطر.',
       ],
       settings: {

@@ -71,7 +71,7 @@ function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Quest
       `**${titleOf(ticket)}**`,
       lines.length > 0 &&
         say(
-          'I cannot summarize or write replies here. This was said last:',
+          'I cannot summarise or write replies here. This was said last:',
           'لا أستطيع التلخيص أو كتابة الردود هنا. هذا آخر ما قيل:',
         ),
       replyList(lines.slice(-MOST_LINES)),

@@ -128,7 +128,7 @@ export const FORM_WORDS = {
   fVoiceEnabled: ['Voice calls', 'المكالمات الصوتية'],
   fVoiceEnabledHint: ['People can talk to it aloud.', 'يمكن التحدث إليه صوتيًا.'],
   fVoice: ['Voice', 'الصوت'],
-  fWorldEnabled: ['A desk in the office', 'مكتب في المقر'],
+  fWorldEnabled: ['A desk in the office', 'مكتب عمل في المكتب'],
   fWorldEnabledHint: [
     'People see it there and can walk up to it.',
     'يراه الناس هناك ويمكنهم التوجه إليه.',

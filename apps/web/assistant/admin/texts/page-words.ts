@@ -66,7 +66,7 @@ export const PAGE_WORDS = {
   colEmployee: ['Employee', 'الموظف'],
   colDepartment: ['Department', 'القسم'],
   colLocation: ['Desk', 'المكتب'],
-  world: ['Office', 'المقر'],
+  world: ['Office', 'المكتب'],
   noDesk: ['No desk', 'بلا مكتب'],
   voice: ['Voice', 'الصوت'],
   on: ['On', 'مفعّل'],

@@ -88,14 +88,14 @@ export const SETTINGS_WORDS = {
   embedLanguage: ['Language', 'اللغة'],
   buttonLabel: ['Button label', 'نص الزر'],
   buttonLabelHint: ['Empty for “Book an appointment”', 'اتركه فارغًا ليكون «احجز موعدًا»'],
-  scriptSnippet: ['Widget script', 'شيفرة الأداة'],
+  scriptSnippet: ['Widget script', 'شيفرة الودجة'],
   iframeSnippet: ['Frame', 'الإطار'],
-  widgetDomainsNote: ['The widget shows on {domains}.', 'تظهر الأداة على {domains}.'],
+  widgetDomainsNote: ['The widget shows on {domains}.', 'تظهر الودجة على {domains}.'],
   widgetNoDomainsNote: [
     'Add your website below, or the widget shows nowhere.',
-    'أضف موقعك أدناه، وإلا فلن تظهر الأداة في أي مكان.',
+    'أضف موقعك أدناه، وإلا فلن تظهر الودجة في أي مكان.',
   ],
-  widgetOffNote: ['The widget is off. Switch it on below.', 'الأداة متوقفة. فعّلها أدناه.'],
+  widgetOffNote: ['The widget is off. Switch it on below.', 'الودجة متوقفة. فعّلها أدناه.'],
   noPreviewNote: [
     'To see it, paste a snippet into your website.',
     'لرؤيتها، الصق إحدى الشيفرتين في موقعك.',

@@ -8,7 +8,7 @@ export const CONNECTION_WORDS = {
   companyAccount: ['Company account', 'حساب الشركة'],
   connectCompany: ['Connect company account', 'ربط حساب الشركة'],
   connectMine: ['Connect my account', 'ربط حسابي'],
-  connectedBy: ['Connected by {name}', 'ربطه {name}'],
+  connectedBy: ['Connected by {name}', 'الربط: {name}'],
   connections: ['Connections', 'الحسابات المربوطة'],
   disconnect: ['Disconnect', 'فصل'],
   disconnectBody: [

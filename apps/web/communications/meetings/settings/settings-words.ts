@@ -39,7 +39,7 @@ export const MEETING_ADMIN_WORDS = {
   guestRestrictedFiles: ['Guests may open restricted files', 'يمكن للضيوف فتح الملفات المقيّدة'],
   video: ['Allow cameras', 'السماح بالكاميرات'],
   screenSharing: ['Allow screen sharing', 'السماح بمشاركة الشاشة'],
-  maxParticipants: ['Most people in a meeting', 'أقصى عدد للمشاركين في الاجتماع'],
+  maxParticipants: ['Maximum number of participants', 'أقصى عدد للمشاركين في الاجتماع'],
   retentionDays: [
     'Days to keep recordings and transcripts',
     'مدة الاحتفاظ بالتسجيلات والنصوص بالأيام',

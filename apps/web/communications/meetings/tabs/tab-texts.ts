@@ -18,7 +18,7 @@ const TAB_TEXTS = defineTexts({
   cmDeletionRequested: ['Being deleted', 'قيد الحذف'],
   cmCaptureFailed: ['This could not be completed.', 'تعذّر إكمال العملية.'],
   cmTranscriptionNotConfigured: ['Transcription is not set up.', 'التفريغ النصي غير مهيأ.'],
-  cmTranscript: ['Transcript', 'النص المفرّغ'],
+  cmTranscript: ['Transcript', 'النص المكتوب'],
   cmReadTranscript: ['Read', 'قراءة'],
   cmDeleteTranscript: ['Delete transcript', 'حذف النص'],
   cmUnknownSpeaker: ['Unknown speaker', 'متحدث غير معروف'],

@@ -22,7 +22,7 @@ export const SETTING_WORDS = {
   noZones: ['No visitor areas yet.', 'لا مناطق للزوار بعد.'],
   zoneSaved: ['Visitor area saved.', 'حُفظت منطقة الزوار.'],
   chooseArea: ['Choose an area', 'اختر مكانًا'],
-  zkLobby: ['Lobby', 'الردهة'],
+  zkLobby: ['Lobby', 'البهو'],
   zkReception: ['Reception', 'الاستقبال'],
   zkSales: ['Sales', 'المبيعات'],
   zkSupport: ['Support', 'الدعم'],

@@ -84,7 +84,7 @@ export const VISIT_WORDS = {
   duration: ['Duration', 'المدة'],
   files: ['Files', 'الملفات'],
   meetings: ['Meetings', 'الاجتماعات'],
-  signEnvelopes: ['Sign envelopes', 'مظاريف التوقيع'],
+  signEnvelopes: ['Sign envelopes', 'طلبات التوقيع'],
   allStatuses: ['All statuses', 'كل الحالات'],
   allEventsFilter: ['All events', 'كل الفعاليات'],
   noVisits: ['No visits yet.', 'لا زيارات بعد.'],

@@ -29,7 +29,7 @@ export const DESK_WORDS = {
   handoffPerson: ['Continue with a person', 'المتابعة مع موظف'],
   handoffHint: [
     '{name} shares a short summary of your conversation with the team.',
-    'يشارك {name} الفريقَ ملخصًا قصيرًا لمحادثتك.',
+    'يصل إلى الفريق من {name} ملخص قصير لمحادثتك.',
   ],
   handoffAsk: ['I would like to continue with a person, please.', 'أودّ المتابعة مع موظف من فضلك.'],
   handoffFailed: [

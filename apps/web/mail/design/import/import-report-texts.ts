@@ -3,16 +3,16 @@ import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import type { ImportReport } from './import-context.ts';
 
 const TEXTS = defineTexts({
-  rtBack: ['Your code changes are back in the builder', 'عادت تعديلاتك على الكود إلى المحرّر'],
+  rtBack: ['Your code changes are back in the builder', 'عادت تعديلاتك على الشيفرة إلى المحرّر'],
   rtNoChanges: [
     'Back in the builder. There were no code changes.',
-    'عدت إلى المحرّر. لم تكن هناك تعديلات على الكود.',
+    'عدت إلى المحرّر. لم تكن هناك تعديلات على الشيفرة.',
   ],
   rtUpdated: ['Updated: {n}', 'معدّلة: {n}'],
   rtAdded: ['New: {n}', 'جديدة: {n}'],
   rtHtml: ['HTML blocks you can edit: {n}', 'كتل HTML يمكنك تعديلها: {n}'],
   rtRemoved: ['Deleted: {n}', 'محذوفة: {n}'],
-  rtImported: ['The HTML was turned into sections and blocks.', 'تحوّل كود HTML إلى أقسام وكتل.'],
+  rtImported: ['The HTML was turned into sections and blocks.', 'تحوّلت شيفرة HTML إلى أقسام وكتل.'],
   rtCompliance: [
     'The unsubscribe footer was put back: marketing emails must have it.',
     'أُعيد تذييل إلغاء الاشتراك، فهو إلزامي في الرسائل التسويقية.',

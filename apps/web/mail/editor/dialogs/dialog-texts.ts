@@ -59,7 +59,7 @@ const IMPORT_WORDS = {
   bImportClean: ['Nothing had to be removed.', 'لم يلزم إزالة شيء.'],
   bImportNotConvertible: [
     'Back in the builder, this HTML becomes sections and blocks; what the builder cannot read becomes custom HTML blocks.',
-    'عند العودة إلى المحرّر يتحول هذا الكود إلى أقسام وكتل، وما لا يستطيع المحرّر قراءته يصبح كتل HTML مخصصة.',
+    'عند العودة إلى المحرّر تتحول هذه الشيفرة إلى أقسام وكتل، وما لا يستطيع المحرّر قراءته يصبح كتل HTML مخصصة.',
   ],
 } as const;
 
@@ -86,14 +86,14 @@ const HISTORY_WORDS = {
   stHistoryPreview: ['Preview', 'معاينة'],
   stRevision: ['Revision {n}', 'النسخة {n}'],
   stCurrent: ['Current', 'الحالية'],
-  stSavedBy: ['Saved by {name}', 'حفظها {name}'],
+  stSavedBy: ['Saved by {name}', 'الحفظ: {name}'],
   stSavedBySystem: ['Saved automatically', 'حُفظت تلقائيًا'],
-  stCodeRevision: ['HTML (code mode)', 'HTML (وضع الكود)'],
+  stCodeRevision: ['HTML (code mode)', 'HTML (وضع الشيفرة)'],
   bSubject: ['Subject', 'الموضوع'],
   stRestore: ['Restore', 'استعادة'],
   stRestoreConfirm: [
     'Restore revision {n}? The current content is kept as its own revision.',
-    'استعادة المراجعة {n}؟ يبقى المحتوى الحالي محفوظًا في مراجعة خاصة به.',
+    'هل تريد استعادة النسخة {n}؟ يبقى المحتوى الحالي محفوظًا في نسخة خاصة به.',
   ],
 } as const;
 

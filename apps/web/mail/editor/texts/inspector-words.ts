@@ -64,7 +64,7 @@ export const INSPECTOR_WORDS = {
   bAddLink: ['Add link', 'إضافة رابط'],
   bItems: ['Menu items', 'عناصر القائمة'],
   bAddItem: ['Add item', 'إضافة عنصر'],
-  bHtmlCode: ['HTML code', 'كود HTML'],
+  bHtmlCode: ['HTML code', 'شيفرة HTML'],
   bHtmlHint: [
     'Scripts, event handlers and iframes are removed when saving.',
     'تُزال السكربتات ومعالجات الأحداث وإطارات iframe عند الحفظ.',

@@ -57,6 +57,6 @@ export const PAGE_WORDS = {
   bTabStyles: ['Style', 'النمط'],
   bHealth: ['Check', 'الفحص'],
   bEmptyCanvas: ['Start with a layout from the left panel.', 'ابدأ بتخطيط من اللوحة الجانبية.'],
-  stRestored: ['Revision {n} restored.', 'استُعيدت المراجعة {n}.'],
+  stRestored: ['Revision {n} restored.', 'استُعيدت النسخة {n}.'],
   stSaved: ['Saved', 'تم الحفظ'],
 } as const;

@@ -7,7 +7,7 @@ export const LINK_WORDS = {
   newLink: ['New public link', 'رابط عام جديد'],
   linkName: ['Title that visitors see', 'العنوان الذي يراه الزوار'],
   intro: ['Introduction', 'المقدمة'],
-  maxSubmissions: ['Most agreements', 'الحد الأقصى للاتفاقيات'],
+  maxSubmissions: ['Maximum number of agreements', 'الحد الأقصى للاتفاقيات'],
   expiresAt: ['End date', 'تاريخ الانتهاء'],
   noLimit: ['No limit', 'بلا حد'],
   linkLanguage: ['Page language', 'لغة الصفحة'],

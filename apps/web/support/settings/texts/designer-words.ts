@@ -39,7 +39,7 @@ export const DESIGNER_WORDS = {
   step_launcher: ['Launcher', 'زر الدردشة'],
   step_launcher_lead: ['The button that opens the chat.', 'الزر الذي يفتح الدردشة.'],
   launcherBackground: ['Background', 'الخلفية'],
-  launcherBackgroundHint: ['Empty uses the accent.', 'يُستخدم اللون الأساسي إن تُرك فارغاً.'],
+  launcherBackgroundHint: ['Empty uses the accent.', 'يُستخدم لون التمييز إن تُرك فارغاً.'],
   launcherForeground: ['Text and icon', 'النص والأيقونة'],
   launcherForegroundHint: ['Empty picks a readable one.', 'يُختار لون مقروء إن تُرك فارغاً.'],
   launcherLabelEn: ['Button text in English', 'نص الزر بالإنجليزية'],

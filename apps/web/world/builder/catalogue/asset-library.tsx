@@ -103,7 +103,7 @@ function CategoryChips({ filter, onChange }: FilterProps) {
   return (
     <fieldset className="builder-chips" aria-label={bilingual(ar, 'Categories', 'الفئات')}>
       {chip(b('all'), LayoutGrid, {})}
-      {chip(bilingual(ar, 'Favorites', 'المفضلة'), Heart, { onlyFavorites: true })}
+      {chip(bilingual(ar, 'Favourites', 'المفضلة'), Heart, { onlyFavorites: true })}
       {categoriesOf(assetRegistry.search()).map((category) =>
         chip(catalogCategoryLabel(category, ar), CATEGORY_ICONS[category] ?? Box, { category }),
       )}

@@ -48,12 +48,12 @@ export const BUILDER_WORDS = {
   // Selection
   move: ['Move', 'تحريك'],
   rotate: ['Rotate', 'تدوير'],
-  duplicate: ['Duplicate', 'تكرار'],
+  duplicate: ['Duplicate', 'إنشاء نسخة'],
   remove: ['Delete', 'حذف'],
   apply: ['Apply changes', 'تطبيق التغييرات'],
   shortcuts: [
     'R · Rotate   Ctrl D · Duplicate   Esc · Select   Right drag · Orbit',
-    'R · تدوير   Ctrl D · تكرار   Esc · تحديد   السحب بالزر الأيمن · إدارة المشهد',
+    'R · تدوير   Ctrl D · إنشاء نسخة   Esc · تحديد   السحب بالزر الأيمن · إدارة المشهد',
   ],
 
   // Inspector

@@ -32,7 +32,7 @@ export const DEVICE_WORDS = {
   playTestSound: ['Play test sound', 'تشغيل صوت تجريبي'],
   testSoundFailed: [
     'The test sound could not play on this speaker.',
-    'تعذّر تشغيل الصوت التجريبي على هذه السماعة.',
+    'تعذّر تشغيل الصوت التجريبي على مكبر الصوت هذا.',
   ],
   speakerUnsupported: [
     'This browser always uses your system’s default speaker. Change it in your computer’s sound settings.',

@@ -42,7 +42,7 @@ export const SETTINGS_WORDS = {
   secDevices: ['Audio & devices', 'الصوت والأجهزة'],
   secDevicesLead: [
     'World sounds, and the microphone, speaker and video camera you use for calls.',
-    'أصوات المكتب، والميكروفون والسماعة وكاميرا الفيديو التي تستخدمها في المكالمات.',
+    'أصوات المكتب، والميكروفون ومكبر الصوت وكاميرا الفيديو التي تستخدمها في المكالمات.',
   ],
   secDesktop: ['Desktop app', 'تطبيق سطح المكتب'],
   secDesktopLead: [

@@ -21,7 +21,7 @@ const describe = errorDescriber(
   defineTexts({
     err_HEADSET_CODE_INVALID: [
       'No headset is waiting with this code. Ask for a new one in the headset.',
-      'ماكو نظارة تنتظر بهذا الرمز. اطلب رمز جديد من النظارة.',
+      'لا توجد نظارة تنتظر بهذا الرمز. اطلب رمزًا جديدًا من النظارة.',
     ],
   }),
 );
