@@ -34,6 +34,8 @@ export interface CheckinToday {
   /** Null until the member has been asked. */
   status: CheckinStatus | null;
   day: string;
+  /** @ours Nobody asks for an update then, though one may be given. */
+  dayOff?: boolean;
   followed: boolean;
   team: boolean;
   drafts: number;

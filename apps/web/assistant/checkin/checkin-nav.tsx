@@ -17,8 +17,8 @@ export function CheckinNav({ base, page }: { base: string; page: string }) {
   }, [reload]);
   if (!data) return null;
 
-  const { followed, team, drafts, status } = data;
-  const isWaiting = status === null || status === 'asked' || status === 'snoozed';
+  const { followed, team, drafts, status, dayOff } = data;
+  const isWaiting = status === null ? !dayOff : status === 'asked' || status === 'snoozed';
   const links = [
     { key: 'today', Icon: Sun, isShown: followed, hasDot: isWaiting },
     { key: 'mine', Icon: History, isShown: followed || drafts > 0, hasDot: drafts > 0 },

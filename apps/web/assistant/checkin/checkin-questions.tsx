@@ -97,7 +97,7 @@ export function CheckinQuestions(props: CheckinQuestionsProps) {
   );
 }
 
-function Greeting({ view: { status, meetings } }: { view: CheckinToday }) {
+function Greeting({ view: { status, dayOff, meetings } }: { view: CheckinToday }) {
   const { c } = useCheckinText();
   const { time } = useCheckinDates();
   const name = isolateText(useWorkspace().me.user.name.split(/\s/)[0] ?? '');
@@ -106,7 +106,7 @@ function Greeting({ view: { status, meetings } }: { view: CheckinToday }) {
     .join(c('listJoin'));
   return (
     <div>
-      <h2>{c(status === 'snoozed' ? 'greetingAgain' : 'greeting', { name })}</h2>
+      <h2>{c(status === 'snoozed' || dayOff ? 'greetingAgain' : 'greeting', { name })}</h2>
       {list && <p className="app-lead">{c('todayMeetings', { list })}</p>}
       {status === 'snoozed' && (
         <p className="app-lead" role="status">

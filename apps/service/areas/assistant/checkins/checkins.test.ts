@@ -93,6 +93,17 @@ test('she asks on working days, comes back after a snooze, and an unanswered day
   expect(days.at(-1)?.status).toBe('missed');
 });
 
+test.each([
+  ['2027-01-03', true],
+  ['2027-01-04', false],
+])('on %s, a day off is %s', async (day, dayOff) => {
+  vi.setSystemTime(`${day}T09:00Z`);
+  const service = await startTestService();
+  vi.useRealTimers();
+  const api = await apiOf(service, 'finance');
+  expect(await api('GET ailune/checkins/today')()).toMatchObject({ day, dayOff });
+});
+
 test('a draft is posted once, by the owner of its project alone', async () => {
   const service = await startTestService();
   const api = await apiOf(service, 'manager');
