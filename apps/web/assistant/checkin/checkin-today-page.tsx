@@ -81,11 +81,17 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
 
   function content() {
     const { status, proposal, version } = view;
+    const unsent = [draft.words, summary].filter(Boolean).join('\n');
     if (status === 'answered' || status === 'skipped' || status === 'missed') {
       return (
         <>
           <InlineError error={error} />
-          {error && draft.words && <p className="ci-words">{draft.words}</p>}
+          {error && unsent && (
+            <details open>
+              <summary>{c('yourWords')}</summary>
+              <p className="ci-words">{unsent}</p>
+            </details>
+          )}
           {status === 'answered' ? (
             <Recorded view={view} />
           ) : (
