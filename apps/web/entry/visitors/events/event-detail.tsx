@@ -49,12 +49,8 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
       <EventToolbar event={event} mayChange={mayChange} onAct={act} />
       {mayChange && <p className="app-note">{v('endAllNote')}</p>}
       <InlineError error={error} />
-      {event.visibility === 'public' && (
-        <EventLinkCard
-          link={event.status === 'cancelled' ? null : link}
-          canRotate={mayChange}
-          onRotate={() => act('rotate')}
-        />
+      {event.visibility === 'public' && mayChange && (
+        <EventLinkCard link={link} onRotate={() => act('rotate')} />
       )}
       <EventAttendance event={event} />
       <div className="vs-event-cards">

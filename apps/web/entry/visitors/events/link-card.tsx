@@ -8,11 +8,10 @@ const QR_SIDE = 176;
 
 interface EventLinkCardProps {
   link: string | null;
-  canRotate: boolean;
   onRotate(): unknown;
 }
 
-export function EventLinkCard({ link, canRotate, onRotate }: EventLinkCardProps) {
+export function EventLinkCard({ link, onRotate }: EventLinkCardProps) {
   const { v } = useVisitorsText();
   const title = v('linkOnceTitle');
   return (
@@ -26,13 +25,11 @@ export function EventLinkCard({ link, canRotate, onRotate }: EventLinkCardProps)
               <CopyValueButton value={link} label={title} />
             </div>
           )}
-          {canRotate && (
-            <ConfirmButton
-              label={v('rotateLink')}
-              question={v('rotateConfirm')}
-              onConfirm={onRotate}
-            />
-          )}
+          <ConfirmButton
+            label={v('rotateLink')}
+            question={v('rotateConfirm')}
+            onConfirm={onRotate}
+          />
         </div>
         {link && <QrCode key={link} link={link} />}
       </div>

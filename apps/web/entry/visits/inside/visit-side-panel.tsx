@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronUp, Clock, MessageCircle } from 'lucide-react';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { VisitScope } from '#contracts/visitors/visits.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
@@ -9,7 +9,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { VisitChatButton } from '#entry/visits/chat/visit-chat-button.tsx';
 import { visitChatStore } from '#entry/visits/chat/visit-chat-store.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+import { addVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { HostMeeting } from './host-meeting.tsx';
 import { Destinations, NextSteps, OfficePeople } from './panel-lists.tsx';
@@ -40,8 +40,10 @@ export function VisitSidePanel(props: VisitSidePanelProps) {
   const host = useHost(token, capabilities, hostName);
   const minutes = useMinutesLeft(expiresAt, onExpired);
   const isSoon = minutes !== null && minutes > 0 && minutes <= SOON_MINUTES;
+  const panel = useRef<HTMLElement>(null);
+  useWarningBesideChat(panel, isSoon);
   return (
-    <aside className="vk-glass visit-panel" aria-label={v('panelTitle')}>
+    <aside ref={panel} className="vk-glass visit-panel" aria-label={v('panelTitle')}>
       <header>
         <Badge accent>{v(visitBadgeKey(kind))}</Badge>
         {minutes !== null && (
@@ -128,6 +130,18 @@ function HostCard({ name, title, isPresent }: HostCardProps) {
       </p>
     </section>
   );
+}
+
+/** An open chat takes the place of the panel, and with it that of the panel's warning. */
+function useWarningBesideChat(panel: RefObject<HTMLElement | null>, isSoon: boolean): void {
+  const { v } = useVisitText();
+  const warn = useEffectEvent(() => {
+    const isHidden = panel.current && getComputedStyle(panel.current).visibility === 'hidden';
+    if (isHidden) addVisitorNotice(v('endsSoon'));
+  });
+  useEffect(() => {
+    if (isSoon) warn();
+  }, [isSoon]);
 }
 
 /** Null for a time that cannot be read. */
