@@ -121,7 +121,7 @@ test('a search over a form keeps what was typed there', async () => {
     </MemoryRouter>,
   );
   await page.getByRole('button', { name: 'New' }).click();
-  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await userEvent.keyboard('{Enter}');
   const name = page.getByRole('dialog').getByRole('textbox').first();
   await name.fill('Water the palms');
   await userEvent.keyboard('{Control>}k{/Control}');

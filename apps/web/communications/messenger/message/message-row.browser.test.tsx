@@ -61,7 +61,7 @@ test('the keyboard reaches reactions, picker and menu', async () => {
   expect(engine.react).toHaveBeenCalledWith(message, '🚀');
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(page.getByRole('menu')).not.toHaveTextContent(/Edit|Delete|thread/);
-  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
+  await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(engine.save).toHaveBeenCalledWith(message, null);
 });
 

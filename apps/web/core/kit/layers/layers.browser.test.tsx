@@ -212,7 +212,7 @@ function SentForm() {
   );
 }
 
-test('arrow keys go round a menu past disabled items, and a choice returns the focus', async () => {
+test('a menu takes the focus, its keys go round past disabled items, and a choice returns it', async () => {
   const onSelect = vi.fn();
   const items = [
     { key: 'a', label: 'A' },
@@ -221,7 +221,8 @@ test('arrow keys go round a menu past disabled items, and a choice returns the f
   ];
   await show(<OverflowMenu label="More" items={items} />);
   await button('More').click();
-  await userEvent.keyboard('{ArrowDown}{ArrowUp}{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'A' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowUp}{ArrowDown}{End}{Enter}');
   expect(onSelect).toHaveBeenCalledOnce();
   await expect.element(button('More')).toHaveFocus();
 });

@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
+import { itemAfter } from '#core/browser/item-after.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { foldSpelling } from '#rules/texts/search-text.ts';
@@ -45,6 +46,12 @@ const UNPLACED = { top: 0, left: 0, visibility: 'hidden' } as const;
 export function OpenMenu({ anchor, items, label, align, onClose }: OpenMenuProps) {
   const menu = useRef<HTMLDivElement>(null);
   const place = useMenuPlace(anchor, menu, align, items.length);
+  const isPlaced = place !== null;
+
+  // Hidden until it is placed, nothing in it could take the focus.
+  useLayoutEffect(() => {
+    if (isPlaced) rowsOf(menu)[0]?.focus({ preventScroll: true });
+  }, [isPlaced]);
 
   // The focused item is about to vanish; and a dialog that an item opens returns the focus here.
   function close() {
@@ -147,13 +154,11 @@ function useMenuListeners(
     const isGoingOn = event.timeStamp - typed.current.at < TYPING_PAUSE_MS;
     const text = (isGoingOn ? typed.current.text : '') + event.key;
     typed.current = { text, at: event.timeStamp };
+    event.preventDefault(); // or the page takes a letter that no item begins with
     const wanted = foldSpelling(text);
-    const row = rowsOf(menu).find(({ textContent }) =>
-      foldSpelling(textContent).startsWith(wanted),
-    );
-    if (!row) return;
-    event.preventDefault();
-    row.focus();
+    rowsOf(menu)
+      .find(({ textContent }) => foldSpelling(textContent).startsWith(wanted))
+      ?.focus();
   }
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
@@ -161,9 +166,12 @@ function useMenuListeners(
     if (event.key === 'Tab') onTab();
     const isCommand = event.ctrlKey || event.metaKey || event.altKey;
     if (/^\S$/u.test(event.key) && !isCommand && !isInField(event.target)) onLetter(event);
-    if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
+    // The key that opened the menu, held a moment too long, must not choose from it.
+    if (event.key === 'Enter' && event.repeat) event.preventDefault();
+    const row = itemAfter(rowsOf(menu), event.key, ['ArrowUp', 'ArrowDown']);
+    if (!row) return;
     event.preventDefault();
-    focusNeighbour(rowsOf(menu), event.key === 'ArrowDown' ? 'next' : 'previous');
+    row.focus();
   });
   useEffect(() => {
     const shown = new AbortController();
@@ -178,10 +186,4 @@ function useMenuListeners(
 
 function rowsOf({ current: menu }: MenuRef): HTMLElement[] {
   return menu ? [...menu.querySelectorAll<HTMLElement>('button:enabled')] : [];
-}
-
-function focusNeighbour(rows: HTMLElement[], which: 'next' | 'previous'): void {
-  if (which === 'previous') rows.reverse();
-  const current = rows.findIndex((row) => row.matches(':focus'));
-  rows[(current + 1) % rows.length]?.focus();
 }
