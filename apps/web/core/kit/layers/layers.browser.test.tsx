@@ -93,7 +93,7 @@ test.each<[Kind, Kind]>([
   expect([page.getByRole('menu').query(), openKinds()]).toEqual([null, [outer, inner].sort()]);
   await userEvent.keyboard('{Escape}');
   expect(openKinds()).toEqual([outer]);
-  if (inner !== 'panel') await expect.element(button(`Open ${inner}`)).toHaveFocus();
+  await expect.element(button(`Open ${inner}`)).toHaveFocus();
   await userEvent.keyboard('{Escape}');
   expect([openKinds(), document.body.style.overflow]).toEqual([[], '']);
   expect(heardByWindow).not.toHaveBeenCalled();
@@ -240,6 +240,30 @@ test('the side panel docks only on a wide dashboard', async () => {
   await dashboard.unmount();
   await show(<Layer kind="panel" isOpenAtFirst />, 'spatial');
   expect(form()).toEqual([undefined, 'true']);
+});
+
+test('beside its list a panel takes the focus, unless somebody types, and lets Tab leave', async () => {
+  await show(
+    <>
+      <Layer kind="panel">
+        <input aria-label="Inside" />
+      </Layer>
+      <input aria-label="Search" onChange={() => document.querySelector('button')?.click()} />
+    </>,
+  );
+  const panel = page.getByRole('complementary');
+  button('Open panel').element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(panel).toHaveFocus();
+  await userEvent.tab();
+  await expect.element(page.getByLabelText('Inside')).toHaveFocus();
+  await userEvent.tab({ shift: true });
+  await expect.element(page.getByLabelText('Search')).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  expect(panel.query()).toBeNull();
+  await userEvent.keyboard('a');
+  await expect.element(panel).toBeInTheDocument();
+  await expect.element(page.getByLabelText('Search')).toHaveFocus();
 });
 
 test('the side panel keeps what is typed, and the focus, when the window changes', async () => {

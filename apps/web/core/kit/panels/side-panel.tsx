@@ -1,5 +1,6 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { isInField } from '#core/browser/in-field.ts';
 import { usePressBeside } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
@@ -28,6 +29,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   const isDocked = useMediaQuery(WIDE_WINDOW) && !isInOffice;
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel, !isDocked);
+  useFocusBeside(panel, isDocked);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
   const onPressBeside = usePressBeside(panel, { onClose, showsRecord: true });
 
@@ -57,10 +59,34 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
     : { role: 'dialog', className: 'app-drawer wk-panel-sheet', 'aria-modal': true };
   return createPortal(
     <div {...backdrop}>
-      <section ref={panel} aria-label={label} {...form}>
+      <section ref={panel} tabIndex={-1} aria-label={label} {...form}>
         {children}
       </section>
     </div>,
     document.body,
   );
+}
+
+/**
+ * The docked panel lies at the end of the document, so it takes the focus from the row that opened
+ * it and gives it back, without holding Tab. Whoever types or answers a dialog is left alone.
+ */
+function useFocusBeside(panel: RefObject<HTMLElement | null>, isDocked: boolean): void {
+  const opener = useRef<Element | null>(null);
+  useEffect(() => {
+    const section = panel.current;
+    if (!section || !isDocked) return;
+    const focused = document.activeElement;
+    if (!section.contains(focused)) {
+      opener.current = focused;
+      const isBusy = isInField(focused) || focused?.closest('[aria-modal="true"]');
+      if (!isBusy) section.focus({ preventScroll: true });
+    }
+    return () => {
+      const isLost = !section.isConnected && document.activeElement === document.body;
+      if (isLost && opener.current instanceof HTMLElement) {
+        opener.current.focus({ preventScroll: true });
+      }
+    };
+  }, [panel, isDocked]);
 }
