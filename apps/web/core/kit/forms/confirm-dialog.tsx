@@ -36,12 +36,11 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
   const t = useFormText();
   const formId = useId();
   const { title, lead, danger, error, onClose, children } = props;
-  const isBlocked = props.busy || props.disabled;
 
   function submit(event: FormEvent) {
     event.preventDefault();
     event.stopPropagation(); // React would carry it on to a form around the dialog
-    if (!isBlocked) props.onConfirm();
+    if (!props.busy && !props.disabled) props.onConfirm();
   }
 
   const footer = (
@@ -53,7 +52,8 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
         form={formId}
         variant={danger ? 'danger' : 'primary'}
         icon={props.confirmIcon}
-        disabled={isBlocked}
+        disabled={props.disabled}
+        aria-disabled={props.busy} // truly disabled, it would lose the focus
       >
         {props.confirm ?? t('confirm')}
       </Button>

@@ -10,7 +10,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import { CheckList } from './check-list.tsx';
-import { ReasonDialog } from './confirm-dialog.tsx';
+import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
 import { TextInput } from './text-inputs.tsx';
@@ -53,6 +53,18 @@ test('a reason is needed, arrives trimmed, and does not send the form around the
   await userEvent.keyboard('need ');
   await page.getByText('Confirm').click();
   expect([onConfirm.mock.calls, onSubmit.mock.calls]).toEqual([[['no need']], []]);
+});
+
+test('a dialog at work takes no second answer, and leaves the focus on its button', async () => {
+  const handlers = { onConfirm: vi.fn(), onClose: vi.fn() };
+  const { rerender } = await render(<ConfirmDialog title="Archive" {...handlers} />);
+  const confirm = page.getByRole('button', { name: 'Confirm' });
+  confirm.element().focus();
+  await userEvent.keyboard('{Enter}');
+  await rerender(<ConfirmDialog title="Archive" {...handlers} busy />);
+  await userEvent.keyboard('{Enter}');
+  expect(handlers.onConfirm).toHaveBeenCalledOnce();
+  await expect.element(confirm).toHaveFocus();
 });
 
 test('a versioned form hides no conflict, and loses neither side’s changes', async () => {

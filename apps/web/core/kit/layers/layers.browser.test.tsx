@@ -289,6 +289,23 @@ test('the side panel keeps what is typed, and the focus, when the window changes
   await expect.element(button('Close')).toHaveFocus();
 });
 
+test('Tab goes on from a button that its own press has disabled', async () => {
+  await show(
+    <Layer kind="dialog">
+      <button
+        type="button"
+        onClick={({ currentTarget }) => currentTarget.setAttribute('disabled', '')}
+      >
+        Save
+      </button>
+      <a href="#help">Help</a>
+    </Layer>,
+  );
+  for (const name of ['Open dialog', 'Save']) await button(name).click();
+  await userEvent.tab();
+  await expect.element(page.getByRole('link')).toHaveFocus();
+});
+
 test.each(['remove', 'disable'])('Tab stays in the top dialog after a button’s %s', async (how) => {
   await show(
     <Layer kind="drawer">

@@ -22,12 +22,18 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
     const opener = hasFocus ? focusedBeforeDrawing : document.activeElement;
     if (!hasFocus && !isCovered(layer)) firstToFocus(layer)?.focus({ preventScroll: true });
 
+    let lastFocused: EventTarget | null = null;
+    const onFocus = ({ target }: FocusEvent) => {
+      lastFocused = target;
+    };
+    layer.addEventListener('focusin', onFocus);
     // On the document: once the focused button has vanished, keys no longer pass the layer.
-    const onKeyDown = (event: KeyboardEvent) => wrapTab(event, layer);
+    const onKeyDown = (event: KeyboardEvent) => wrapTab(event, layer, lastFocused);
     document.addEventListener('keydown', onKeyDown);
     traps.add(layer);
     return () => {
       traps.delete(layer);
+      layer.removeEventListener('focusin', onFocus);
       document.removeEventListener('keydown', onKeyDown);
       if (isStillModal() && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
     };
@@ -46,20 +52,24 @@ function comesBefore(one: Node, other: Node): boolean {
   return (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
 }
 
-function wrapTab(event: KeyboardEvent, layer: HTMLElement): void {
+function wrapTab(event: KeyboardEvent, layer: HTMLElement, lastFocused: EventTarget | null): void {
   if (event.key !== 'Tab' || event.defaultPrevented) return;
-  const focused = document.activeElement ?? document.body;
-  const isLost = focused === document.body;
+  const active = document.activeElement ?? document.body;
+  const isLost = active === document.body;
+  // A button that was disabled by its press still marks the place.
+  const isPlaceKnown = isLost && lastFocused instanceof Node && lastFocused.isConnected;
+  const focused = isPlaceKnown ? lastFocused : active;
   const notice = document.querySelector<HTMLElement>(OVER_LAYERS);
   const isAtNotice = notice?.contains(focused) ?? false;
   if (isLost || isAtNotice ? isCovered(layer) : !layer.contains(focused)) return;
 
   const stops = tabStopsIn(isAtNotice ? notice : layer);
-  const isAhead = (stop: Node) =>
-    event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop);
-  if (!isLost && stops.some(isAhead)) return;
+  const ahead = stops.filter((stop) =>
+    event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop),
+  );
+  if (!isLost && ahead.length > 0) return;
   event.preventDefault();
-  const others = isLost ? [] : tabStopsIn(isAtNotice ? layer : notice);
+  const others = isLost ? ahead : tabStopsIn(isAtNotice ? layer : notice);
   (others.length > 0 ? others : stops).at(event.shiftKey ? -1 : 0)?.focus();
 }
 
