@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import type { KeyboardEvent, ReactNode } from 'react';
+import { itemAfter } from '#core/browser/item-after.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import './tabs.css';
 
@@ -16,6 +17,28 @@ export interface ChoiceProps<Value extends string, Item = Choice<NoInfer<Value>>
   label: string;
 }
 
+/** For a `tablist`: one stop for Tab, in which arrows lead from tab to tab, and Enter chooses. */
+export function moveTabFocus(event: KeyboardEvent<HTMLElement>): void {
+  const bar = event.currentTarget;
+  const isRightToLeft = getComputedStyle(bar).direction === 'rtl';
+  const tab = itemAfter(
+    [...bar.querySelectorAll<HTMLElement>('[role="tab"]')],
+    event.key,
+    isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'],
+  );
+  if (!tab) return;
+  event.preventDefault();
+  tab.focus();
+}
+
+/** The stop is the chosen tab, or the first while none of them is. */
+export function tabStopOf<Value extends string>(
+  items: readonly { value: Value }[],
+  value: Value,
+): Value | undefined {
+  return (items.find((item) => item.value === value) ?? items[0])?.value;
+}
+
 export function OverlayTabs<Value extends string>({
   value,
   onChange,
@@ -23,11 +46,13 @@ export function OverlayTabs<Value extends string>({
   label,
   scroll,
 }: ChoiceProps<Value> & { scroll?: boolean }) {
+  const stop = tabStopOf(items, value);
   return (
     <div
       className={classNames('vk-tabs', scroll && 'vk-tabs-scroll')}
       role="tablist"
       aria-label={label}
+      onKeyDown={moveTabFocus}
     >
       {items.map((item) => (
         <button
@@ -35,6 +60,7 @@ export function OverlayTabs<Value extends string>({
           type="button"
           role="tab"
           aria-selected={item.value === value}
+          tabIndex={item.value === stop ? 0 : -1}
           onClick={() => onChange(item.value)}
         >
           {item.icon}

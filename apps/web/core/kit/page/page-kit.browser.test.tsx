@@ -8,6 +8,7 @@ import { PageHeader } from './page.tsx';
 import { ProgressBar } from './progress-bar.tsx';
 import { PageSections } from './sections.tsx';
 import { SurfaceContext } from './surface.ts';
+import { PageTabs } from './tabs.tsx';
 
 test.each([
   { groups: ['', '', '', '', ''], mode: 'tabs', runs: 0 },
@@ -20,6 +21,24 @@ test.each([
   );
   expect(container.querySelector('.app-sections')).toHaveAttribute('data-mode', mode);
   expect(container.querySelectorAll('.app-subnav-group')).toHaveLength(runs);
+});
+
+test.each([
+  ['ltr', '{ArrowRight}'],
+  ['rtl', '{ArrowLeft}'],
+])('tabs are one stop, and written %s, %s leads on', async (dir, onwards) => {
+  const onChange = vi.fn();
+  const items = ['Lists', 'Contacts', 'Forms'].map((value) => ({ value, label: value }));
+  await render(
+    <div dir={dir}>
+      <PageTabs<string> label="Audience" value="Contacts" items={items} onChange={onChange} />
+      <button type="button">New list</button>
+    </div>,
+  );
+  await userEvent.keyboard(`{Tab}${onwards}{Enter}${onwards}{Enter}{End}{Enter}`);
+  expect(onChange.mock.calls.flat()).toEqual(['Forms', 'Lists', 'Forms']);
+  await userEvent.tab();
+  await expect.element(page.getByText('New list')).toHaveFocus();
 });
 
 test("in the office's sheet a header hands its actions to the title bar once that exists", async () => {

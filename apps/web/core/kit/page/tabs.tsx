@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import { type ReactNode, useEffect, useRef } from 'react';
-import type { ChoiceProps } from '#core/kit/overlay/tabs.tsx';
+import { type ChoiceProps, moveTabFocus, tabStopOf } from '#core/kit/overlay/tabs.tsx';
 import type { SectionItem } from './surface.ts';
 import '#core/kit/overlay/tabs.css';
 import './tabs.css';
@@ -12,17 +12,19 @@ export function PageTabs<Value extends string>({
   label,
 }: ChoiceProps<Value, SectionItem<NoInfer<Value>>>) {
   const bar = useRef<HTMLDivElement>(null);
+  const stop = tabStopOf(items, value);
   // Tabs and counts that arrive with their data push the chosen one aside.
   const counts = items.map(({ count = '-' }) => count).join();
   useEffect(() => showChosenTab(bar.current), [value, counts]);
   return (
-    <div ref={bar} className="app-tabs" role="tablist" aria-label={label}>
+    <div ref={bar} className="app-tabs" role="tablist" aria-label={label} onKeyDown={moveTabFocus}>
       {items.map((item) => (
         <button
           key={item.value}
           type="button"
           role="tab"
           aria-selected={item.value === value}
+          tabIndex={item.value === stop ? 0 : -1}
           onClick={() => onChange(item.value)}
         >
           {item.label}
