@@ -1,4 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
+import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import type { ControlSize } from '#core/kit/overlay/buttons.tsx';
 import { type SelectOption, SelectOptions } from '#core/kit/overlay/select-options.tsx';
@@ -76,6 +77,16 @@ export function DateSelect({
   const language = useRootAttribute('lang').startsWith('ar') ? 'ar' : 'en';
   const now = new Date();
   const shown = shownParts(value, now);
+  // Keys pass over other months, and over "—". Until the group is left, the 31st is still meant.
+  const [meant, setMeant] = useState<{ parts: DateParts; date: string } | null>(null);
+
+  function choose(part: keyof DateParts, chosen: string) {
+    const known = meant?.date === value ? meant.parts : shown;
+    const parts = { ...known, ...(chosen && { [part]: Number(chosen) }) };
+    const date = chosen && composeDate(parts, bounds);
+    setMeant({ parts, date });
+    onChange(date);
+  }
 
   const list = (part: keyof DateParts, options: SelectOption[]) => (
     <select
@@ -84,9 +95,7 @@ export function DateSelect({
       aria-label={`${label} · ${PART_NAMES.text(language, part)}`}
       disabled={disabled}
       value={value ? shown[part] : ''}
-      onChange={({ target }) =>
-        onChange(target.value && composeDate({ ...shown, [part]: Number(target.value) }, bounds))
-      }
+      onChange={({ target }) => choose(part, target.value)}
     >
       <option value="">—</option>
       <SelectOptions options={options} />
@@ -94,7 +103,14 @@ export function DateSelect({
   );
 
   return (
-    <div className="vk-date" role="group" aria-label={label}>
+    <div
+      className="vk-date"
+      role="group"
+      aria-label={label}
+      onBlur={({ currentTarget, relatedTarget }) =>
+        currentTarget.contains(relatedTarget) || setMeant(null)
+      }
+    >
       {list('day', daysOffered(shown).map(plainOption))}
       {list('month', monthOptions(language))}
       {list('year', yearsOffered(shown.year, bounds, now).map(plainOption))}

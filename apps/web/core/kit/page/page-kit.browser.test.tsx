@@ -1,7 +1,8 @@
+import { useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
+import { DateSelect, DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { installTooltips } from '#core/kit/tooltips/tooltips.ts';
 import { PageHeader } from './page.tsx';
@@ -96,6 +97,34 @@ test('an empty date and time field completes whichever half is picked first', as
   await page.getByLabelText('Due · day').selectOptions('5');
   await page.getByRole('combobox', { name: 'Due', exact: true }).selectOptions('14:30');
   expect(onChange.mock.calls).toEqual([['2026-03-05T09:00'], ['2026-03-15T14:30']]);
+});
+
+test('keys that pass over a short month, or over no day, change only what they end on', async () => {
+  function Due() {
+    const [due, setDue] = useState('2027-01-31');
+    return (
+      <>
+        <DateSelect label="Due" value={due} onChange={setDue} />
+        <button type="button">Save</button>
+      </>
+    );
+  }
+  await render(<Due />);
+  const shown = () =>
+    ['day', 'month', 'year'].map(
+      (part) =>
+        page.getByLabelText(`Due · ${part}`).element().querySelector('option:checked')?.textContent,
+    );
+  await userEvent.keyboard('{Tab}{Tab}{ArrowDown}');
+  expect(shown()).toEqual(['28', 'February', '2027']);
+  await userEvent.keyboard('{ArrowDown}');
+  expect(shown()).toEqual(['31', 'March', '2027']);
+  await userEvent.keyboard('{ArrowUp}{Tab}{Tab}{Shift>}{Tab}{/Shift}{ArrowDown}');
+  expect(shown()).toEqual(['28', 'February', '2028']);
+  await userEvent.keyboard('{Home}');
+  expect(shown()).toEqual(['—', '—', '—']);
+  await userEvent.keyboard('{ArrowDown}');
+  expect(shown().slice(0, 2)).toEqual(['28', 'February']);
 });
 
 test("a tip follows the keyboard, and leaves a target's own description alone", async () => {
