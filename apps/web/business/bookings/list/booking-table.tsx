@@ -86,6 +86,7 @@ function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; on
   const { t } = useText();
   const kind =
     row.kind === 'appointment' ? b('kindAppointment') : (row.typeName ?? b('kindBooking'));
+  const name = [formatBookingTimes(row, language), row.guest?.name, row.title];
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.target !== event.currentTarget) return;
@@ -97,6 +98,7 @@ function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; on
     <tr
       data-clickable
       tabIndex={0}
+      aria-label={name.filter(Boolean).join(' · ')}
       aria-current={active || undefined}
       onClick={onOpen}
       onKeyDown={onKeyDown}

@@ -80,9 +80,10 @@ function TableRow<Row extends { id: string }>({
   onSelect,
   rowActions,
 }: RowOptions<Row> & { row: Row }) {
-  // The table's name and what the row begins with: all would be called the same.
-  const [tickId, nameId] = [useId(), useId()];
+  const rowId = useId();
+  const cellIds = columns.map((_, place) => `${rowId}${place}`);
   const opening = onRowClick && {
+    'aria-labelledby': cellIds.join(' '), // or a row that takes the focus is read out without a name
     'data-clickable': true,
     tabIndex: 0,
     onClick: () => onRowClick(row),
@@ -98,20 +99,16 @@ function TableRow<Row extends { id: string }>({
         <ControlsCell className="app-td-select">
           <input
             type="checkbox"
-            id={tickId}
+            id={rowId}
             aria-label={label}
-            aria-labelledby={`${tickId} ${nameId}`}
+            aria-labelledby={`${rowId} ${cellIds[0]}`}
             checked={selected?.has(row.id) ?? false}
             onChange={(event) => onSelect(row.id, event.target.checked)}
           />
         </ControlsCell>
       )}
-      {columns.map((column, index) => (
-        <DataCell
-          key={column.key}
-          id={onSelect && index === 0 ? nameId : undefined}
-          {...{ column, row }}
-        />
+      {columns.map((column, place) => (
+        <DataCell key={column.key} id={cellIds[place]} column={column} row={row} />
       ))}
       {rowActions && (
         <ControlsCell className="app-td-actions">
@@ -122,7 +119,13 @@ function TableRow<Row extends { id: string }>({
   );
 }
 
-function DataCell<Row>({ id, column, row }: { id?: string; column: TableColumn<Row>; row: Row }) {
+interface DataCellProps<Row> {
+  id: string | undefined;
+  column: TableColumn<Row>;
+  row: Row;
+}
+
+function DataCell<Row>({ id, column, row }: DataCellProps<Row>) {
   const content = column.render(row);
   const isEmpty = content === '—' || content === '' || content === null || content === undefined;
   return (

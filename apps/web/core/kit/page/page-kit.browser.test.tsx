@@ -58,9 +58,12 @@ test("in the office's sheet a header hands its actions to the title bar once tha
   expect(texts()).toEqual(['FilesUpload', '']);
 });
 
-test('a row opens by click and Enter, but not through its own controls', async () => {
+test('a row opens by click and Enter, but not through its own controls; both bear its name', async () => {
   const [onRowClick, onSelect] = [vi.fn(), vi.fn()];
-  const columns = [{ key: 'due', label: 'Due', render: () => 'Friday' }];
+  const columns = [
+    { key: 'name', label: 'Name', render: () => 'Wax' },
+    { key: 'due', label: 'Due', render: () => 'Friday' },
+  ];
   await render(
     <DataTable
       label="Tasks"
@@ -70,7 +73,8 @@ test('a row opens by click and Enter, but not through its own controls', async (
       onSelect={onSelect}
     />,
   );
-  await page.getByRole('checkbox', { name: 'Tasks Friday' }).click();
+  await expect.element(page.getByRole('row').last()).toHaveAccessibleName('Wax Friday');
+  await page.getByRole('checkbox', { name: 'Tasks Wax' }).click();
   await userEvent.keyboard('{Enter}');
   expect([onSelect.mock.calls, onRowClick.mock.calls]).toEqual([[['t1', true]], []]);
   await page.getByText('Friday').click();
