@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { Suspense, useState } from 'react';
 import type { WorkTask } from '#contracts/work/work.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -29,7 +30,7 @@ interface TaskRowsProps {
 export function TaskRows({ tasks, ...row }: TaskRowsProps) {
   const goToWork = useWorkNavigate();
   return (
-    <ul className="wk-rows">
+    <ul ref={keepFocusInList} className="wk-rows">
       {tasks.map((task) => (
         <TaskRow key={task.id} task={task} onOpen={() => goToWork(`tasks/${task.id}`)} {...row} />
       ))}

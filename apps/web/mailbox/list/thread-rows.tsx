@@ -1,6 +1,7 @@
 import { Paperclip, Star } from 'lucide-react';
 import { memo } from 'react';
 import type { MailAction, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
@@ -38,7 +39,7 @@ interface ThreadRowsProps extends RowCommands {
 export function ThreadRows({ threads, openId, selection, ...commands }: ThreadRowsProps) {
   const { e, language } = useMailboxText();
   return (
-    <ul aria-label={e('listLabel')}>
+    <ul ref={keepFocusInList} aria-label={e('listLabel')}>
       {groupThreadsByDay(threads, new Date()).flatMap(({ key, threads: members }) => [
         <li key={`day ${members[0]?.id}`} className="mb-day" aria-hidden="true">
           {DAY_LABELS[key] ? e(DAY_LABELS[key]) : formatMonth(members[0]?.lastMessageAt, language)}

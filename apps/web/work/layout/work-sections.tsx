@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
@@ -47,7 +48,9 @@ export function WorkSection({
         {count !== undefined && <span>{count}</span>}
         {action && <div>{action}</div>}
       </div>
-      <ul className="wk-rows">{children}</ul>
+      <ul ref={keepFocusInList} className="wk-rows">
+        {children}
+      </ul>
       {empty && <p className="app-lead">{empty}</p>}
     </section>
   );

@@ -3,6 +3,7 @@ import { type ComponentProps, memo, useRef, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -68,7 +69,9 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
       )}
       {items.length > 0 && filters.group === 'none' && (
         <Card flush>
-          <ul className="wk-rows">{rows(items)}</ul>
+          <ul ref={keepFocusInList} className="wk-rows">
+            {rows(items)}
+          </ul>
         </Card>
       )}
       {filters.group !== 'none' &&

@@ -4,6 +4,7 @@ import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
 import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import {
@@ -29,7 +30,7 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
   const change = (key: number, changes: Partial<DraftLine>) =>
     onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)));
   return (
-    <fieldset className="fn-editor-lines" aria-label={f('lineItems')}>
+    <fieldset ref={keepFocusInList} className="fn-editor-lines" aria-label={f('lineItems')}>
       {preview.lines.map((line) => (
         <Line
           key={line.key}

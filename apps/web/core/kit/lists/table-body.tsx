@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { keepFocusInList } from './keep-focus-in-list.ts';
 
 const DRAWN_WHOLE_UP_TO = 200;
 const BLOCK_ROWS = 20;
@@ -16,7 +17,7 @@ interface TableBodyProps<Row> extends RowsProps<Row> {
 
 export function TableBody<Row>({ columns, total, ...body }: TableBodyProps<Row>) {
   if (total > DRAWN_WHOLE_UP_TO) return <Blocks key={columns} {...body} />;
-  return <tbody>{body.rows.map(body.drawRow)}</tbody>;
+  return <tbody ref={keepFocusInList}>{body.rows.map(body.drawRow)}</tbody>;
 }
 
 /** Of a long list only the blocks near the screen are drawn; the others just hold their room. */

@@ -5,6 +5,7 @@ import {
   STEP_TYPES,
 } from '#contracts/mail/automations/automations.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -30,7 +31,7 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
     <Card title={t('flow')}>
       {isEditable && steps.length === 0 && <PresetPicker onSteps={onSteps} />}
       <p className="app-note">{t('consentRecheckNote')}</p>
-      <ol className="mail-flow">
+      <ol ref={keepFocusInList} className="mail-flow">
         <li>
           <TriggerEditor trigger={trigger} onChange={onTrigger} />
         </li>

@@ -1,6 +1,7 @@
 import { CircleCheck, Flag, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { WorkMilestone } from '#contracts/work/work.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -137,7 +138,7 @@ function UpcomingWork({ p, onChanged, offer }: ProjectPartProps & { offer: React
     return <EmptyState icon={<CircleCheck />} title={text('noOpenTasks')} action={offer} />;
   }
   return (
-    <ul className="wk-rows">
+    <ul ref={keepFocusInList} className="wk-rows">
       {p.upcoming.map((task) => (
         <TaskRow
           key={task.id}

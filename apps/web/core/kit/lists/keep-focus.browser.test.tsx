@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { keepFocusInList } from './keep-focus-in-list.ts';
+
+function Mails() {
+  const [mails, setMails] = useState(['Offer', 'Invoice', 'Thanks']);
+  return (
+    <ul ref={keepFocusInList}>
+      {mails.flatMap((name) => [
+        <li key={`${name} day`}>Today</li>,
+        <li key={name}>
+          <button type="button">{name}</button>
+          <button
+            type="button"
+            aria-label="Archive"
+            onClick={() => setMails(mails.filter((other) => other !== name))}
+          />
+        </li>,
+      ])}
+    </ul>
+  );
+}
+
+test('when the focused row goes, its neighbour takes the focus on the same control', async () => {
+  await render(<Mails />);
+  const focused = () => document.activeElement?.closest('li')?.textContent;
+  page.getByLabelText('Archive').nth(1).element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(focused).toBe('Thanks');
+  await expect.element(page.getByLabelText('Archive').last()).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(focused).toBe('Offer');
+});
