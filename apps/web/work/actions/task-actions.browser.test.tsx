@@ -87,7 +87,7 @@ test('undoing a first date clears it, and says so when that fails', async () => 
   await button('Set date').click();
   await page.getByText('Next week').click();
   await expectToast().toHaveTextContent('May 13');
-  await button('Undo').click();
+  await userEvent.keyboard('{Control>}z{/Control}');
   await expectToast().toHaveTextContent('could not be reached');
   expect(sent.map(({ body }) => body)).toEqual([
     { version: 1, dueOn: '2024-05-13' },

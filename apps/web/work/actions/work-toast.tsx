@@ -1,6 +1,7 @@
 import { useEffect, useId } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
+import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -78,6 +79,14 @@ function Toast({ message, undo, action }: WorkToast) {
     }
   }
 
+  // The toast lies at the end of the document, and is gone before Tab gets there.
+  usePageKeys((event) => {
+    const isZ = event.key === 'z' || event.code === 'KeyZ';
+    if (!undo || !isZ || event.shiftKey || !(event.ctrlKey || event.metaKey)) return;
+    event.preventDefault();
+    void choose(undo);
+  });
+
   return (
     <div className="wk-toast vk-app" role="status" aria-live="polite">
       <span>{message}</span>
@@ -87,7 +96,7 @@ function Toast({ message, undo, action }: WorkToast) {
         </button>
       )}
       {undo && (
-        <button type="button" onClick={() => choose(undo)}>
+        <button type="button" aria-keyshortcuts="Control+Z" onClick={() => choose(undo)}>
           {w('wkUndo')}
         </button>
       )}

@@ -9,6 +9,7 @@ const SHORTCUTS = [
   ['wkShortcutAdd', 'Q'],
   ['wkShortcutSearch', '/'],
   ['wkShortcutView', 'Ctrl B'],
+  ['wkUndo', 'Ctrl Z'],
   ['wkShortcutClose', 'Esc'],
   ['wkShortcutHelp', '?'],
 ] as const;
