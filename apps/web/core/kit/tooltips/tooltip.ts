@@ -60,8 +60,10 @@ export class Tooltip {
     this.#element.dir = target.closest('[dir]')?.getAttribute('dir') || 'ltr';
     this.#element.hidden = false;
     this.#placeAt(target);
-    if (!target.hasAttribute('aria-describedby'))
+    // A tip that only repeats the name would be read out twice.
+    if (!target.hasAttribute('aria-describedby') && target.ariaLabel !== text) {
       target.setAttribute('aria-describedby', TOOLTIP_ID);
+    }
   }
 
   #placeAt(target: HTMLElement): void {
