@@ -115,9 +115,13 @@ interface CompleteCheckboxProps {
   task: Pick<WorkTask, 'status'>;
   onToggle(): void;
   disabled?: boolean;
+  /** The id of the task's name, in a list of several. */
+  describedBy?: string;
 }
 
-export function CompleteCheckbox({ task: { status }, onToggle, disabled }: CompleteCheckboxProps) {
+export function CompleteCheckbox(props: CompleteCheckboxProps) {
+  const { onToggle, disabled, describedBy } = props;
+  const { status } = props.task;
   const { w } = useWorkText();
   const label = w(status === 'completed' ? 'wkReopen' : 'wkComplete');
   return (
@@ -128,6 +132,7 @@ export function CompleteCheckbox({ task: { status }, onToggle, disabled }: Compl
       role="checkbox"
       aria-checked={status === 'completed'}
       aria-label={label}
+      aria-describedby={describedBy}
       data-tip={label}
       data-status={status}
       disabled={disabled || status === 'blocked' || status === 'cancelled'}

@@ -25,9 +25,13 @@ interface TaskMoveMenuProps {
   onMove(status: TaskStatus): void;
   disabled?: boolean;
   trigger?: 'chip' | 'more';
+  /** The id of the task's name, in a list of several. */
+  describedBy?: string;
 }
 
-export function TaskMoveMenu({ task: { status }, onMove, disabled, trigger }: TaskMoveMenuProps) {
+export function TaskMoveMenu(props: TaskMoveMenuProps) {
+  const { onMove, disabled, trigger, describedBy } = props;
+  const { status } = props.task;
   const { t } = useText();
   const targets = TASK_TRANSITIONS[status];
   if (disabled || targets.length === 0) return <TaskStatusChip status={status} />;
@@ -40,7 +44,9 @@ export function TaskMoveMenu({ task: { status }, onMove, disabled, trigger }: Ta
       onSelect: () => onMove(target),
     })),
   ];
-  if (trigger === 'more') return <OverflowMenu items={items} label={t('moreActions')} />;
+  if (trigger === 'more') {
+    return <OverflowMenu items={items} label={t('moreActions')} describedBy={describedBy} />;
+  }
   const tone = TASK_STATUS_TONES[status];
   return (
     <PopupMenu

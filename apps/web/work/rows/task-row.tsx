@@ -1,4 +1,5 @@
 import { CalendarDays, ListChecks, MessageSquare, Paperclip, UserPlus } from 'lucide-react';
+import { useId } from 'react';
 import type { AssigneeScope, WorkTask } from '#contracts/work/work.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip, LabelDot } from '#core/kit/page/chip.tsx';
@@ -42,6 +43,7 @@ export function TaskRow(props: TaskRowProps) {
   const isDone = task.status === 'completed';
   const isFixed = !updateTask || busy === task.id;
   const due = dueLabel(task, today, language, w);
+  const nameId = useId();
   return (
     <li
       className="wk-row"
@@ -55,6 +57,7 @@ export function TaskRow(props: TaskRowProps) {
       )}
       <CompleteCheckbox
         task={task}
+        describedBy={nameId}
         disabled={isFixed}
         onToggle={() => move(task, isDone ? 'open' : 'completed')}
       />
@@ -64,15 +67,16 @@ export function TaskRow(props: TaskRowProps) {
         aria-current={active || undefined}
         onClick={() => props.onOpen()}
       >
-        <bdi>{task.name}</bdi>
+        <bdi id={nameId}>{task.name}</bdi>
         <TaskCounts task={task} />
       </button>
       <MetaStrip {...props} />
       <span className="wk-row-tools">
-        {updateTask && <RowTools {...props} />}
+        {updateTask && <RowTools {...props} nameId={nameId} />}
         <TaskMoveMenu
           task={task}
           trigger="more"
+          describedBy={nameId}
           disabled={isFixed}
           onMove={(status) => move(task, status)}
         />
@@ -132,7 +136,8 @@ function MetaStrip({ task, showProject = true, showAssignees = true }: TaskRowPr
   );
 }
 
-function RowTools({ task, today, assignees, onChanged }: TaskRowProps) {
+function RowTools(props: TaskRowProps & { nameId: string }) {
+  const { task, today, assignees, onChanged, nameId } = props;
   const { w } = useWorkText();
   const setDate = useTaskDate(onChanged);
   const assign = useTaskAssign(onChanged);
@@ -143,6 +148,7 @@ function RowTools({ task, today, assignees, onChanged }: TaskRowProps) {
           <IconButton
             size="sm"
             label={w('wkSetDate')}
+            aria-describedby={nameId}
             icon={<CalendarDays />}
             {...triggerProps(menu)}
           />
@@ -157,6 +163,7 @@ function RowTools({ task, today, assignees, onChanged }: TaskRowProps) {
           <IconButton
             size="sm"
             label={w('wkSetAssignee')}
+            aria-describedby={nameId}
             icon={<UserPlus />}
             {...triggerProps(menu)}
           />

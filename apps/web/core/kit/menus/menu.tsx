@@ -46,13 +46,25 @@ export function PopupMenu({ trigger, items, label, align = 'end' }: PopupMenuPro
   );
 }
 
-export function OverflowMenu({ items, label }: MenuProps) {
+interface OverflowMenuProps extends MenuProps {
+  /** The id of what names the record, where each row has such a menu. */
+  describedBy?: string;
+}
+
+export function OverflowMenu({ items, label, describedBy }: OverflowMenuProps) {
   return (
     <PopupMenu
       items={items}
       label={label}
       trigger={({ open: _open, toggle, ...aria }) => (
-        <IconButton size="sm" label={label} icon={<Ellipsis />} onClick={toggle} {...aria} />
+        <IconButton
+          size="sm"
+          label={label}
+          icon={<Ellipsis />}
+          aria-describedby={describedBy}
+          onClick={toggle}
+          {...aria}
+        />
       )}
     />
   );
