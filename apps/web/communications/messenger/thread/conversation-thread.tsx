@@ -81,7 +81,13 @@ function Thread(props: ThreadProps) {
   return (
     <section className="app-chat-pane app-chat-thread" aria-label={title}>
       <ThreadHead {...props} />
-      <div ref={log} className="app-chat-log" role="log" onScroll={onScroll}>
+      {/* A log only once its history is there: what comes into a log is read out. */}
+      <div
+        ref={log}
+        className="app-chat-log"
+        role={engine.threadLoading ? undefined : 'log'}
+        onScroll={onScroll}
+      >
         <div>
           <LogContent messages={messages} context={context} />
         </div>
