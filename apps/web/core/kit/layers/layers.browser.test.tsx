@@ -115,10 +115,10 @@ test('of layers that open together the inner one is on top, and a field may keep
   expect(openKinds()).toEqual(['drawer']);
 });
 
-test('Tab goes round inside a dialog, past what is hidden or disabled', async () => {
+test('a dialog starts in its first field, and Tab goes round, past what is hidden or disabled', async () => {
   await show(
     <Layer kind="dialog">
-      <input data-autofocus />
+      <input />
       <a href="#terms">Terms</a>
       <select disabled />
       <button type="button" hidden />

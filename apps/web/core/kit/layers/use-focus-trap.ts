@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
+/** Where somebody starts in a dialog that asks for something; a drawer shows what is there already. */
+const FIRST_FIELD =
+  '.app-dialog-body :is(input:not([type="file"], [type="radio"]:not(:checked)), select, textarea):enabled';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
 const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary, [contenteditable="true"]):not(:disabled, [tabindex="-1"])`;
 /** A ringing call or the end of a session: lies over every layer, and Tab goes from one to the other. */
@@ -40,8 +43,10 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
   }, [container, focusedBeforeDrawing, isActive]);
 }
 
-function firstToFocus(layer: HTMLElement): HTMLElement | null {
-  return layer.querySelector('[data-autofocus]') ?? layer.querySelector<HTMLElement>(FOCUSABLE);
+function firstToFocus(layer: HTMLElement): HTMLElement | undefined {
+  return ['[data-autofocus]', FIRST_FIELD, FOCUSABLE]
+    .map((wanted) => layer.querySelector<HTMLElement>(wanted))
+    .find((found) => found !== null);
 }
 
 function isCovered(layer: HTMLElement): boolean {

@@ -25,6 +25,7 @@ export function Dialog({
   children,
 }: DialogProps) {
   const titleId = useId();
+  const leadId = useId();
   return (
     <ModalLayer
       onClose={onClose}
@@ -32,11 +33,16 @@ export function Dialog({
       className="app-dialog"
       data-size={size}
       aria-labelledby={titleId}
+      aria-describedby={lead ? leadId : undefined}
     >
       <div className="app-dialog-head">
         <div>
           <h2 id={titleId}>{title}</h2>
-          {lead && <p className="app-lead">{lead}</p>}
+          {lead && (
+            <p id={leadId} className="app-lead">
+              {lead}
+            </p>
+          )}
         </div>
         <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
       </div>
