@@ -183,7 +183,7 @@ export function AssigneeMenu({ task, assignees, onAssign, label, children }: Ass
       .map(({ memberId, userId, name }) => {
         const checked = task.assignees.some((person) => person.userId === userId);
         const onSelect = () => onAssign(memberId, !checked);
-        return { key: memberId, label: name, checked, onSelect };
+        return { key: memberId, label: name, checked, multiple: true, onSelect };
       })
       .sort((one, other) => Number(other.checked) - Number(one.checked));
   return <PopupMenu items={items} label={label ?? w('wkSetAssignee')} trigger={children} />;

@@ -37,6 +37,7 @@ export function ComposerMenu({
     label: t('formatting'),
     icon: <Type />,
     checked: isFormatting,
+    multiple: true,
     onSelect: () => onFormatting(!isFormatting),
   };
   const poll = {

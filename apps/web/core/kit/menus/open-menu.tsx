@@ -23,6 +23,8 @@ export interface MenuItem {
   onSelect?(): void;
   /** When given, the item is one of a choice. */
   checked?: boolean;
+  /** Others may be checked beside it. */
+  multiple?: boolean;
   tone?: Tone;
   disabled?: boolean;
   separator?: boolean;
@@ -92,7 +94,10 @@ function MenuRow({ item, onChoose }: { item: MenuItem; onChoose(): void }) {
   const role =
     item.checked === undefined
       ? { role: 'menuitem' }
-      : { role: 'menuitemradio', 'aria-checked': item.checked };
+      : {
+          role: item.multiple ? 'menuitemcheckbox' : 'menuitemradio',
+          'aria-checked': item.checked,
+        };
   return (
     <button
       type="button"
