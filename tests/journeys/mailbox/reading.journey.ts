@@ -30,6 +30,20 @@ test('pictures come only on request, and an archived thread is found again', asy
   await row(page, 'Five colours for winter').waitFor();
 });
 
+test('arrows walk the rows, Enter leads into the mail, and Escape back to its row', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/email'));
+  const rows = page.locator('.mb-row-open');
+  await rows.first().focus();
+  await page.keyboard.press('ArrowDown');
+  for (const _look of ['first', 'second']) {
+    await page.keyboard.press('Enter');
+    await page.locator('.mb-thread h2:focus').waitFor();
+    await page.keyboard.press('Escape');
+    await rows.nth(1).and(page.locator(':focus')).waitFor();
+  }
+});
+
 test('an open conversation takes in the answer that arrives, and its row marks it read', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(thread('budget'));

@@ -26,10 +26,11 @@ const LOOKS = {
 interface ActionButtonProps {
   action: keyof typeof LOOKS;
   disabled?: boolean;
+  tabIndex?: number;
   onRun(action: keyof typeof LOOKS): void;
 }
 
-export function ActionButton({ action, disabled, onRun }: ActionButtonProps) {
+export function ActionButton({ action, disabled, tabIndex, onRun }: ActionButtonProps) {
   const { e } = useMailboxText();
   const [label, Icon] = LOOKS[action];
   return (
@@ -39,6 +40,7 @@ export function ActionButton({ action, disabled, onRun }: ActionButtonProps) {
       icon={<Icon />}
       active={action === 'unstar' || undefined}
       disabled={disabled}
+      tabIndex={tabIndex}
       onClick={() => onRun(action)}
     />
   );

@@ -1,6 +1,7 @@
 import { Paperclip, Star } from 'lucide-react';
-import { memo } from 'react';
+import { type KeyboardEvent, memo, useState } from 'react';
 import type { MailAction, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+import { itemAfter } from '#core/browser/item-after.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -36,10 +37,16 @@ interface ThreadRowsProps extends RowCommands {
   selection: ReadonlySet<string>;
 }
 
+/** Tab stops in one row only, so that the open mail is near; the arrows lead from row to row. */
 export function ThreadRows({ threads, openId, selection, ...commands }: ThreadRowsProps) {
   const { e, language } = useMailboxText();
+  const [focusedId, setFocusedId] = useState<string>();
+  const stop =
+    threads.find(({ id }) => id === focusedId) ??
+    threads.find(({ id }) => id === openId) ??
+    threads[0];
   return (
-    <ul ref={keepFocusInList} aria-label={e('listLabel')}>
+    <ul ref={keepFocusInList} aria-label={e('listLabel')} onKeyDown={moveRowFocus}>
       {groupThreadsByDay(threads, new Date()).flatMap(({ key, threads: members }) => [
         <li key={`day ${members[0]?.id}`} className="mb-day" aria-hidden="true">
           {DAY_LABELS[key] ? e(DAY_LABELS[key]) : formatMonth(members[0]?.lastMessageAt, language)}
@@ -50,6 +57,8 @@ export function ThreadRows({ threads, openId, selection, ...commands }: ThreadRo
             thread={thread}
             isOpen={thread.id === openId}
             isSelected={selection.has(thread.id)}
+            isStop={thread === stop}
+            onFocus={setFocusedId}
             {...commands}
           />
         )),
@@ -58,12 +67,28 @@ export function ThreadRows({ threads, openId, selection, ...commands }: ThreadRo
   );
 }
 
+function moveRowFocus(event: KeyboardEvent<HTMLElement>): void {
+  const rows = [...event.currentTarget.querySelectorAll('.mb-row-open')];
+  const isOnRow = rows.some((row) => row === event.target);
+  const row = isOnRow && itemAfter(rows, event.key, ['ArrowUp', 'ArrowDown']);
+  if (!(row instanceof HTMLElement)) return;
+  event.preventDefault();
+  row.focus();
+}
+
 const ThreadRow = memo(function ThreadRow(
-  props: RowCommands & { thread: MailThread; isOpen: boolean; isSelected: boolean },
+  props: RowCommands & {
+    thread: MailThread;
+    isOpen: boolean;
+    isSelected: boolean;
+    isStop: boolean;
+    onFocus(id: string): void;
+  },
 ) {
   const { e, language } = useMailboxText();
   const { thread, isOpen, isSelected, canOrganize } = props;
   const { id, participants, lastMessageAt } = thread;
+  const tabIndex = props.isStop ? undefined : -1;
   const names = participants.map(addressLabel).filter(Boolean).slice(0, 3);
   const who = names.join(', ') || e('unknownSender');
   const subject = withoutDirections(thread.subject) || e('noSubject');
@@ -79,11 +104,13 @@ const ThreadRow = memo(function ThreadRow(
       className="mb-row"
       data-unread={isUnread || undefined}
       data-marked={isOpen || isSelected || undefined}
+      onFocus={() => props.onFocus(id)}
     >
       {canOrganize && (
         <Checkbox
           label={e('selectThread', { subject })}
           checked={isSelected}
+          tabIndex={tabIndex}
           onChange={(checked) => props.onSelect(id, checked)}
         />
       )}
@@ -91,6 +118,7 @@ const ThreadRow = memo(function ThreadRow(
       <button
         type="button"
         className="mb-row-open"
+        tabIndex={tabIndex}
         aria-current={isOpen || undefined}
         onClick={() => props.onOpen(id)}
       >
@@ -119,7 +147,12 @@ const ThreadRow = memo(function ThreadRow(
       {canOrganize && (
         <span className="mb-row-actions">
           {actions.map((action, place) => (
-            <ActionButton key={place} action={action} onRun={() => props.onAct(action, [id])} />
+            <ActionButton
+              key={place}
+              action={action}
+              tabIndex={tabIndex}
+              onRun={() => props.onAct(action, [id])}
+            />
           ))}
         </span>
       )}

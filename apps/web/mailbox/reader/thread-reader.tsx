@@ -9,6 +9,7 @@ import type {
 } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -39,6 +40,7 @@ import { type CardCommand, type HandOffKind, MessageCard } from './message-card.
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
 import './thread-reader.css';
 
+const OPEN_ROW = '.mb-row-open[aria-current]';
 const HAND_OFFS = {
   task: TaskFromMailDialog,
   ticket: TicketFromMailDialog,
@@ -90,6 +92,30 @@ function BackButton({ label, onBack }: { label: string; onBack(): void }) {
       icon={<ArrowLeft className="vk-mirror" />}
       onClick={onBack}
     />
+  );
+}
+
+/** Whoever opened the mail from its row reads on here, and Escape leads back to the row. */
+function Subject({ text, lookCount }: { text: string; lookCount: number }) {
+  const { e } = useMailboxText();
+  const heading = useRef<HTMLHeadingElement>(null);
+  const [hasFocus, setFocus] = useState(false);
+  useEffect(() => {
+    const isOnRow = document.activeElement?.matches(OPEN_ROW);
+    if (isOnRow) heading.current?.focus({ preventScroll: true });
+  }, [lookCount]);
+  useEscape(() => document.querySelector<HTMLElement>(OPEN_ROW)?.focus(), 'panel', hasFocus);
+  return (
+    <h2
+      ref={heading}
+      tabIndex={-1}
+      dir={subjectDirection(text)}
+      title={text}
+      onFocus={() => setFocus(true)}
+      onBlur={() => setFocus(false)}
+    >
+      {text || e('noSubject')}
+    </h2>
   );
 }
 
@@ -183,9 +209,7 @@ function OpenThread(
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread">
-        <h2 dir={subjectDirection(subject)} title={subject}>
-          {subject || e('noSubject')}
-        </h2>
+        <Subject text={subject} lookCount={props.lookCount} />
         {labels.length > 0 && (
           <div className="mb-buttons">
             {labels.map(({ id, name }) => (

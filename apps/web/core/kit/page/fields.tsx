@@ -99,15 +99,17 @@ interface CheckboxProps {
   onChange?(checked: boolean): void;
   label: string;
   disabled?: boolean;
+  tabIndex?: number;
 }
 
-export function Checkbox({ checked, onChange, label, disabled }: CheckboxProps) {
+export function Checkbox({ checked, onChange, label, disabled, tabIndex }: CheckboxProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a button can hold the check mark and a large target
     <button
       type="button"
       className="app-check"
       role="checkbox"
+      tabIndex={tabIndex}
       aria-checked={checked}
       aria-label={label}
       disabled={disabled || !onChange}
