@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { Link } from 'react-router';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -19,6 +20,7 @@ export function TemplateCard({ template, busy, onDuplicate, onArchive }: Templat
   const { organizationId } = useWorkspace();
   const may = useMay();
   const { id, name, kind, mode, category, updatedAt } = template;
+  const nameId = useId();
   const editor = useMailPath()(`templates/${encodeURIComponent(id)}/edit`);
   const facts = [
     t(`kind_${kind}`),
@@ -31,7 +33,7 @@ export function TemplateCard({ template, busy, onDuplicate, onArchive }: Templat
       <Link to={editor} tabIndex={-1} aria-hidden="true">
         <MailTemplateThumbnail organizationId={organizationId} templateId={id} title={name} />
       </Link>
-      <h2>
+      <h2 id={nameId}>
         <Link to={editor} dir="auto">
           {name}
         </Link>
@@ -41,16 +43,27 @@ export function TemplateCard({ template, busy, onDuplicate, onArchive }: Templat
         {t('updated')} {formatWorkDateTime(updatedAt, language)}
       </p>
       <div className="mail-template-actions">
-        <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={editor}>
+        <Link className="vk-btn vk-btn-secondary vk-btn-sm" aria-describedby={nameId} to={editor}>
           {t('edit')}
         </Link>
         {may('marketing.create') && (
-          <Button size="sm" disabled={busy} onClick={() => onDuplicate(template)}>
+          <Button
+            size="sm"
+            aria-describedby={nameId}
+            disabled={busy}
+            onClick={() => onDuplicate(template)}
+          >
             {t('duplicate')}
           </Button>
         )}
         {may('marketing.delete') && (
-          <Button size="sm" variant="danger" disabled={busy} onClick={() => onArchive(template)}>
+          <Button
+            size="sm"
+            variant="danger"
+            aria-describedby={nameId}
+            disabled={busy}
+            onClick={() => onArchive(template)}
+          >
             {t('archive')}
           </Button>
         )}
