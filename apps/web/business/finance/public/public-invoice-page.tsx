@@ -24,6 +24,7 @@ function LinkedInvoice({ token }: { token: string }) {
   const view = answer && 'value' in answer ? answer.value : null;
   return (
     <main className="fn-public vk-app">
+      {!view && <h1 className="vk-visually-hidden">{f('invoice')}</h1>}
       <div className="fn-public-bar">
         <LanguageToggle />
         {view && (

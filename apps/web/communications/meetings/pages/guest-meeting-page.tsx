@@ -5,6 +5,7 @@ import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { setGuestToken } from '#core/service/communications-requests.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import './meeting-pages.css';
 
 const invitedWith = () => new URLSearchParams(location.hash.slice(1)).get('invite') ?? '';
@@ -12,6 +13,7 @@ const invitedWith = () => new URLSearchParams(location.hash.slice(1)).get('invit
 /** The invitation's token leaves the address at once, and is stored nowhere. */
 export function GuestMeetingPage() {
   const [token, setToken] = useState(invitedWith);
+  const { t } = useText();
   useDocumentDirection();
 
   useEffect(() => {
@@ -34,6 +36,7 @@ export function GuestMeetingPage() {
   return (
     <main className="vk-app guest-meeting-page">
       <ThemeController />
+      <h1 className="vk-visually-hidden">{t('meetingsAndCalls')}</h1>
       <Calls key={token} surface="guest" />
     </main>
   );
