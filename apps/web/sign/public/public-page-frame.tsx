@@ -24,13 +24,20 @@ interface PublicPageFrameProps {
 export function PublicPageFrame(props: PublicPageFrameProps) {
   const { title = 'Velkari Sign', brand, action, footer, step, children } = props;
   const root = useRef<HTMLDivElement>(null);
+  const main = useRef<HTMLElement>(null);
+  const lastStep = useRef(step);
   const { t, language } = useSignDeliveryText();
   const setSetting = usePreferences((preferences) => preferences.setSetting);
   const other = language === 'ar' ? 'en' : 'ar';
   const accent = brandAccentStyle(brand);
   usePublicDocument(title);
   useEffect(() => {
-    if (step) root.current?.scrollTo(0, 0);
+    if (!step) return;
+    root.current?.scrollTo(0, 0);
+    // The button that led here is gone, and the focus with it.
+    const isLost = lastStep.current && document.activeElement === document.body;
+    if (isLost && lastStep.current !== step) main.current?.focus({ preventScroll: true });
+    lastStep.current = step;
   }, [step]);
   return (
     <div ref={root} className="vk-app sign-public" style={accent} data-branded={accent && true}>
@@ -43,7 +50,13 @@ export function PublicPageFrame(props: PublicPageFrameProps) {
         </Button>
         {action}
       </header>
-      <main className="sign-public-main" aria-live="polite">
+      {/* Step by step the focus leads on; a live region would repeat the page at each field. */}
+      <main
+        ref={main}
+        className="sign-public-main"
+        tabIndex={-1}
+        aria-live={step ? undefined : 'polite'}
+      >
         {children}
       </main>
       <footer className="sign-public-foot">
