@@ -36,11 +36,12 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
   const t = useFormText();
   const formId = useId();
   const { title, lead, danger, error, onClose, children } = props;
+  const isBlocked = props.busy || props.disabled;
 
   function submit(event: FormEvent) {
     event.preventDefault();
     event.stopPropagation(); // React would carry it on to a form around the dialog
-    if (!props.busy && !props.disabled) props.onConfirm();
+    if (!isBlocked) props.onConfirm();
   }
 
   const footer = (
@@ -52,8 +53,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
         form={formId}
         variant={danger ? 'danger' : 'primary'}
         icon={props.confirmIcon}
-        disabled={props.disabled}
-        aria-disabled={props.busy} // truly disabled, it would lose the focus
+        disabled={isBlocked}
       >
         {props.confirm ?? t('confirm')}
       </Button>

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type MouseEvent, type ReactNode, useState } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import './buttons.css';
 
@@ -9,6 +9,37 @@ export interface ButtonProps extends ComponentProps<'button'> {
   size?: ControlSize;
   block?: boolean;
   icon?: ReactNode;
+}
+
+/**
+ * What disables a button is often its own press. It then keeps the focus until somebody leaves it,
+ * and only takes no further press: truly disabled, it would throw them back to the page's start.
+ */
+function SteadyButton({ disabled, onClick, onFocus, onBlur, ...rest }: ComponentProps<'button'>) {
+  const [isFocused, setFocused] = useState(false);
+  const isHeld = disabled && isFocused;
+  function refuse(event: MouseEvent) {
+    event.preventDefault();
+    event.stopPropagation();
+  }
+  return (
+    <button
+      type="button"
+      aria-disabled={isHeld || undefined}
+      {...rest}
+      disabled={disabled && !isFocused}
+      onClick={isHeld ? refuse : onClick}
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        // Another window may take the focus for a while.
+        if (document.activeElement !== event.target) setFocused(false);
+        onBlur?.(event);
+      }}
+    />
+  );
 }
 
 export function Button({
@@ -28,10 +59,10 @@ export function Button({
     className,
   );
   return (
-    <button type="button" className={classes} {...rest}>
+    <SteadyButton className={classes} {...rest}>
       {icon}
       {children}
-    </button>
+    </SteadyButton>
   );
 }
 
@@ -53,8 +84,7 @@ interface IconButtonProps extends Omit<ComponentProps<'button'>, 'children'> {
 
 export function IconButton({ label, icon, size, active, className, ...rest }: IconButtonProps) {
   return (
-    <button
-      type="button"
+    <SteadyButton
       className={classNames(
         'vk-icon-btn',
         size === 'sm' && 'vk-icon-btn-sm',
@@ -67,6 +97,6 @@ export function IconButton({ label, icon, size, active, className, ...rest }: Ic
       {...rest}
     >
       {icon}
-    </button>
+    </SteadyButton>
   );
 }
