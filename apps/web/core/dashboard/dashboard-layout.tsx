@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
+import { useHeadingFocus } from '#core/browser/use-heading-focus.ts';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
@@ -148,6 +149,7 @@ function Content({ shared, surface }: ContentProps) {
   const { t, language } = useText();
   const area = visibleAreas(workspace.membership).find((each) => each.area === workspace.area);
   usePageTitle(main, area && areaLabel(area.area, language, t(area.label)));
+  useHeadingFocus(main, workspace.area);
   // By area, not by path: opening a record beside its list must leave the list where it is.
   useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
   return (

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { MemoryRouter, Route, Routes } from 'react-router';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -98,6 +98,31 @@ test('on a phone the menu closes once a section is chosen', async () => {
   leave.click();
   await expect.element(page.getByRole('heading')).toHaveTextContent('Leave');
   expect(openMenu).not.toHaveAttribute('data-nav');
+});
+
+test('the heading of another area takes the focus, though its code comes late', async () => {
+  const membership = memberOf({ permissions: ['people.read'] });
+  const member = { me: personWith([membership]), membership, organizationId: ACME_ID };
+  const code = pendingAnswer<void>();
+  function People() {
+    const [isThere, setThere] = useState(false);
+    useEffect(() => void code.promise.then(() => setThere(true)), []);
+    return isThere && <PageHeader title="People" />;
+  }
+  await render(
+    <MemoryRouter initialEntries={['/app/acme']}>
+      <Routes>
+        <Route path="/app/:orgId" element={<DashboardLayout {...member} />}>
+          <Route path="people" element={<People />} />
+          <Route index element={<PageHeader title="Home" />} />
+        </Route>
+      </Routes>
+    </MemoryRouter>,
+  );
+  await expect.element(page.getByRole('heading', { name: 'Home' })).not.toHaveFocus();
+  await page.getByRole('navigation').getByRole('link', { name: 'People' }).click();
+  code.resolve();
+  await expect.element(page.getByRole('heading', { name: 'People' })).toHaveFocus();
 });
 
 test('"New" offers what the member may do', async () => {

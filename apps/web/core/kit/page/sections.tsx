@@ -33,11 +33,13 @@ export function PageSections<Value extends string>({
   const nav: ServiceNav = choice;
   const depth = use(SectionDepthContext);
   const isInSidebar = useServiceNav(nav, signatureOf(nav));
-  useSheetSubtitle(nav.items.find((item) => item.value === nav.value)?.label ?? null);
+  const chosen = nav.items.find((item) => item.value === nav.value);
+  useSheetSubtitle(chosen?.label ?? null);
 
   const fitsTabs = nav.items.length <= MOST_TABS && !nav.items.some((item) => item.group);
   const ownMode = asTabs || fitsTabs ? 'tabs' : 'side';
   const mode = isInSidebar ? 'sidebar' : ownMode;
+  const panel = mode === 'tabs' && { role: 'tabpanel', 'aria-label': plainText(chosen?.label) };
 
   return (
     <div className="app-sections-host">
@@ -54,7 +56,7 @@ export function PageSections<Value extends string>({
           </div>
         )}
         {mode === 'side' && <SideNavigation {...nav} />}
-        <div className="app-sections-body">
+        <div className="app-sections-body" {...panel}>
           {mode !== 'tabs' && toolbar && <div className="app-sections-bar">{toolbar}</div>}
           <SectionDepthContext value={depth + 1}>{children}</SectionDepthContext>
         </div>

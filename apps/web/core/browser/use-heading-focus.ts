@@ -1,0 +1,29 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import { isInField } from './in-field.ts';
+
+/**
+ * Whoever goes to another area hears its heading, and Tab goes on from there: the link that led to
+ * it may be gone. The code of a page can still be on its way, and whoever works elsewhere stays.
+ */
+export function useHeadingFocus(page: RefObject<HTMLElement | null>, area: string): void {
+  const shown = useRef(area);
+  useEffect(() => {
+    const element = page.current;
+    if (!element || shown.current === area) return;
+    shown.current = area;
+    const observer = new MutationObserver(arrive);
+    function arrive() {
+      const heading = element?.querySelector('h1');
+      if (!heading) return;
+      observer.disconnect();
+      const focused = document.activeElement;
+      const isElsewhere = isInField(focused) || focused?.closest('[aria-modal="true"]');
+      if (isElsewhere || element?.contains(focused)) return;
+      heading.tabIndex = -1;
+      heading.focus({ preventScroll: true });
+    }
+    observer.observe(element, { subtree: true, childList: true });
+    arrive();
+    return () => observer.disconnect();
+  }, [page, area]);
+}
