@@ -13,7 +13,8 @@ export function EntryLoading() {
   const { pathname } = useLocation();
   return (
     <main className="vk-app app-entry" aria-busy="true">
-      <div className="app-entry-loading" role="status">
+      {/* Not read out: a page waits for several things in a row, and says itself when it has come. */}
+      <div className="app-entry-loading">
         <BrandLogo />
         <p>{t(FOR_OUTSIDERS.test(pathname) ? 'pageLoading' : 'loading')}</p>
       </div>
