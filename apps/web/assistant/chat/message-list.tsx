@@ -2,6 +2,7 @@ import { RotateCw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { RichText } from '#assistant/rich-text/rich-text.tsx';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -34,13 +35,14 @@ export function MessageList({
 }: MessageListProps) {
   const { z } = useAssistantText();
   const load = chat.store((state) => state.load);
+  const live = useLiveLog(load === 'loading');
   const messages = chat.store((state) => state.messages);
   const isAnswering = chat.store((state) => shownAnswer(state) !== null);
   const retried = questionToRetry(messages);
   return (
     // It runs from its end, so that a loaded thread starts there and a growing answer stays in view.
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
-    <div className="ai-log" role="log" aria-busy={isAnswering} tabIndex={0}>
+    <div className="ai-log" role="log" aria-live={live} aria-busy={isAnswering} tabIndex={0}>
       <div className="ai-log-column">
         {load === 'idle' && messages.length === 0 && !isAnswering && welcome}
         {load === 'loading' && <LoadingLine />}

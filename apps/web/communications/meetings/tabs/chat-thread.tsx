@@ -5,6 +5,7 @@ import { messageContent } from '#communications/messenger/conversation-rules.ts'
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { commsText } from '#communications/notices/labels.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
@@ -20,10 +21,11 @@ export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) 
   const { t } = useTabText();
   const inMessenger = useMessengerText();
   const { messages, cursor, busy, threadLoading } = engine;
+  const live = useLiveLog(threadLoading);
   return (
     <>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard */}
-      <div className="cm-chat-log" role="log" tabIndex={0}>
+      <div className="cm-chat-log" role="log" aria-live={live} tabIndex={0}>
         <div>
           {cursor && (
             <Button size="sm" disabled={busy} onClick={() => engine.loadEarlier()}>

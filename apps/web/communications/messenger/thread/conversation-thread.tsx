@@ -12,6 +12,7 @@ import {
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
@@ -50,6 +51,7 @@ function Thread(props: ThreadProps) {
   const [forwarded, setForwarded] = useState<ChatMessage | null>(null);
   const deletion = useUndoableDeletion(engine.remove);
   const { log, onScroll, hasNews, showLatest } = useScrollAnchor(engine, userId);
+  const live = useLiveLog(engine.threadLoading);
   const { highlight, jump } = useMessageJump(engine, log, jumpTarget);
   const messages = useMemo(
     () => engine.messages.filter(({ id }) => !deletion.hiddenIds.includes(id)),
@@ -81,13 +83,7 @@ function Thread(props: ThreadProps) {
   return (
     <section className="app-chat-pane app-chat-thread" aria-label={title}>
       <ThreadHead {...props} />
-      {/* A log only once its history is there: what comes into a log is read out. */}
-      <div
-        ref={log}
-        className="app-chat-log"
-        role={engine.threadLoading ? undefined : 'log'}
-        onScroll={onScroll}
-      >
+      <div ref={log} className="app-chat-log" role="log" aria-live={live} onScroll={onScroll}>
         <div>
           <LogContent messages={messages} context={context} />
         </div>

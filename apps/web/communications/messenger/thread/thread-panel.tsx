@@ -8,6 +8,7 @@ import { useSteadyContext } from '#communications/messenger/message/row-context.
 import { repliesLabel, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 
 interface ThreadPanelProps {
@@ -28,6 +29,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
   const { engine, org, userId, onClose, root, conversation } = props;
   const replies = engine.threadMessages;
   const log = useRef<HTMLDivElement>(null);
+  const live = useLiveLog(replies.length === 0 && Boolean(root.replyCount));
   const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing: null, highlight: null },
@@ -63,7 +65,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
         }
         onClose={onClose}
       />
-      <div ref={log} className="app-chat-log" role="log">
+      <div ref={log} className="app-chat-log" role="log" aria-live={live}>
         <div>
           {line(root)}
           <p className="app-chat-divider">{repliesLabel(replies.length, t)}</p>
