@@ -1,6 +1,14 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { isInField } from './in-field.ts';
 
+/** A place to go on from, where the focus would otherwise be lost. */
+export function focusHeading(within: Element | null): void {
+  const heading = within?.querySelector<HTMLElement>('h1, h2');
+  if (!heading) return;
+  heading.tabIndex = -1;
+  heading.focus({ preventScroll: true });
+}
+
 /**
  * Whoever goes to another area hears its heading, and Tab goes on from there: the link that led to
  * it may be gone. The code of a page can still be on its way, and whoever works elsewhere stays.
@@ -13,14 +21,11 @@ export function useHeadingFocus(page: RefObject<HTMLElement | null>, area: strin
     shown.current = area;
     const observer = new MutationObserver(arrive);
     function arrive() {
-      const heading = element?.querySelector('h1');
-      if (!heading) return;
+      if (!element?.querySelector('h1')) return;
       observer.disconnect();
       const focused = document.activeElement;
       const isElsewhere = isInField(focused) || focused?.closest('[aria-modal="true"]');
-      if (isElsewhere || element?.contains(focused)) return;
-      heading.tabIndex = -1;
-      heading.focus({ preventScroll: true });
+      if (!isElsewhere && !element.contains(focused)) focusHeading(element);
     }
     observer.observe(element, { subtree: true, childList: true });
     arrive();

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { focusHeading } from '#core/browser/use-heading-focus.ts';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Where somebody starts in a dialog that asks for something; a drawer shows what is there already. */
@@ -38,9 +39,15 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
       traps.delete(layer);
       layer.removeEventListener('focusin', onFocus);
       document.removeEventListener('keydown', onKeyDown);
-      if (isStillModal() && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+      if (isStillModal()) returnFocus(opener);
     };
   }, [container, focusedBeforeDrawing, isActive]);
+}
+
+/** What opened a layer may be gone with its row, or with its page. */
+export function returnFocus(opener: Element | null): void {
+  if (!opener?.isConnected) focusHeading(document.querySelector('main'));
+  else if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
 }
 
 function firstToFocus(layer: HTMLElement): HTMLElement | undefined {

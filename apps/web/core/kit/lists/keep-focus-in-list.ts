@@ -1,3 +1,5 @@
+import { focusHeading } from '#core/browser/use-heading-focus.ts';
+
 const STOPS = 'button:enabled, a[href], input:enabled, select:enabled, [tabindex="0"]';
 
 /**
@@ -34,7 +36,9 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
     const removal = changes.find(({ removedNodes }) => [...removedNodes].includes(row));
     const stops = removal ? stopsBeside(removal) : [];
     const same = stops.find(({ ariaLabel }) => ariaLabel && ariaLabel === label);
-    (same ?? stops[0])?.focus({ preventScroll: true });
+    const next = same ?? stops[0];
+    if (next) next.focus({ preventScroll: true });
+    else focusHeading(list.closest('[aria-modal="true"], main'));
   });
   observer.observe(list, { childList: true });
   signal.addEventListener('abort', () => observer.disconnect());

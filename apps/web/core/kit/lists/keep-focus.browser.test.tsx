@@ -23,8 +23,13 @@ function Mails() {
   );
 }
 
-test('when the focused row goes, its neighbour takes the focus on the same control', async () => {
-  await render(<Mails />);
+test('when the focused row goes, its neighbour takes the focus on the same control, or else the heading', async () => {
+  await render(
+    <main>
+      <h1>Inbox</h1>
+      <Mails />
+    </main>,
+  );
   const focused = () => document.activeElement?.closest('li')?.textContent;
   page.getByLabelText('Archive').nth(1).element().focus();
   await userEvent.keyboard('{Enter}');
@@ -32,4 +37,6 @@ test('when the focused row goes, its neighbour takes the focus on the same contr
   await expect.element(page.getByLabelText('Archive').last()).toHaveFocus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('Offer');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('heading')).toHaveFocus();
 });

@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
 import { usePressBeside } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
+import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { holdOpenedRow } from './hold-row.ts';
@@ -84,9 +84,7 @@ function useFocusBeside(panel: RefObject<HTMLElement | null>, isDocked: boolean)
     }
     return () => {
       const isLost = !section.isConnected && document.activeElement === document.body;
-      if (isLost && opener.current instanceof HTMLElement) {
-        opener.current.focus({ preventScroll: true });
-      }
+      if (isLost) returnFocus(opener.current);
     };
   }, [panel, isDocked]);
 }
