@@ -24,8 +24,8 @@ export function useHeadingFocus(page: RefObject<HTMLElement | null>, area: strin
       if (!element?.querySelector('h1')) return;
       observer.disconnect();
       const focused = document.activeElement;
-      const isElsewhere = isInField(focused) || focused?.closest('[aria-modal="true"]');
-      if (!isElsewhere && !element.contains(focused)) focusHeading(element);
+      const isFree = focused === document.body || focused?.closest('nav, header');
+      if (isFree && !isInField(focused) && !element.contains(focused)) focusHeading(element);
     }
     observer.observe(element, { subtree: true, childList: true });
     arrive();

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import type { DraftKind } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useInterval } from '#core/async/use-interval.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
@@ -41,6 +42,7 @@ function ComposerWindow({
   onSent,
 }: ComposerProps & { session: DraftSession }) {
   const { e } = useMailboxText();
+  useFocusReturn();
   const state = useStore(session.store);
   const [mode, setMode] = useState<'normal' | 'min' | 'max'>('normal');
   // Whoever continues a mail that is open already wants to see it.

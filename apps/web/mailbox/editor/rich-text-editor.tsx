@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import { textToHtml } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -81,13 +82,19 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
 
   return (
     <div className="mb-editor">
-      <div className="mb-editor-tools" role="toolbar" aria-label={e('toolbar')}>
-        {FORMATS.map(({ command, label, icon }) => (
+      <div
+        className="mb-editor-tools"
+        role="toolbar"
+        aria-label={e('toolbar')}
+        onKeyDown={moveTabFocus}
+      >
+        {FORMATS.map(({ command, label, icon }, place) => (
           <IconButton
             key={command}
             size="sm"
             label={e(label)}
             icon={icon}
+            tabIndex={place === 0 ? 0 : -1}
             onMouseDown={refuse}
             onClick={() => edit(command)}
           />
@@ -96,6 +103,7 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
           size="sm"
           label={e('fmtLink')}
           icon={<Link2 />}
+          tabIndex={-1}
           active={link.isOpen}
           onMouseDown={refuse}
           onClick={link.toggle}
@@ -104,6 +112,7 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
           size="sm"
           label={e('fmtClear')}
           icon={<RemoveFormatting />}
+          tabIndex={-1}
           onMouseDown={refuse}
           onClick={() => edit('removeFormat')}
         />

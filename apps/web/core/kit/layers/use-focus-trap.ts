@@ -50,8 +50,19 @@ export function returnFocus(opener: Element | null): void {
   else if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
 }
 
+/** For a window that holds no Tab: when it closes under somebody's hands, its opener has the focus. */
+export function useFocusReturn(): void {
+  const [opener] = useState(() => document.activeElement);
+  useEffect(
+    () => () => {
+      if (document.activeElement === document.body) returnFocus(opener);
+    },
+    [opener],
+  );
+}
+
 function firstToFocus(layer: HTMLElement): HTMLElement | undefined {
-  return ['[data-autofocus]', FIRST_FIELD, FOCUSABLE]
+  return ['[data-autofocus]', FIRST_FIELD, '.app-dialog-body [aria-pressed="true"]', FOCUSABLE]
     .map((wanted) => layer.querySelector<HTMLElement>(wanted))
     .find((found) => found !== null);
 }

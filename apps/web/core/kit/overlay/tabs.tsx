@@ -1,4 +1,5 @@
 import type { KeyboardEvent, ReactNode } from 'react';
+import { isInField } from '#core/browser/in-field.ts';
 import { itemAfter } from '#core/browser/item-after.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import './tabs.css';
@@ -17,12 +18,13 @@ export interface ChoiceProps<Value extends string, Item = Choice<NoInfer<Value>>
   label: string;
 }
 
-/** For a `tablist`: one stop for Tab, in which arrows lead from tab to tab, and Enter chooses. */
+/** For a `tablist` or `toolbar`: one stop for Tab, in which arrows lead on, and Enter presses. */
 export function moveTabFocus(event: KeyboardEvent<HTMLElement>): void {
+  if (isInField(event.target)) return;
   const bar = event.currentTarget;
   const isRightToLeft = getComputedStyle(bar).direction === 'rtl';
   const tab = itemAfter(
-    [...bar.querySelectorAll<HTMLElement>('[role="tab"]')],
+    [...bar.querySelectorAll<HTMLElement>('[role="tab"], [role="toolbar"] > button')],
     event.key,
     isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'],
   );
