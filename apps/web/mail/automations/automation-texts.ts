@@ -5,10 +5,6 @@ import { FLOW_WORDS } from './flow-words.ts';
 import { RUN_WORDS } from './run-words.ts';
 
 const AUTOMATION_WORDS = {
-  automationsLead: [
-    'Journeys that run automatically when something happens to a contact.',
-    'رحلات تعمل تلقائيًا عندما يحدث شيء لجهة اتصال.',
-  ],
   noAutomationsTitle: ['No automations yet', 'لا أتمتة بعد'],
   noAutomationsLead: [
     'Create one to welcome new subscribers or follow up after a form is submitted.',
@@ -38,10 +34,7 @@ const AUTOMATION_WORDS = {
     'At most this many automation emails per contact. Emails over the limit wait, they are never dropped.',
     'الحد الأقصى لرسائل الأتمتة لكل جهة اتصال. ما يتجاوز الحد ينتظر ولا يُلغى أبدًا.',
   ],
-  frequencyCompanyDefault: [
-    'Empty = company default from Mail settings.',
-    'فارغ = الإعداد الافتراضي للشركة في إعدادات البريد.',
-  ],
+  frequencyCompanyDefault: ['Empty = the usual limit.', 'فارغ = الحد المعتاد.'],
   maxPerDay: ['Per day', 'في اليوم'],
   maxPerWeek: ['Per week', 'في الأسبوع'],
   err_INVALID_STATE: [

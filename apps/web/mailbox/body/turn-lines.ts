@@ -63,7 +63,7 @@ function linesIn(body: HTMLElement): Line[] {
     for (const text of keepsBreaks ? node.data.split('\n') : [node.data]) {
       if (offset > 0) line = undefined;
       if (line) line.text += text;
-      else if (text.trim()) {
+      else if (/[\p{L}\p{N}]/u.test(text)) {
         line = { block, node, offset, text };
         lines.push(line);
       }

@@ -4,7 +4,8 @@ import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
-import { newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
+import { replaceBlockIn } from '#rules/mail/design/arranging-rules.ts';
+import { findBlock, newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -123,6 +124,16 @@ test('a new mail keeps the footer that it must, and variations keep the content'
   expect(new Set(variations.map(({ proposalId }) => proposalId)).size).toBe(3);
   for (const { proposalId } of variations)
     expect((await apply(proposalId, document)).document.sections).toEqual(document.sections);
+});
+
+test('letters with a colour of their own stay readable on a dark variation', async () => {
+  const { ask, apply } = await startDesigner();
+  const title = { id: 'title', type: 'heading', level: 1, text: 'Spring' } as const;
+  const document = replaceBlockIn(design(), title.id, { ...title, color: '#222222' });
+  const { variations = [] } = await ask(document, { intent: 'Surprise me', mode: 'variations' });
+  const dark = variations.find(({ label }) => label === 'Evening');
+  const { document: shown } = await apply(dark?.proposalId ?? '', document);
+  expect(findBlock(shown, title.id)?.block).toMatchObject({ color: '#ffffff' });
 });
 
 test('the same question gets a fresh answer after a new brand or a rejection', async () => {

@@ -83,7 +83,14 @@ function variationOf(task: Task, look: Look, accent: string): Variation {
     radius: look.buttonRadius,
   };
   const settings = { ...look.settings, linkColor, button };
-  const operations = [{ op: 'setDocumentStyle', settings } as const];
+  const style = { op: 'setDocumentStyle', settings } as const;
+  const operations = [
+    style,
+    ...paleBlocks(carryOut(document, [style])).map(
+      ({ id, ground }) =>
+        ({ op: 'setBlockProps', blockId: id, props: { color: readableOn(ground) } }) as const,
+    ),
+  ];
   return {
     label: say(...look.label),
     summary: say(...look.summary),
@@ -92,10 +99,25 @@ function variationOf(task: Task, look: Look, accent: string): Variation {
   };
 }
 
+/** Those whose letters sink into what lies behind them: both may have colours of their own. */
+function paleBlocks(document: EmailDocument): { id: string; ground: string }[] {
+  const { contentBackground, textColor, headingColor } = document.settings;
+  return [...walkBlocks(document)].flatMap(({ block, column, section }) => {
+    if (block.type !== 'heading' && block.type !== 'text') return [];
+    const ground =
+      block.box?.background ?? column.background ?? section.background ?? contentBackground;
+    const letters = [block.color ?? (block.type === 'heading' ? headingColor : textColor)];
+    if (block.type === 'text')
+      for (const [, marked = ''] of block.html.matchAll(/[^-]color:\s*(#[\da-f]{6})/gi))
+        letters.push(marked);
+    const isPale = letters.some((colour) => contrast(colour, ground) < READABLE_CONTRAST);
+    return isPale ? [{ id: block.id, ground }] : [];
+  });
+}
+
 /** Simple checks, each worth a third. */
 function assess(document: EmailDocument, { say }: Task): Pick<Variation, 'score' | 'reasons'> {
   const blocks = [...walkBlocks(document)].map(({ block }) => block);
-  const { textColor, contentBackground } = document.settings;
   const words = blocks
     .flatMap((block) =>
       ('text' in block ? block.text : 'html' in block ? block.html : '').split(/\s+/),
@@ -105,7 +127,7 @@ function assess(document: EmailDocument, { say }: Task): Pick<Variation, 'score'
     blocks.some(({ type }) => type === 'button')
       ? { points: 34, reason: say('It has a button.', 'فيها زر.') }
       : { points: 0, reason: say('It has no button yet.', 'لا زر فيها بعد.') },
-    contrast(textColor, contentBackground) >= READABLE_CONTRAST
+    paleBlocks(document).length === 0
       ? { points: 33, reason: say('Its text is easy to read.', 'نصها سهل القراءة.') }
       : { points: 0, reason: say('Its text is pale.', 'نصها باهت.') },
     words <= MOST_WORDS

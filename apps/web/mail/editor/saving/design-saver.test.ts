@@ -67,11 +67,14 @@ test('edits made during a save stay unsaved, and one more save follows', async (
   expect(sent).toHaveLength(2);
 });
 
-test('a save whose answer was lost is repeated under its key before the next', async () => {
+test.each([
+  ['was lost', new TypeError('Failed to fetch')],
+  ['is a proxy’s own', new ApiError('REQUEST_FAILED', '', 502)],
+])('a save whose answer %s is repeated under its key before the next', async (_, failure) => {
   const { saver, sent } = startSaver();
   store().setMeta({ subject: 'One' });
   const lost = saver.save();
-  sent[0]?.answer.reject(new TypeError('Failed to fetch'));
+  sent[0]?.answer.reject(failure);
   await lost;
   expect(saver.isSettled()).toBe(false);
 

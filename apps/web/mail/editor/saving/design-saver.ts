@@ -215,7 +215,7 @@ export class DesignSaver {
       if (this.#life.signal.aborted) return;
       settleEdits(attempt.changes);
     } catch (failure) {
-      this.#unanswered = failure instanceof ApiError ? null : attempt;
+      this.#unanswered = isAnswer(failure) ? null : attempt;
       if (hasCode(failure, 'VERSION_CONFLICT')) this.state.setState({ hasConflict: true });
       else this.state.setState({ failure });
       // The page may be closed before anything goes well again.
@@ -243,6 +243,11 @@ export class DesignSaver {
     } as const;
     return { body, key: crypto.randomUUID(), changes };
   }
+}
+
+/** Above 500 it is a proxy in between that speaks, and the save may have been done. */
+function isAnswer(failure: unknown): boolean {
+  return failure instanceof ApiError && failure.status <= 500;
 }
 
 /** Edits that were made while the save was under way are still to be saved. */

@@ -32,6 +32,8 @@ const DRAW: Draw = {
   text: (block, look) => richText(block.html, letters(block, look)),
 
   image(block, look) {
+    // None was chosen yet: readers would see a broken one.
+    if (!block.src) return '';
     const { width, crop } = block;
     const picture = {
       ...pictureOf(block.src, block.alt, look),
