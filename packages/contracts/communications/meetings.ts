@@ -94,6 +94,13 @@ export function isOver({ status }: Pick<Meeting, 'status'>): boolean {
   return status === 'ended' || status === 'cancelled' || status === 'failed';
 }
 
+export function ringsFor(
+  userId: string,
+  { callStatus, recipientId }: Pick<Meeting, 'callStatus' | 'recipientId'>,
+): boolean {
+  return callStatus === 'ringing' && recipientId === userId;
+}
+
 /** For meetings and chat alike. */
 export interface MeetingPolicy {
   externalGuests: boolean;

@@ -57,10 +57,6 @@ export function groupMeetings<One extends Pick<Meeting, 'status' | 'startsAt'>>(
   };
 }
 
-export function ringsFor(userId: string, { callStatus, recipientId }: Meeting): boolean {
-  return callStatus === 'ringing' && recipientId === userId;
-}
-
 /** Whoever was called has missed a caller who gave up. */
 export function callStatusFor({ callStatus, self }: Pick<Meeting, 'callStatus' | 'self'>) {
   const isCalled = self && self.role !== 'host';

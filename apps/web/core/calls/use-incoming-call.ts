@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { type Meeting, ringsFor } from '#contracts/communications/meetings.ts';
 import { Latest } from '#core/async/latest.ts';
 import { poll } from '#core/async/poll.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -11,13 +12,7 @@ const POLL_EVERY_MS = 10_000;
 const LASTING_STATUSES = [402, 403, 404];
 
 /** What the banner reads of a meeting. */
-export interface CallSummary {
-  id: string;
-  type: string;
-  callStatus?: string | null;
-  recipientId?: string | null;
-  title: string;
-}
+export type CallSummary = Pick<Meeting, 'id' | 'title' | 'callStatus' | 'recipientId'>;
 
 export function useIncomingCall(organizationId: string, userId: string) {
   const [incoming, setIncoming] = useState<CallSummary | null>(null);
@@ -63,8 +58,4 @@ export function useIncomingCall(organizationId: string, userId: string) {
 
 function isLastingRefusal(failure: unknown): boolean {
   return failure instanceof ApiError && LASTING_STATUSES.includes(failure.status);
-}
-
-function ringsFor(userId: string, { type, callStatus, recipientId }: CallSummary): boolean {
-  return type === 'direct_call' && callStatus === 'ringing' && recipientId === userId;
 }

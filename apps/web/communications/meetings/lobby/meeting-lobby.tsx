@@ -85,6 +85,7 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
 }
 
 function Subject({ meeting }: { meeting: MeetingDetail }) {
+  const { t } = useText();
   const text = useMeetingText();
   const { description, agenda, type } = meeting;
   const people = peopleIn(meeting, []);
@@ -107,10 +108,11 @@ function Subject({ meeting }: { meeting: MeetingDetail }) {
         <section className="meeting-group">
           <h3>{text('cmTabPeople')}</h3>
           <ul className="meeting-names">
-            {people.map(({ id, name, present }) => (
+            {people.map(({ id, name, present, admission }) => (
               <li key={id}>
                 <Chip tone={present ? 'success' : 'muted'} dot={present}>
                   <bdi>{name}</bdi>
+                  {admission === 'waiting' && ` · ${t('cmAdmWaiting')}`}
                 </Chip>
               </li>
             ))}

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
-import { ringsFor } from '#communications/meetings/meeting-rules.ts';
+import { ringsFor } from '#contracts/communications/meetings.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import {
   type PersonTarget,

@@ -1,4 +1,4 @@
-import type { Meeting } from '#contracts/communications/meetings.ts';
+import { type Meeting, ringsFor } from '#contracts/communications/meetings.ts';
 
 type Watched = Pick<Meeting, 'id' | 'title' | 'type' | 'status' | 'callStatus' | 'recipientId'>;
 
@@ -28,7 +28,6 @@ export class MeetingWatch {
 }
 
 function newsOf(meeting: Watched, userId: string): MeetingNews['kind'] | undefined {
-  const { type, status, callStatus, recipientId } = meeting;
-  if (type !== 'direct_call') return status === 'active' ? 'live' : undefined;
-  return callStatus === 'ringing' && recipientId === userId ? 'ringing' : undefined;
+  if (ringsFor(userId, meeting)) return 'ringing';
+  return meeting.type !== 'direct_call' && meeting.status === 'active' ? 'live' : undefined;
 }
