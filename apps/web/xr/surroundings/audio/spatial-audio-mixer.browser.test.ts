@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { resetLiveStore, useLiveStore } from '#core/live/live-store.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { SpatialAudioMixer } from './spatial-audio-mixer.ts';
 
 const HEAD = { x: 0, y: 1.6, z: 0 };
@@ -62,6 +63,7 @@ function startMixer(): SpatialAudioMixer {
 afterEach(() => {
   vi.restoreAllMocks();
   resetLiveStore();
+  communicationsPanelStore.setState({ meeting: null });
 });
 
 test('a voice comes from where its speaker stands, unless all are heard as in a conference', async () => {
@@ -77,10 +79,14 @@ test('a voice comes from where its speaker stands, unless all are heard as in a 
     const [left = 0, right = 0] = hear();
     return left > 0.001 && right > 0.001 ? left / right : undefined;
   };
-  addVoice({ velkariAudio: 'track', velkariIdentity: 'g:ana' });
+  addVoice({ velkariAudio: 'track', velkariIdentity: 'seat 7' });
   await expect.poll(() => mixer.streams).toBe(1);
 
   stand(-2);
+  await expect.poll(leftOverRight).toBeCloseTo(1, 5);
+  // Who joins later is known with the next look at the meeting.
+  const meeting = { id: 'plan', title: 'Plan', participants: [{ id: 'seat 7', actorId: 'ana' }] };
+  communicationsPanelStore.setState({ meeting });
   await expect.poll(leftOverRight).toBeGreaterThan(1.3);
   stand(2);
   await expect.poll(leftOverRight).toBeLessThan(0.7);
