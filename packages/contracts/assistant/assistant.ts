@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 export const MAX_QUESTION_LENGTH = 8000;
 export const MAX_THREAD_TITLE_LENGTH = 160;
 
@@ -16,7 +17,7 @@ export interface AssistantStatus {
 
 export interface AssistantAgent {
   id: string;
-  kind: 'assistant' | 'employee';
+  kind: Open<'assistant' | 'employee'>;
   name: string;
 }
 

@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import type { Open } from '#contracts/open-set.ts';
 import type { EnvelopeStatus } from './sign.ts';
 
 export const SIGN_ENTERPRISE_LIMITS = {
@@ -94,7 +95,7 @@ export interface PublicSigningLink {
   /** The company's own switch. */
   status: 'active' | 'paused';
   /** What a visitor meets now. */
-  state: 'active' | 'paused' | 'expired' | 'full' | 'archived';
+  state: Open<'active' | 'paused' | 'expired' | 'full' | 'archived'>;
   maxSubmissions: number | null;
   expiresAt: string | null;
   submissions: number;

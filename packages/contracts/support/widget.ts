@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
+import type { Open } from '#contracts/open-set.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 
@@ -151,7 +152,7 @@ export interface SupportWidget extends WidgetSettings {
 export interface WidgetVersion {
   number: number;
   current: boolean;
-  source: 'initial' | 'publish' | 'restore';
+  source: Open<'initial' | 'publish' | 'restore'>;
   restoredFrom: number | null;
   createdAt: string;
   createdByName: string;

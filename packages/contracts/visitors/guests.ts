@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { Delivery } from '#contracts/people/members.ts';
 import type { GuestPolicy, GuestPreset } from './guest-policy.ts';
 import type { VisitStatus } from './vocabulary.ts';
@@ -52,7 +53,7 @@ export interface GuestVisit {
 }
 
 export interface GuestPromotion {
-  status: 'invited' | 'completed' | 'revoked';
+  status: Open<'invited' | 'completed' | 'revoked'>;
   targetRole: string;
   createdAt: string;
 }

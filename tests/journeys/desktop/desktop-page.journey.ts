@@ -3,7 +3,7 @@ import { pretendDesktop } from '#tests/support/desktop/fake-desktop-page.ts';
 import { mailedLink, signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 test('Google sign-in ends on the wanted route, and the end of the session on the sign-in page', async () => {
   const page = await newVisitor();

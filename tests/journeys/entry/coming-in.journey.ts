@@ -7,7 +7,7 @@ import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 
-const { url, test } = prepareVisits();
+const { url, test } = prepareVisits({ strictness: 'specified' });
 
 const UNREACHABLE = 'Velkari could not be reached';
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();

@@ -10,7 +10,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
 
 const MEETINGS = '/app/sample/meetings';
 

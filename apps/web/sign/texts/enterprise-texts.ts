@@ -20,7 +20,7 @@ import { WEBHOOK_WORDS } from './enterprise/webhook-words.ts';
 import { formatSignDate, signErrorMessage } from './sign-texts.ts';
 
 // Never merged with the main table: `c_`, `rs_` and `ev_` mean other things there.
-const ENTERPRISE_TEXTS = defineTexts(
+export const ENTERPRISE_TEXTS = defineTexts(
   gatherWords(SHARED_WORDS).and(BULK_WORDS).and(LINK_WORDS).and(WEBHOOK_WORDS).and(EVIDENCE_WORDS)
     .words,
   { missingValue: 'keep' },

@@ -20,7 +20,7 @@ import { formatDuration, formatSupportPercent } from './figure-formats.ts';
 
 export function Tiles({ totals, loading }: { totals: AnalyticsTotals; loading: boolean }) {
   const { s, language } = useSupportText();
-  const { slaCompliance, csatAverage } = totals;
+  const { slaCompliance = null, csatAverage = null } = totals;
   const count = (value: number) => formatSupportNumber(value, language);
   const duration = (minutes: number | null) => formatDuration(minutes, language, s);
   const now = [{ label: s('kpiNowNote'), value: '' }];

@@ -209,7 +209,7 @@ function MilestoneField({ task, chosen, onEdit }: FieldProps) {
     async () => (projectId && mayRead ? api.project(projectId) : null),
     [api, projectId, mayRead],
   ).data;
-  const milestones = project?.id === projectId ? project.milestones : [];
+  const milestones = project?.id === projectId ? (project?.milestones ?? []) : [];
   const { milestoneId = id } = chosen;
   if (!projectId || (milestones.length === 0 && !id)) return null;
   return (

@@ -10,8 +10,10 @@ export type Mapping = Readonly<Record<string, ImportTarget>>;
 const SAMPLE_ROWS = 3;
 
 /** What the service suggests. Columns that it says nothing of are skipped. */
-export function initialMapping({ columns, suggestedMapping = {} }: ImportJob): Mapping {
-  return Object.fromEntries(columns.map((column) => [column, suggestedMapping[column] ?? 'skip']));
+export function initialMapping({ columns, suggestedMapping }: ImportJob): Mapping {
+  return Object.fromEntries(
+    columns.map((column) => [column, suggestedMapping?.[column] ?? 'skip']),
+  );
 }
 
 export function importTargets(

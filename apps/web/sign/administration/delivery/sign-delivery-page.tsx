@@ -36,7 +36,7 @@ export function SignDeliveryPage() {
 function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void }) {
   const { t } = useSignDeliveryText();
   const api = useAdministrationApi();
-  const { replyTo, companyReplyTo, expiryWarningDays, senderId } = view;
+  const { replyTo, companyReplyTo = null, expiryWarningDays, senderId = null } = view;
   const form = useVersionedForm({
     values: { replyTo, companyReplyTo, expiryWarningDays, senderId },
     version: view.version,

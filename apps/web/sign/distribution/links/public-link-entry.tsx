@@ -6,23 +6,30 @@ import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/styles/tone.ts';
+import { useWords } from '#core/texts/use-texts.ts';
 import { TemplateAndRole, useCountText } from '#sign/distribution/distribution-parts.tsx';
 import { SignCopyButton } from '#sign/kit/sign-copy-button.tsx';
-import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import {
+  ENTERPRISE_TEXTS,
+  formatEnterpriseDate,
+  useSignEnterpriseText,
+} from '#sign/texts/enterprise-texts.ts';
 
 export type LinkWish = 'edit' | 'qr' | 'switch' | 'remove';
 
-const TONES = {
+const TONES: Partial<Record<string, Tone>> = {
   active: 'success',
   paused: 'warning',
   expired: 'muted',
   full: 'warning',
   archived: 'outline',
-} as const;
+};
 
 export function PublicLinkEntry(props: { link: PublicSigningLink; onWish(wish: LinkWish): void }) {
   const { link, onWish } = props;
   const { t } = useSignEnterpriseText();
+  const word = useWords(ENTERPRISE_TEXTS);
   const item = (key: LinkWish, label: string, icon: ReactNode): MenuItem => ({
     ...{ key, label, icon },
     onSelect: () => onWish(key),
@@ -42,7 +49,7 @@ export function PublicLinkEntry(props: { link: PublicSigningLink; onWish(wish: L
         <Link2 />
         <ListEntry title={link.name} note={<TemplateAndRole {...link} />} />
         <Chip dot tone={TONES[link.state]}>
-          {t(`ls_${link.state}`)}
+          {word('ls_', link.state)}
         </Chip>
         <OverflowMenu label={link.name} items={items} />
       </div>
