@@ -17,7 +17,7 @@ import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
-const { url, clock, newVisitor } = prepareVisits();
+const { url, clock, newVisitor } = prepareVisits({ strictness: 'specified' });
 
 const UNREACHABLE = 'Velkari could not be reached.';
 const CLAIM = 'Create my workspace';
