@@ -20,7 +20,10 @@ import { workApi } from '#work/model/work-api.ts';
 import { press } from '../meetings/steps.ts';
 import { prepareOffice } from './stage.ts';
 
-const { app, url, computer } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
+const { app, url, computer } = prepareOffice({
+  page: 'tests/pages/headset-app.ts',
+  strictness: 'specified',
+});
 
 const DESK = 'VK-DK-003';
 
