@@ -5,6 +5,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -47,7 +48,7 @@ export function GuestLinkForm({
   const { t } = useText();
   const { g, language } = useGuestText();
   const { organizationId, membership } = useWorkspace();
-  const { draft, change } = useLinkDraft(worldId, defaults);
+  const { draft, change, finish } = useLinkDraft(worldId, defaults);
   const [issued, setIssued] = useState<IssuedGuestLink | null>(null);
   const { run, busy, error } = useAction();
   const retry = useRetryKeys();
@@ -72,7 +73,7 @@ export function GuestLinkForm({
   function showIssued(answer: IssuedGuestLink) {
     retry.forget();
     setIssued(answer);
-    change(NO_CONTACT);
+    finish();
     onIssued?.(answer);
   }
 
@@ -112,14 +113,22 @@ export function GuestLinkForm({
 
 /** Places belong to one world: with another they are chosen anew. */
 function useLinkDraft(worldId: string, defaults?: LinkDefaults) {
-  const [draft, setDraft] = useState(() => firstDraft(defaults));
-  const [draftWorldId, setDraftWorldId] = useState(worldId);
-  const change = (changes: Partial<LinkDraft>) => setDraft((was) => ({ ...was, ...changes }));
-  if (draftWorldId !== worldId) {
-    setDraftWorldId(worldId);
-    change({ floorId: '', roomId: '', zoneIds: [] });
+  const [first, setFirst] = useState(() => firstDraft(defaults));
+  const [kept, keep] = useKeptState<{ worldId: string; changes: Partial<LinkDraft> }>('guest-link');
+  const changesIn = (was: typeof kept) => ({
+    ...was?.changes,
+    ...(was && was.worldId !== worldId && { floorId: '', roomId: '', zoneIds: [] }),
+  });
+  const draft = { ...first, ...changesIn(kept) };
+  const change = (more: Partial<LinkDraft>) =>
+    keep((was) => ({ worldId, changes: { ...changesIn(was), ...more } }));
+
+  /** The next link is like this one, for somebody else; after a look elsewhere it is a new one. */
+  function finish() {
+    setFirst({ ...draft, ...NO_CONTACT });
+    keep(undefined);
   }
-  return { draft, change };
+  return { draft, change, finish };
 }
 
 function IssuedGuestLinkBox({ issued }: { issued: IssuedGuestLink }) {

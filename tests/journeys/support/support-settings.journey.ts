@@ -37,8 +37,12 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await colleague.field('Name').fill('Late');
   await colleague.press('Save');
   await colleague.page.getByRole('row', { name: /Late/ }).waitFor();
+  await field('Capacity per agent').fill('4');
   await press('Save');
   await page.getByText('Someone else changed this item meanwhile.').waitFor();
+  await press('Edit: Late');
+  expect(await field('Capacity per agent').inputValue()).toBe('4');
+  await press('Cancel');
 
   await press('Archive: Billing');
   await press('Archive');

@@ -7,6 +7,7 @@ import type { CheckinToday } from '#contracts/assistant/checkins.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -55,8 +56,10 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const api = useAssistantApi();
   const [view, setView] = useState(initial);
   const [isEditing, setEditing] = useState(false);
-  const [draft, setDraft] = useState<CheckinDraft>({ choices: {}, words: initial.note ?? '' });
-  const [summary, setSummary] = useState<string>();
+  const blank: CheckinDraft = { choices: {}, words: initial.note ?? '' };
+  const keptAs = `checkin/${initial.day}`;
+  const [draft = blank, setDraft] = useKeptState<CheckinDraft>(keptAs);
+  const [summary, setSummary] = useKeptState<string>(`${keptAs}/summary`);
   const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
   const { once } = useRetryKeys();
 
@@ -117,7 +120,9 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
     return (
       <CheckinQuestions
         {...{ view, draft, busy, error }}
-        onChange={setDraft}
+        onChange={(next) =>
+          setDraft((was = blank) => (next instanceof Function ? next(was) : next))
+        }
         onAnswer={(answer) => step(answer, (key) => api.checkinAnswer(answer, key))}
         onSnooze={() => step('snooze', (key) => api.checkinSnooze(undefined, key))}
         onSkip={() => step('skip', (key) => api.checkinSkip(undefined, key))}

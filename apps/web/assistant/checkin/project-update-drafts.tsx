@@ -1,12 +1,16 @@
-import { useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
-import { MAX_UPDATE_LENGTH, PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import {
+  MAX_UPDATE_LENGTH,
+  PROJECT_HEALTH_VALUES,
+  type ProjectHealth,
+} from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -48,8 +52,8 @@ interface DraftCardProps {
 function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const { c } = useCheckinText();
   const api = useAssistantApi();
-  const [health, setHealth] = useState(draft.health);
-  const [text, setText] = useState(draft.body);
+  const [health = draft.health, setHealth] = useKeptState<ProjectHealth>(`${draft.id}/health`);
+  const [text = draft.body, setText] = useKeptState<string>(`${draft.id}/body`);
   const { run, busy, error } = useWorkRunner(onDone);
   const { keyFor } = useRetryKeys();
   const update = { health, body: text.trim() };

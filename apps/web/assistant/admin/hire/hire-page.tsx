@@ -1,5 +1,5 @@
 import { Check, CircleAlert } from 'lucide-react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiActionRunner, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
@@ -9,6 +9,7 @@ import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employee
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -37,18 +38,34 @@ export function HirePage() {
   );
 }
 
+const AT_START = { current: 0, furthest: 0 };
+
 function HireWizard({ options }: { options: HiringOptions }) {
   const { tx } = useAiEmployeeText();
-  const [draft, setDraft] = useState(() => newEmployeeDraft(options));
-  const [place, setPlace] = useState({ current: 0, furthest: 0 });
+  const [blank] = useState(() => newEmployeeDraft(options));
+  const [draft = blank, setDraft] = useKeptState<AiEmployeeDraft>('ai-employee/new');
+  const [place = AT_START, setPlace] = useKeptState<typeof AT_START>('ai-employee/new/step');
   const hiring = useHiring(draft);
+  const isHired = hiring.created !== undefined;
+  useEffect(() => {
+    if (!isHired) return;
+    // Once the page is left: until then it shows who was hired.
+    return () => {
+      setDraft(undefined);
+      setPlace(undefined);
+    };
+  }, [isHired, setDraft, setPlace]);
   const issues = validateEmployeeDraft(draft);
   const { current } = place;
   const { label, areas, Form } = HIRE_STEPS[current] ?? HIRE_STEPS[0];
-  const isLocked = hiring.busy || hiring.created !== undefined;
-  const patch = (changes: Partial<AiEmployeeDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  const isLocked = hiring.busy || isHired;
+  const patch = (changes: Partial<AiEmployeeDraft>) =>
+    setDraft((old = blank) => ({ ...old, ...changes }));
   const goTo = (index: number) =>
-    setPlace(({ furthest }) => ({ current: index, furthest: Math.max(furthest, index) }));
+    setPlace(({ furthest } = AT_START) => ({
+      current: index,
+      furthest: Math.max(furthest, index),
+    }));
 
   return (
     <div className="app-form">

@@ -40,6 +40,7 @@ function CheckinSettingsForm({ settings, reload }: { settings: CheckinSettings; 
   const { version: loadedVersion, departmentOptions, members, ...rules } = settings;
   const form = useRecordForm<Rules>({
     values: rules,
+    keptAs: 'checkin-settings',
     version: loadedVersion,
     save(values, version, retry) {
       const nobody = values.scope === 'everyone' && { people: [], departments: [] };

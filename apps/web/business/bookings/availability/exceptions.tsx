@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { ChoiceField, DayField, submitting } from '#business/bookings/parts/booking-fields.tsx';
@@ -11,6 +10,7 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import type { HoursInterval } from '#contracts/weekly-hours.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -80,6 +80,14 @@ function ExceptionText({ day, intervals, note }: AvailabilityOverride) {
   );
 }
 
+interface Draft {
+  day: string;
+  kind: 'off' | 'custom';
+  edited: typeof FIRST_INTERVALS;
+  note: string;
+}
+const BLANK: Draft = { day: '', kind: 'off', edited: FIRST_INTERVALS, note: '' };
+
 function ExceptionForm({
   runner,
   target,
@@ -87,17 +95,15 @@ function ExceptionForm({
 }: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: BookingsRunner }) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
-  const [day, setDay] = useState('');
-  const [kind, setKind] = useState<'off' | 'custom'>('off');
-  const [edited, setEdited] = useState(FIRST_INTERVALS);
-  const [note, setNote] = useState('');
+  const [draft = BLANK, setDraft] = useKeptState<Draft>(`availability/${target ?? 'me'}/exception`);
+  const { day, kind, edited, note } = draft;
+  const change = (more: Partial<Draft>) => setDraft({ ...draft, ...more });
   const intervals = kind === 'off' ? [] : edited;
   const send = () =>
     runner.run(() => api.saveOverride({ day, intervals, note: note.trim() }, target), { onDone });
 
   function onDone() {
-    setDay('');
-    setNote('');
+    setDraft({ ...draft, day: '', note: '' });
     onChanged();
   }
 
@@ -107,22 +113,27 @@ function ExceptionForm({
       aria-label={b('addException')}
       onSubmit={submitting(send)}
     >
-      <DayField label={b('exceptionDay')} min={todayIso()} value={day} onChange={setDay} />
-      <ChoiceField<typeof kind>
+      <DayField
+        label={b('exceptionDay')}
+        min={todayIso()}
+        value={day}
+        onChange={(next) => change({ day: next })}
+      />
+      <ChoiceField<Draft['kind']>
         label={b('exceptionKind')}
         values={['off', 'custom']}
         textOf={(one) => b(`exception_${one}`)}
         value={kind}
-        onChange={setKind}
+        onChange={(next) => change({ kind: next })}
       />
       <Field label={b('exceptionNote')} hint={b('optional')}>
-        <TextInput maxLength={200} value={note} onChange={setNote} />
+        <TextInput maxLength={200} value={note} onChange={(next) => change({ note: next })} />
       </Field>
       {kind === 'custom' && (
         <BookingIntervalEditor
           label={b('exceptionDay')}
           value={edited}
-          onChange={(next) => setEdited(next.length > 0 ? next : FIRST_INTERVALS)}
+          onChange={(next) => change({ edited: next.length > 0 ? next : FIRST_INTERVALS })}
         />
       )}
       <InlineError error={runner.error} />

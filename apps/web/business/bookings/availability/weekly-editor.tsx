@@ -1,5 +1,5 @@
-import { useMemo, useState } from 'react';
-import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useMemo } from 'react';
+import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { submitting } from '#business/bookings/parts/booking-fields.tsx';
 import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
@@ -7,6 +7,7 @@ import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -19,6 +20,11 @@ import { copyWeek, isValidInterval } from './interval-rules.ts';
 
 const A_SUNDAY = '2023-01-01';
 
+interface Week {
+  timezone: string;
+  weekly: ReturnType<typeof copyWeek>;
+}
+
 interface WeeklyEditorProps {
   view: AvailabilityView;
   /** None for the viewer. */
@@ -30,9 +36,18 @@ interface WeeklyEditorProps {
 export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: WeeklyEditorProps) {
   const { b, language } = useBookingsText();
   const api = useBookingsApi();
-  const { run, clear, busy, error, notice } = useBookingsRunner();
-  const [week, setWeek] = useEditedWeek(view);
-  const { timezone, weekly } = week;
+  const form = useVersionedForm<Week, Promise<unknown>, undefined>({
+    values: { timezone: view.timezone, weekly: copyWeek(view.weekly) },
+    version: undefined,
+    loaded: view,
+    keptAs: `availability/${view.userId}`,
+    save: (week) => api.saveAvailability(week, target),
+    reload: onSaved,
+    describe: bookingsErrorMessage,
+  });
+  const { timezone, weekly } = form.values;
+  const resetting = useBookingsRunner();
+  const busy = form.busy || resetting.busy;
   const zones = useMemo(
     () =>
       [...new Set([view.timezone, ...supportTimeZones()])].map((zone) => ({
@@ -42,13 +57,14 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
     [view.timezone],
   );
   const isValid = Object.values(weekly).flat().every(isValidInterval);
-  const save = () =>
-    isValid && run(() => api.saveAvailability(week, target), { notice: 'saved', onDone: onSaved });
 
-  function change(changes: Partial<typeof week>) {
-    if (notice) clear();
-    setWeek({ ...week, ...changes });
-  }
+  const takeCompanyHours = () =>
+    resetting.run(() => api.resetAvailability(target), {
+      onDone() {
+        form.discard();
+        onSaved();
+      },
+    });
 
   return (
     <Card
@@ -61,11 +77,11 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
           disabled={!canEdit}
           options={zones}
           value={timezone}
-          onChange={(zone) => change({ timezone: zone })}
+          onChange={(zone) => form.change({ timezone: zone })}
         />
       }
     >
-      <form className="bk-stack" onSubmit={submitting(save)}>
+      <form className="bk-stack" onSubmit={submitting(() => isValid && form.save())}>
         {view.inherited && (
           <Callout>
             {target ? b('inheritedOther', { name: isolateText(view.name) }) : b('inherited')}
@@ -78,12 +94,12 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
               label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'long' })}
               disabled={!canEdit}
               value={weekly[day]}
-              onChange={(intervals) => change({ weekly: { ...weekly, [day]: intervals } })}
+              onChange={(intervals) => form.change({ weekly: { ...weekly, [day]: intervals } })}
             />
           ))}
         </div>
-        <InlineError error={error} />
-        {notice && (
+        <InlineError error={form.error ?? resetting.error} />
+        {form.isSaved && (
           <p className="app-note" role="status">
             {b('hoursSaved')}
           </p>
@@ -93,7 +109,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
             <SecondaryButton
               disabled={busy || view.inherited}
               title={view.inherited ? b('alreadyCompanyHours') : undefined}
-              onClick={() => run(() => api.resetAvailability(target), { onDone: onSaved })}
+              onClick={takeCompanyHours}
             >
               {b('useCompanyHours')}
             </SecondaryButton>
@@ -105,15 +121,6 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
       </form>
     </Card>
   );
-}
-
-/** Starts afresh when other hours arrive. The same hours, loaded again, leave the edits alone. */
-function useEditedWeek({ timezone, weekly, inherited }: AvailabilityView) {
-  const stored = { timezone, weekly: copyWeek(weekly) };
-  const over = JSON.stringify([stored, inherited]);
-  const [edited, setEdited] = useState({ over, week: stored });
-  if (edited.over !== over) setEdited({ over, week: stored });
-  return [edited.week, (week: typeof stored) => setEdited({ over, week })] as const;
 }
 
 function DayHours(day: Parameters<typeof BookingIntervalEditor>[0]) {

@@ -99,7 +99,11 @@ export function useVersionedForm<
   };
 }
 
-function differences<Values>(changes: Partial<Values>, from: Partial<Values>): Partial<Values> {
+/** Of the changes only what makes a difference. */
+export function differences<Values>(
+  changes: Partial<Values>,
+  from: Partial<Values>,
+): Partial<Values> {
   const differing = Object.entries(changes).filter(
     ([key, value]) =>
       !(key in from) || JSON.stringify(value) !== JSON.stringify(from[key as keyof Values]),

@@ -46,6 +46,7 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
   const form = useVersionedForm<Defaults>({
     values: loaded,
     version,
+    keptAs: 'visitor-defaults',
     reload,
     save: (values, version, retry) => visitors.saveSettings({ ...values, version }, retry),
   });

@@ -4,6 +4,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -21,7 +22,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const visitors = useVisitorsApi();
   const { run, busy, error } = useAction({ afterSuccess: onDone });
   const { once } = useRetryKeys();
-  const [text, setText] = useState('');
+  const [text = '', setText] = useKeptState<string>(`event/${eventId}/invitees`);
   const [result, setResult] = useState<EventInvitationResult | null>(null);
   const { lines, isTooMany, invalid } = readInvitees(text);
   const problem = isTooMany

@@ -44,6 +44,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
   const form = useVersionedForm<OfficeForm>({
     values: loaded,
     version,
+    keptAs: 'public-office',
     reload,
     save: (values, version, retry) =>
       visitors.saveOffice(officeFormToBody(values, version), retry).then(onSaved),

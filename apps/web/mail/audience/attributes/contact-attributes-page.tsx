@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   ATTRIBUTE_KEY_PATTERN,
   ATTRIBUTE_LENGTHS,
@@ -11,6 +10,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -110,7 +110,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
   const { once } = useRetryKeys();
-  const [draft, setDraft] = useState(NOTHING);
+  const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('attribute/new');
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {

@@ -4,13 +4,12 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { SignupFormEditor } from './editor/signup-form-editor.tsx';
 import { useSignupFormText } from './form-texts.ts';
 import { useFormsApi } from './forms-api.ts';
 
 export function NewSignupForm() {
-  return <SignupFormEditor saving={useMailAction()} />;
+  return <SignupFormEditor />;
 }
 
 export function SignupFormLoader() {
@@ -18,17 +17,11 @@ export function SignupFormLoader() {
   const { t } = useSignupFormText();
   const api = useFormsApi();
   const forms = useResource(() => api.forms(), [api, id]);
-  const saving = useMailAction({ onConflict: forms.reload });
   return (
     <ResourceView resource={forms} keep>
       {({ items }) => {
         const form = items.find((one) => one.id === id);
-        if (form) {
-          const key = `${form.id}:${form.version}`;
-          return (
-            <SignupFormEditor key={key} form={form} saving={saving} onChanged={forms.reload} />
-          );
-        }
+        if (form) return <SignupFormEditor key={form.id} form={form} onChanged={forms.reload} />;
         return (
           <MailPage title={t('navForms')} actions={<MailBackLink to="forms" />}>
             <EmptyState title={t('formNotFound')} />

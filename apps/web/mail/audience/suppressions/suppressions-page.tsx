@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   CONTACT_LENGTHS,
   LASTING_REASONS,
@@ -10,6 +9,7 @@ import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -98,7 +98,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   const { t } = useContactText();
   const api = useContactsApi();
   const { once } = useRetryKeys();
-  const [draft, setDraft] = useState(NOTHING);
+  const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('suppression/new');
   function add() {
     const { email, reason, note } = draft;
     const entry = { email: email.trim(), reason, ...(note.trim() && { note: note.trim() }) };

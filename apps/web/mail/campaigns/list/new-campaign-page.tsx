@@ -1,9 +1,10 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -16,8 +17,8 @@ import { useMailPath } from '#mail/mail-links.ts';
 
 export function NewCampaignPage() {
   const { t } = useCampaignText();
-  const [name, setName] = useState('');
-  const { create, busy, error } = useCreating();
+  const [name = '', setName] = useKeptState<string>('campaign/new');
+  const { create, busy, error } = useCreating(() => setName(undefined));
   function submit(event: FormEvent) {
     event.preventDefault();
     create(name.trim());
@@ -47,7 +48,7 @@ export function NewCampaignPage() {
   );
 }
 
-function useCreating() {
+function useCreating(onCreated: () => void) {
   const api = useCampaignsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
@@ -55,9 +56,11 @@ function useCreating() {
   const { run, busy, error } = useMailAction();
   const create = (name: string) =>
     void run(() => api.create({ name }, { key: keyFor(name) }), {
-      // Going back then skips the form.
-      onDone: ({ id }) =>
-        navigate(mailPath(`campaigns/${encodeURIComponent(id)}`), { replace: true }),
+      onDone({ id }) {
+        onCreated();
+        // Going back then skips the form.
+        navigate(mailPath(`campaigns/${encodeURIComponent(id)}`), { replace: true });
+      },
     });
   return { create, busy, error };
 }

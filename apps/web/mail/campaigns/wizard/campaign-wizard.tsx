@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -36,7 +37,8 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const mayEdit = may('marketing.update');
   const state = useCampaignDraft(page);
   const checks = usePreSendChecks(campaign);
-  const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN));
+  const [lastRow, keepRow] = useKeptState<CampaignRow>(`campaign/${campaign.id}/row`);
+  const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN) ?? lastRow);
   const [isTesting, setIsTesting] = useState(false);
   // Beside the draft: only scheduling hands it to the service.
   const [when, setWhen] = useState(() =>
@@ -51,12 +53,22 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     instant,
   });
 
-  function open(row?: CampaignRow) {
-    state.reset();
+  function show(row?: CampaignRow) {
+    keepRow(row);
     setOpenRow(row);
   }
+  /** What was typed in the row before is saved; when that fails, it stays open and says why. */
+  async function open(row?: CampaignRow) {
+    if (!(await state.settle())) return;
+    state.reset();
+    show(row);
+  }
+  function giveUp() {
+    state.reset();
+    show();
+  }
   async function saveRow() {
-    if ((await state.save()) && !state.hasEdits()) setOpenRow(undefined);
+    if ((await state.save()) && !state.hasEdits()) show();
   }
 
   return (
@@ -85,8 +97,8 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             eligible={checks.result?.audience?.eligible}
             isOpen={mayEdit && openRow === row}
             mayEdit={mayEdit}
-            onOpen={() => open(row)}
-            onClose={() => open()}
+            onOpen={() => void open(row)}
+            onClose={giveUp}
             onSave={() => void saveRow()}
           />
         ))}
@@ -94,7 +106,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
       <ChecksCard
         campaignId={campaign.id}
         checks={checks}
-        onStep={mayEdit ? (step) => open(rowForStep(step)) : undefined}
+        onStep={mayEdit ? (step) => void open(rowForStep(step)) : undefined}
       />
       {isTesting && <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />}
     </>

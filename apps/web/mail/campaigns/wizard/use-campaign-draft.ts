@@ -1,10 +1,13 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+
+const NONE: Partial<CampaignDraft> = {};
 
 export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
 
@@ -14,7 +17,7 @@ export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
  */
 export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewProps) {
   const api = useCampaignsApi();
-  const [edits, setEdits] = useState<Partial<CampaignDraft>>({});
+  const [edits = NONE, setEdits] = useKeptState<Partial<CampaignDraft>>(`campaign/${campaign.id}`);
   const latestEdits = useRef(edits);
   const draft = { ...toCampaignDraft(campaign), ...edits };
   const [isSaved, setIsSaved] = useState(false);

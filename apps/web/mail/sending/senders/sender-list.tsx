@@ -4,6 +4,7 @@ import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -32,7 +33,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const columns = useSenderColumns();
   const [isAdding, setIsAdding] = useState(false);
   // Outlasts the form, which may be closed to look something up.
-  const [draft, setDraft] = useState(NO_SENDER);
+  const [draft = NO_SENDER, setDraft] = useKeptState<typeof NO_SENDER>('sender/new');
 
   function add() {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };

@@ -32,6 +32,7 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
   const form = useVersionedForm({
     values: loaded,
     version: loaded.version,
+    keptAs: 'mail-brand',
     loaded,
     save: (values, version, retry) => api.saveBrand({ ...brandToSave(values), version }, retry),
     reload,

@@ -7,6 +7,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -27,7 +28,7 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const { once } = useRetryKeys();
-  const [name, setName] = useState('');
+  const [name = '', setName] = useKeptState<string>('mail-api-key');
   const [scopes, setScopes] = useState<MailApiKeyScope[]>(['mail.transactional.send']);
 
   function create(event: FormEvent) {

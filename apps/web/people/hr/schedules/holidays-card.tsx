@@ -5,6 +5,7 @@ import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -25,7 +26,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
   const [day, setDay] = useState(() => new Date().toISOString().slice(0, 10));
-  const [name, setName] = useState('');
+  const [name = '', setName] = useKeptState<string>('holiday');
 
   function add(event: FormEvent) {
     event.preventDefault();

@@ -31,6 +31,7 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
   const form = useVersionedForm<Rules>({
     values: rulesOf(props.settings),
     version: props.settings.version ?? 0,
+    keptAs: 'sign-rules',
     reload: props.reload,
     describe: signErrorMessage,
     save(rules, seen, retry) {

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { Problem } from './lines.tsx';
 import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
@@ -31,7 +33,9 @@ export function useRecordForm<Values extends object, Body extends object>(
   { record, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
   { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
-  const [values, setValues] = useState(initial);
+  // After a conflict: what was typed lies over the newest version when it is opened again.
+  const [left, keep] = useKeptState<Partial<Values>>(record ? `settings/${record.id}` : undefined);
+  const [values, setValues] = useState({ ...initial, ...left });
   const [isTried, setTried] = useState(false);
   const action = useAdminAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, record));
@@ -41,9 +45,11 @@ export function useRecordForm<Values extends object, Body extends object>(
   async function save() {
     try {
       await send(bodyOf(values));
+      keep(undefined);
       onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
+      keep(differences(values, initial));
       onConflict();
     }
   }
@@ -64,7 +70,11 @@ export function useRecordForm<Values extends object, Body extends object>(
   const busy = action.busy !== null;
   // What seemed to fail may have been saved: the list has to show it, or it is made again.
   const close = action.error ? onSaved : onClose;
-  return { values, problems, change, field, submit, onClose: close, busy, error: action.error };
+  function giveUp() {
+    keep(undefined);
+    close();
+  }
+  return { values, problems, change, field, submit, onClose: giveUp, busy, error: action.error };
 }
 
 /** Of a record only the fields that its form has: counts and ids are not sent back. */

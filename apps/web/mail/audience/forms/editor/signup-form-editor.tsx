@@ -1,8 +1,10 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useLatest } from '#core/async/use-latest.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -11,7 +13,6 @@ import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import type { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { ConfirmationFields } from './confirmation-fields.tsx';
 import { formValues, trimmedValues } from './form-rules.ts';
@@ -24,21 +25,15 @@ import '#mail/audience/audience.css';
 interface SignupFormEditorProps {
   /** Without it a new form is made. */
   form?: SignupForm;
-  /** Held by the page: a stored form's editor starts afresh after each save and each conflict. */
-  saving: ReturnType<typeof useMailAction>;
   onChanged?(): void;
 }
 
-export function SignupFormEditor({ form, saving, onChanged }: SignupFormEditorProps) {
-  const { t, language } = useSignupFormText();
+export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
+  const { t } = useSignupFormText();
   const api = useFormsApi();
   const maySave = useMay()(form ? 'marketing.update' : 'marketing.create');
-  const mailPath = useMailPath();
-  const navigate = useNavigate();
-  const { once } = useRetryKeys();
-  const { run, busy, error, notice } = saving;
-  const [values, setValues] = useState(() => formValues(form, language));
-  const change = (changes: Partial<typeof values>) => setValues({ ...values, ...changes });
+  const editing = useEditing(form, onChanged);
+  const { values, change, busy } = editing;
 
   const archiving = useArchiving({
     question: t('archiveFormConfirm', { name: form?.name }),
@@ -50,17 +45,7 @@ export function SignupFormEditor({ form, saving, onChanged }: SignupFormEditorPr
 
   function save(event: FormEvent) {
     event.preventDefault();
-    const sent = trimmedValues(values);
-    const options = { notice: t('saved') };
-    if (form) {
-      const changed = { ...sent, version: form.version };
-      const update = () => once([changed], (key) => api.save(form.id, changed, { key }));
-      return void run(update, { ...options, onDone: onChanged });
-    }
-    void run(() => once([sent], (key) => api.create(sent, { key })), {
-      ...options,
-      onDone: ({ id }) => navigate(mailPath(`forms/${encodeURIComponent(id)}`), { replace: true }),
-    });
+    void editing.save();
   }
 
   const parts = { values, change };
@@ -83,11 +68,11 @@ export function SignupFormEditor({ form, saving, onChanged }: SignupFormEditorPr
             <SignupFieldRows fields={values.fields} onChange={(fields) => change({ fields })} />
             <FormTexts {...parts} />
             <ConfirmationFields {...parts} />
-            <InlineError error={error} />
+            <FormProblem form={editing} />
             {maySave && (
               <div className="mail-buttons">
                 <span className="app-note" role="status">
-                  {notice}
+                  {editing.isSaved && t('saved')}
                 </span>
                 <PrimaryButton type="submit" disabled={busy}>
                   {t(busy ? 'saving' : form ? 'save' : 'create')}
@@ -101,4 +86,30 @@ export function SignupFormEditor({ form, saving, onChanged }: SignupFormEditorPr
       {form && <SignupFormSubmissionsPanel formId={form.id} />}
     </MailPage>
   );
+}
+
+/** A new form opens its own page once it is made. */
+function useEditing(form: SignupForm | undefined, onChanged = () => {}) {
+  const { language } = useSignupFormText();
+  const api = useFormsApi();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const latest = useLatest();
+  const editing = useVersionedForm({
+    values: formValues(form, language),
+    version: form?.version ?? 0,
+    keptAs: `signup-form/${form?.id ?? 'new'}`,
+    save(values, version, retry) {
+      const sent = trimmedValues(values);
+      return form ? api.save(form.id, { ...sent, version }, retry) : api.create(sent, retry);
+    },
+    reload: onChanged,
+  });
+  async function save() {
+    const signal = latest.begin();
+    const saved = await editing.save();
+    if (form || !saved || signal.aborted) return;
+    navigate(mailPath(`forms/${encodeURIComponent(saved.id)}`), { replace: true });
+  }
+  return { ...editing, save };
 }
