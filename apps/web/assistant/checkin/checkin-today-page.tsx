@@ -4,7 +4,6 @@ import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { CheckinToday } from '#contracts/assistant/checkins.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -61,12 +60,10 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const [draft = blank, setDraft] = useKeptState<CheckinDraft>(keptAs);
   const [summary, setSummary] = useKeptState<string>(`${keptAs}/summary`);
   const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
-  const { once } = useRetryKeys();
 
-  /** `what` tells a retry from a new step. */
-  function step(what: unknown, send: (options: { key: string }) => Promise<CheckinToday>) {
+  function step(send: () => Promise<CheckinToday>) {
     return run(async () => {
-      setView(await once([what], (key) => send({ key })).catch(showOutdated));
+      setView(await send().catch(showOutdated));
       setSummary(undefined);
       setEditing(false);
       window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
@@ -111,9 +108,7 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
           summary={summary ?? proposal.summary}
           onWrite={setSummary}
           onEdit={() => setEditing(true)}
-          onConfirm={(kept) =>
-            step([version, kept], (key) => api.checkinConfirm({ version, ...kept }, key))
-          }
+          onConfirm={(kept) => step(() => api.checkinConfirm({ version, ...kept }))}
         />
       );
     }
@@ -123,9 +118,9 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
         onChange={(next) =>
           setDraft((was = blank) => (next instanceof Function ? next(was) : next))
         }
-        onAnswer={(answer) => step(answer, (key) => api.checkinAnswer(answer, key))}
-        onSnooze={() => step('snooze', (key) => api.checkinSnooze(undefined, key))}
-        onSkip={() => step('skip', (key) => api.checkinSkip(undefined, key))}
+        onAnswer={(answer) => step(() => api.checkinAnswer(answer))}
+        onSnooze={() => step(() => api.checkinSnooze())}
+        onSkip={() => step(() => api.checkinSkip())}
       />
     );
   }

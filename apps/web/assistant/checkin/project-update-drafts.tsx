@@ -6,7 +6,6 @@ import {
   PROJECT_HEALTH_VALUES,
   type ProjectHealth,
 } from '#contracts/work/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -55,10 +54,9 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const [health = draft.health, setHealth] = useKeptState<ProjectHealth>(`${draft.id}/health`);
   const [text = draft.body, setText] = useKeptState<string>(`${draft.id}/body`);
   const { run, busy, error } = useWorkRunner(onDone);
-  const { keyFor } = useRetryKeys();
   const update = { health, body: text.trim() };
-  const post = () => api.postCheckinDraft(draft.id, update, { key: keyFor(update) });
-  const dismiss = () => api.dismissCheckinDraft(draft.id, undefined, { key: keyFor('dismiss') });
+  const post = () => api.postCheckinDraft(draft.id, update);
+  const dismiss = () => api.dismissCheckinDraft(draft.id);
   const options = PROJECT_HEALTH_VALUES.map((value) => ({ value, label: c(value) }));
   return (
     <Card

@@ -1,6 +1,5 @@
 import { Archive } from 'lucide-react';
 import { useNavigate } from 'react-router';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -13,7 +12,7 @@ interface Archiving {
   question: string;
   /** Nothing for a new record, which has no button yet. */
   record: { id: string; version: number } | undefined;
-  archive(id: string, seen: { version: number }, retry: { key: string }): Promise<unknown>;
+  archive(id: string, seen: { version: number }): Promise<unknown>;
   /** The list that the record leaves, where the member is taken afterwards. */
   to: string;
   onConflict?: (() => void) | undefined;
@@ -30,9 +29,8 @@ export function useArchiving({ question, record, archive, to, onConflict }: Arch
     ...(onConflict && { onConflict }),
   });
   const { ask, dialog } = useConfirm();
-  const { once } = useRetryKeys();
   const send = ({ id, version }: NonNullable<typeof record>) =>
-    run(() => once([id, version], (key) => archive(id, { version }, { key })), {
+    run(() => archive(id, { version }), {
       onDone: () => navigate(mailPath(to)),
     });
   const button = mayArchive && record && (

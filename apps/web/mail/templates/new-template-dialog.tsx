@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useSearchParams } from 'react-router';
 import type { MailKind } from '#contracts/mail/design/templates.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -22,7 +21,6 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
   const isWithAi = useSearchParams()[0].get('ai') === '1';
   const gallery = useResource(() => api.gallery(), [api]);
   const { run, busy, error } = useMailAction();
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [kind, setKind] = useState<MailKind>('marketing');
   const [chosenMode, setMode] = useState<Mode>('builder');
@@ -42,7 +40,7 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
       ...(start === 'gallery' && { fromGallery: galleryKey }),
       ...(start === 'html' && { html }),
     } as const;
-    void run(() => api.create(template, { key: keyFor(template) }), {
+    void run(() => api.create(template), {
       onDone: (made) => open(made, isWithAi ? '?ai=1' : ''),
     });
   }

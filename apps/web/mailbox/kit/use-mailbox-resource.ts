@@ -6,7 +6,7 @@ import {
   type NotEnabledReason,
   notEnabledReason,
 } from '#core/errors/errors.tsx';
-import { tellFrame } from '#core/session/interruption.ts';
+import { onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 
 interface Loaded<Value> {
@@ -54,6 +54,7 @@ export function useMailboxResource<Value>(
   }, [load, request, language]);
 
   const reload = useCallback((silent = false) => setRequest(({ n }) => ({ n: n + 1, silent })), []);
+  useEffect(() => onInterruptionEnd(() => reload(true)), [reload]);
   const set = useCallback((update: (data: Value) => Value) => {
     setLoaded((was) => (was.data === null ? was : { ...was, data: update(was.data) }));
   }, []);

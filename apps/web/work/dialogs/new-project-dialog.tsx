@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -27,7 +26,6 @@ export function NewProjectDialog({
   const { t } = useText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(announceWorkChanged);
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState(suggested);
   const [description, setDescription] = useState('');
   const [startsOn, setStartsOn] = useState('');
@@ -42,7 +40,7 @@ export function NewProjectDialog({
       customerId,
       dealId,
     };
-    return api.createProject(body, { key: keyFor(body) });
+    return api.createProject(body);
   }
 
   return (

@@ -15,7 +15,6 @@ import { assistantLink } from '#assistant/assistant-links.ts';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
@@ -159,8 +158,7 @@ function ArchiveQuestion({ task, onArchived, onReload, onClose }: ArchiveQuestio
   const { w } = useWorkText();
   const api = useWorkApi();
   const action = useAction({ afterSuccess: onArchived });
-  const { keyFor } = useRetryKeys();
-  const archive = () => api.archive('tasks', task.id, task.version, { key: keyFor(task.version) });
+  const archive = () => api.archive('tasks', task.id, task.version);
   return (
     <ConfirmDialog
       danger

@@ -7,7 +7,6 @@ import {
   type WorkProjectDetail,
 } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -34,17 +33,16 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
   const go = useWorkNavigate();
   const { updateProject, deleteProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
-  const { keyFor } = useRetryKeys();
   const [dialog, setDialog] = useState<'edit' | 'archive' | null>(null);
   const close = () => setDialog(null);
 
   function move({ id, version }: WorkProjectDetail, status: ProjectStatus) {
     const change = { version, status };
-    return action.run(() => api.updateProject(id, change, { key: keyFor(change) }));
+    return action.run(() => api.updateProject(id, change));
   }
 
   async function archive({ id, version }: WorkProjectDetail) {
-    const send = () => api.archive('projects', id, version, { key: keyFor(version) });
+    const send = () => api.archive('projects', id, version);
     await action.run(send, { onDone: () => go('projects') });
     close();
   }

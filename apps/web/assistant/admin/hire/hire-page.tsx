@@ -7,7 +7,6 @@ import { HiringClosed } from '#assistant/admin/kit/parts.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -113,7 +112,6 @@ function useHiring(draft: AiEmployeeDraft) {
   const api = useAssistantApi();
   const navigate = useNavigate();
   const paths = useAiPaths();
-  const { keyFor } = useRetryKeys();
   const { run, busy, error } = useAiActionRunner();
   const [created, setCreated] = useState<AiEmployee>();
 
@@ -125,7 +123,7 @@ function useHiring(draft: AiEmployeeDraft) {
   function hire() {
     if (created) return open(created);
     const body = hirePayload(draft);
-    void run(() => api.hire(body, { key: keyFor(body) }), { onDone: open });
+    void run(() => api.hire(body), { onDone: open });
   }
   return { hire, created, busy, error };
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { CRM_LENGTHS, type CustomerKind } from '#contracts/customers/customers.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -11,7 +10,6 @@ import { useText } from '#core/texts/dictionary.ts';
 export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onCreated(): void }) {
   const { t } = useText();
   const api = useCustomerApi();
-  const { keyFor } = useRetryKeys();
   const { run, busy, error } = useWorkRunner(onCreated);
   const [name, setName] = useState('');
   const [kind, setKind] = useState<CustomerKind>('business');
@@ -21,7 +19,7 @@ export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onC
       title={t('newCustomer')}
       confirm={t('save')}
       disabled={!body.name}
-      onConfirm={() => run(() => api.createCustomer(body, { key: keyFor(body) }), onClose)}
+      onConfirm={() => run(() => api.createCustomer(body), onClose)}
       {...{ busy, error, onClose }}
     >
       <Field label={t('name')}>

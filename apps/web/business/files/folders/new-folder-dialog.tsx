@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -18,10 +17,9 @@ export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
   const f = useFilesText();
   const api = filesApi(useWorkspace().organizationId);
   const { run, busy, error } = useWorkRunner();
-  const { keyFor } = useRetryKeys();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
-  const create = () => api.createFolder({ name }, { key: keyFor(name) });
+  const create = () => api.createFolder({ name });
 
   return (
     <ConfirmDialog

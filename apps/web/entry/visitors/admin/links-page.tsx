@@ -9,7 +9,6 @@ import type {
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -111,10 +110,8 @@ function VisitorLinksPanel({ worldId, zones, defaults }: VisitorLinksPanelProps)
   const guests = productApi.guests(organizationId);
   const links = useResource(() => guests.list(worldId), [organizationId, worldId]);
   const { run, busyKey, error } = useAction({ afterSuccess: links.reload });
-  const { once } = useRetryKeys();
   const columns = useLinkColumns();
-  const revoke = (id: string) =>
-    run(() => once([id], (key) => guests.revoke(id, undefined, { key })), { key: id });
+  const revoke = (id: string) => run(() => guests.revoke(id), { key: id });
   const rowActions = ({ id, status }: GuestLink) =>
     status === 'active' && (
       <SecondaryButton size="sm" disabled={busyKey === id} onClick={() => revoke(id)}>

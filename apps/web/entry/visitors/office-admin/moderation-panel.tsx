@@ -7,7 +7,6 @@ import type {
   VisitorInside,
 } from '#contracts/visitors/office-admin.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -108,7 +107,6 @@ function useModeration(canManage: boolean) {
     async () => (canManage ? (await visitors.bans()).bans : []),
     [visitors, canManage],
   );
-  const { once } = useRetryKeys();
   const { run, busy, error } = useAction({
     afterSuccess() {
       activity.reload();
@@ -122,11 +120,10 @@ function useModeration(canManage: boolean) {
     error,
     mute: ({ visitId, muted }: VisitorInside) => run(() => visitors.muteVisit(visitId, !muted)),
     remove: ({ visitId }: VisitorInside, body: Parameters<typeof visitors.removeVisit>[1]) =>
-      run(() => once([visitId, body], (key) => visitors.removeVisit(visitId, body, { key }))),
+      run(() => visitors.removeVisit(visitId, body)),
     pause: (paused: boolean, reason: string) =>
       run(() => visitors.pauseVisitorVoice(paused, reason)),
-    lift: ({ id }: OfficeBan) =>
-      run(() => once([id], (key) => visitors.liftBan(id, undefined, { key }))),
+    lift: ({ id }: OfficeBan) => run(() => visitors.liftBan(id)),
   };
 }
 

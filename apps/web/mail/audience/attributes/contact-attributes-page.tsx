@@ -6,7 +6,6 @@ import {
   type ContactAttributeType,
 } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -109,7 +108,6 @@ interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
 function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const { once } = useRetryKeys();
   const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('attribute/new');
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
@@ -117,7 +115,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
       setDraft(NOTHING);
       onAdded();
     };
-    void run(() => once([attribute], (key) => api.addAttribute(attribute, { key })), { onDone });
+    void run(() => api.addAttribute(attribute), { onDone });
   }
   return (
     <Card title={t('addAttribute')}>

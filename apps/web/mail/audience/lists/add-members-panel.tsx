@@ -1,7 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -16,7 +15,6 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   const api = useListsApi();
   const search = useAction();
   const add = useAction();
-  const { once } = useRetryKeys();
   const [text, setText] = useState('');
   const [found, setFound] = useState<readonly Contact[] | null>(null);
   const [ticked, setTicked] = useState<readonly string[]>([]);
@@ -35,7 +33,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   }
 
   const addTicked = () =>
-    add.run(() => once([ticked], (key) => api.add(listId, { contactIds: [...ticked] }, { key })), {
+    add.run(() => api.add(listId, { contactIds: [...ticked] }), {
       onDone(answer) {
         setAdded(answer);
         setFound(null);

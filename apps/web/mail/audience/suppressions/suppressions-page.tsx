@@ -6,7 +6,6 @@ import {
 } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -97,7 +96,6 @@ type NewSuppressionProps = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | '
 function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const { once } = useRetryKeys();
   const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('suppression/new');
   function add() {
     const { email, reason, note } = draft;
@@ -106,7 +104,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
       setDraft(NOTHING);
       onAdded();
     };
-    void run(() => once([entry], (key) => api.suppress(entry, { key })), { onDone });
+    void run(() => api.suppress(entry), { onDone });
   }
   return (
     <Card title={t('addSuppression')}>

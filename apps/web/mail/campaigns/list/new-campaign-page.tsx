@@ -1,7 +1,6 @@
 import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -52,10 +51,9 @@ function useCreating(onCreated: () => void) {
   const api = useCampaignsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { keyFor } = useRetryKeys();
   const { run, busy, error } = useMailAction();
   const create = (name: string) =>
-    void run(() => api.create({ name }, { key: keyFor(name) }), {
+    void run(() => api.create({ name }), {
       onDone({ id }) {
         onCreated();
         // Going back then skips the form.

@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
@@ -21,7 +20,6 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   const latestEdits = useRef(edits);
   const draft = { ...toCampaignDraft(campaign), ...edits };
   const [isSaved, setIsSaved] = useState(false);
-  const { once } = useRetryKeys();
   const action = useMailAction({ onConflict: onReload });
 
   function keep(next: Partial<CampaignDraft>) {
@@ -35,7 +33,7 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   async function save(): Promise<Campaign | undefined> {
     const { id, version } = campaign;
     const wish = { ...draft, version };
-    const saved = await action.run(() => once([wish], (key) => api.save(id, wish, { key })));
+    const saved = await action.run(() => api.save(id, wish));
     if (!saved) return undefined;
     onChange(saved);
     keep(editsSince(edits, latestEdits.current));

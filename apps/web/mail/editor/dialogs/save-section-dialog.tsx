@@ -2,7 +2,6 @@ import { useState } from 'react';
 import type { EmailSection } from '#contracts/mail/design/email-document.ts';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -19,11 +18,9 @@ export function SaveSectionDialog({ section, onSaved, onClose }: SaveSectionDial
   const { t } = useDialogText();
   const api = useDialogsApi();
   const { run, busy, error } = useAction();
-  const { keyFor } = useRetryKeys();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
-  const save = () =>
-    run(() => api.saveSection({ name, section }, { key: keyFor(name) }), { onDone: onSaved });
+  const save = () => run(() => api.saveSection({ name, section }), { onDone: onSaved });
   return (
     <ConfirmDialog
       title={t('stSaveSection')}

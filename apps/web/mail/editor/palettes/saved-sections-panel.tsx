@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -25,14 +24,13 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const [deletedId, setDeletedId] = useState<string | null>(null);
   const { items, error, reload } = useSavedSections(search, savedVersion);
   const action = useMailAction({ afterSuccess: reload, onConflict: reload });
-  const { once } = useRetryKeys();
   const api = savedSectionsApi(organizationId);
 
   function rename() {
     const listed = items?.find(({ id }) => id === renamed?.id);
     if (!listed || !renamed) return;
     const body = { name: renamed.name.trim(), version: listed.version };
-    const send = () => once([listed.id, body], (key) => api.rename(listed.id, body, { key }));
+    const send = () => api.rename(listed.id, body);
     void action.run(send, { onDone: close });
   }
 

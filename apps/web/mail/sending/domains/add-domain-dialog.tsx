@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -17,10 +16,9 @@ export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
   const { t } = useSendingText();
   const api = useSendingApi();
   const { run, busy, error } = useMailAction({ describe: describeSendingError });
-  const { keyFor } = useRetryKeys();
   const [typed, setTyped] = useState('');
   const domain = typed.trim().toLowerCase();
-  const add = () => api.addDomain({ domain }, { key: keyFor(domain) });
+  const add = () => api.addDomain({ domain });
   return (
     <ConfirmDialog
       title={t('addDomain')}

@@ -1,7 +1,6 @@
 import { AtSign, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -28,7 +27,6 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
     onConflict: onChanged,
     describe: describeSendingError,
   });
-  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const columns = useSenderColumns();
   const [isAdding, setIsAdding] = useState(false);
@@ -41,7 +39,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
       setDraft(NO_SENDER);
       setIsAdding(false);
     };
-    void run(() => once([sender], (key) => api.addSender(sender, { key })), { onDone });
+    void run(() => api.addSender(sender), { onDone });
   }
 
   const remove = ({ id, email }: Sender) =>

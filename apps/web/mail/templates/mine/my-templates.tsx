@@ -8,7 +8,6 @@ import {
   type MailTemplateCategory,
 } from '#contracts/mail/design/templates.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
@@ -114,16 +113,14 @@ function useTemplateActions(reload: () => void) {
   const api = useTemplatesApi();
   const open = useOpenTemplate();
   const { run, busy, error } = useMailAction({ onConflict: reload });
-  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const actions = {
-    onDuplicate: ({ id }: MailTemplate) =>
-      void run(() => once([id], (key) => api.duplicate(id, undefined, { key })), { onDone: open }),
+    onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),
     onArchive: ({ id, name, version }: MailTemplate) =>
       ask(
         { title: t('archiveTemplateConfirm', { name }), confirm: t('archive'), danger: true },
         () =>
-          void run(() => once([id, version], (key) => api.archive(id, { version }, { key })), {
+          void run(() => api.archive(id, { version }), {
             onDone: reload,
           }),
       ),

@@ -3,7 +3,6 @@ import {
   MAIL_API_KEY_SCOPES,
   type MailApiKeyScope,
 } from '#contracts/mail/sending/transactional.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -27,7 +26,6 @@ interface ApiKeyFormProps {
 export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const { once } = useRetryKeys();
   const [name = '', setName] = useKeptState<string>('mail-api-key');
   const [scopes, setScopes] = useState<MailApiKeyScope[]>(['mail.transactional.send']);
 
@@ -35,7 +33,7 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
     event.preventDefault();
     if (busy || scopes.length === 0) return;
     const wanted = { name: name.trim(), scopes };
-    void run(() => once([wanted], (key) => api.createKey(wanted, { key })), {
+    void run(() => api.createKey(wanted), {
       onDone({ secret }) {
         setName('');
         onCreated(secret);

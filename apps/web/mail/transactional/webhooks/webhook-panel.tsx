@@ -1,7 +1,6 @@
 import { KeyRound, Pencil, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { MailWebhook } from '#contracts/mail/sending/transactional.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
@@ -30,7 +29,6 @@ export function WebhookPanel() {
     onConflict: webhooks.reload,
     describe: describeTransactionalError,
   });
-  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const columns = useWebhookColumns();
   const [edited, setEdited] = useState<MailWebhook | 'new' | null>(null);
@@ -41,7 +39,7 @@ export function WebhookPanel() {
   // Rotating twice after a lost answer would end the secret that the endpoint still has.
   const rotate = ({ id }: MailWebhook) =>
     ask({ title: t('rotateConfirm'), confirm: t('rotateSecret') }, () => {
-      const send = () => once(['rotate', id], (key) => api.rotateSecret(id, undefined, { key }));
+      const send = () => api.rotateSecret(id);
       void run(send, { onDone: (answer) => setSecret(answer.secret) });
     });
   const remove = ({ id, url }: MailWebhook) =>

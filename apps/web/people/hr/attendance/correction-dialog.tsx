@@ -3,7 +3,6 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/attendance.ts';
 import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -30,7 +29,6 @@ export function CorrectionDialog({
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner();
-  const { keyFor } = useRetryKeys();
   const [form, setForm] = useState<NewCorrection>({
     workDate: today,
     checkIn: DEFAULT_SLOT.start,
@@ -50,7 +48,7 @@ export function CorrectionDialog({
       disabled={!form.workDate}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestCorrection(form, { key: keyFor(form) }), onDone)}
+      onConfirm={() => run(() => api.requestCorrection(form), onDone)}
       onClose={onClose}
     >
       <Field label={a('workDate')}>

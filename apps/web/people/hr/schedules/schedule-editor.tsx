@@ -6,7 +6,6 @@ import {
   type ScheduleKind,
   type WorkSchedule,
 } from '#contracts/people/work-schedules.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -56,7 +55,6 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner();
-  const { keyFor } = useRetryKeys();
   const [form, setForm] = useState<ScheduleForm>(() => ({
     name: schedule?.name ?? (companyDefault ? a('companySchedule') : ''),
     timezone: schedule?.timezone ?? props.fallbackTz,
@@ -77,7 +75,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       rules: { kind: form.kind, days, ...(hours && { [hours.field]: form[hours.field] }) },
       companyDefault: companyDefault && !schedule ? true : undefined,
     };
-    void run(() => api.saveSchedule(schedule?.id ?? null, draft, { key: keyFor(draft) }), onSaved);
+    void run(() => api.saveSchedule(schedule?.id ?? null, draft), onSaved);
   }
 
   return (

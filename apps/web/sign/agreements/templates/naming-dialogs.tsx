@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
@@ -25,7 +24,7 @@ export function SaveTemplateDialog(props: Ending & { envelopeId: string; default
       lead={s('templatesLead')}
       confirm={s('saveAsTemplate')}
       start={{ name: defaultName, description: '' }}
-      save={(naming, retry) => api.saveTemplate({ envelopeId, ...naming }, retry)}
+      save={(naming) => api.saveTemplate({ envelopeId, ...naming })}
       {...ending}
     />
   );
@@ -40,7 +39,7 @@ export function RenameTemplateDialog({ template, ...ending }: Ending & { templat
       title={s('rename')}
       confirm={s('save')}
       start={template}
-      save={(naming, retry) => api.renameTemplate(id, { version, ...naming }, retry)}
+      save={(naming) => api.renameTemplate(id, { version, ...naming })}
       {...ending}
     />
   );
@@ -51,13 +50,12 @@ interface NamingDialogProps extends Ending {
   lead?: string;
   confirm: string;
   start: Naming;
-  save(naming: Naming, retry: { key: string }): Promise<unknown>;
+  save(naming: Naming): Promise<unknown>;
 }
 
 function NamingDialog({ start, save, onSaved, ...dialog }: NamingDialogProps) {
   const { s } = useSignText();
   const { run, busy, error } = useSignAction({ afterSuccess: onSaved });
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState(start.name);
   const [description, setDescription] = useState(start.description);
   const naming = { name: name.trim(), description };
@@ -65,7 +63,7 @@ function NamingDialog({ start, save, onSaved, ...dialog }: NamingDialogProps) {
     <SignDialog
       {...{ ...dialog, busy, error }}
       disabled={!naming.name}
-      onConfirm={() => run(() => save(naming, { key: keyFor(naming) }))}
+      onConfirm={() => run(() => save(naming))}
     >
       <Field label={s('templateName')}>
         <TextInput maxLength={160} value={name} onChange={setName} data-autofocus />

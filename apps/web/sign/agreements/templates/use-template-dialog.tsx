@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -25,7 +24,6 @@ export function UseTemplateDialog(props: { template: SignTemplate; onClose(): vo
   const members = useActiveMembers();
   const openWizard = useOpenWizard();
   const { run, busy, error } = useSignAction();
-  const { keyFor } = useRetryKeys();
   const [title, setTitle] = useState(template.name);
   const [choices, setChoices] = useState<FixedRoleChoices>({});
   const recipients = buildTemplateRecipients(template, choices, members);
@@ -33,7 +31,7 @@ export function UseTemplateDialog(props: { template: SignTemplate; onClose(): vo
   function createDraft() {
     if (!recipients) return;
     const input = { title: title.trim() || template.name, recipients };
-    void run(() => api.draftFromTemplate(template.id, input, { key: keyFor(input) }), {
+    void run(() => api.draftFromTemplate(template.id, input), {
       onDone: ({ envelope }) => openWizard(envelope.id),
     });
   }

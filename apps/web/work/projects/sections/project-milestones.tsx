@@ -2,7 +2,6 @@ import { Flag, Pencil, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { WorkMilestone } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
@@ -27,13 +26,12 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
-  const { keyFor } = useRetryKeys();
   // By its id, so that the dialog meets the newest version after a conflict.
   const [dialog, setDialog] = useState<{ milestoneId?: string } | null>(null);
 
   function toggle({ id, version, state }: WorkMilestone) {
     const change = { version, completed: state !== 'completed' };
-    return action.run(() => api.updateMilestone(id, change, { key: keyFor(id, change) }));
+    return action.run(() => api.updateMilestone(id, change));
   }
 
   const add = updateProject && (

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -120,7 +119,6 @@ function ProfileActions({
   const api = useContactsApi();
   const may = useMay();
   const { run, busy, error } = useMailAction({ onConflict: onChanged });
-  const { once } = useRetryKeys();
   const archiving = useArchiving({
     question: t('archiveContactConfirm'),
     record: { id, version },
@@ -130,8 +128,7 @@ function ProfileActions({
   });
   if (!may('marketing.update')) return null;
   const change = { status: 'unsubscribed', version } as const;
-  const unsubscribe = () =>
-    once([id, change], (key) => api.save(id, change, { key })).finally(onChanged);
+  const unsubscribe = () => api.save(id, change).finally(onChanged);
   return (
     <>
       <div className="mail-buttons">

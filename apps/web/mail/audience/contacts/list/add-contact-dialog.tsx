@@ -2,7 +2,6 @@ import { useState } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
@@ -25,12 +24,11 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
   const api = useContactsApi();
   const [values, setValues] = useState(() => contactFormValues());
   const { run, busy, error } = useAction({ describe: describeContactError });
-  const { once } = useRetryKeys();
   function add() {
     const { email, status, listIds } = values;
     const profile = contactRequestBody(values, attributes);
     const contact = { ...profile, email: email.trim(), status, source: 'manual', listIds };
-    void run(() => once([contact], (key) => api.create(contact, { key })), { onDone: onAdded });
+    void run(() => api.create(contact), { onDone: onAdded });
   }
   return (
     <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={onClose}>

@@ -7,7 +7,6 @@ import {
   CONTACT_LENGTHS,
 } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -30,7 +29,6 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
   const api = useContactsApi();
   const mayArchive = useMay()('marketing.delete');
   const { run, busy, error } = useAction();
-  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const [action, setAction] = useState<BulkAction>('add_to_list');
   const [listId, setListId] = useState('');
@@ -43,7 +41,7 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
   function apply() {
     const detail = { ...(needsList && { listId }), ...(needsTag && { tag: tag.trim() }) };
     const change = { contactIds, action, ...detail };
-    const send = () => once([change], (key) => api.change(change, { key }));
+    const send = () => api.change(change);
     void run(send, { onDone });
   }
   const offered = BULK_ACTIONS.filter((value) => value !== 'archive' || mayArchive);
