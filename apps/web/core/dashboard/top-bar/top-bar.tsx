@@ -62,6 +62,7 @@ export function TopBar({
       <IconButton
         className="app-bell"
         label={t('notifications')}
+        aria-description={hasUnread ? t('unread') : undefined}
         icon={bell}
         onClick={onOpenNotifications}
       />

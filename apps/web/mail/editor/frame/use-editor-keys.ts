@@ -1,10 +1,13 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { announce } from '#core/browser/announce.ts';
 import { isInField } from '#core/browser/in-field.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { MoveDirection } from '#mail/design/store/block-operations.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 
 const ARROWS: Record<string, MoveDirection> = {
   ArrowUp: 'up',
@@ -15,6 +18,7 @@ const ARROWS: Record<string, MoveDirection> = {
 
 export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () => void): void {
   const readOnly = useReadOnly();
+  const { t } = useEditorText();
   const isInBuilder = mailBuilderStore(({ meta }) => meta.mode === 'builder');
   const hasSelection = mailBuilderStore(({ selection }) => selection !== null);
   const actsOnDesign = isInBuilder && !readOnly;
@@ -30,9 +34,18 @@ export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () 
     return () => shown.abort();
   }, []);
 
+  function announcePlace() {
+    const { document, selection } = mailBuilderStore.getState();
+    const blocks = document ? [...walkBlocks(document)] : [];
+    const place = 1 + blocks.findIndex(({ block }) => block.id === selection?.id);
+    if (place > 0) announce(t('bMovedTo', { place, count: blocks.length }));
+  }
+
   usePageKeys((event) => {
     const isInMenu = event.target instanceof Element && event.target.closest('[role="menu"]');
-    if (actsOnDesign && !isInMenu && changeByKey(event)) event.preventDefault();
+    if (!actsOnDesign || isInMenu || !changeByKey(event)) return;
+    event.preventDefault();
+    if (event.key in ARROWS) announcePlace();
   }, editor);
 
   // As a layer of its own: over the office the key would close the sheet around the editor.

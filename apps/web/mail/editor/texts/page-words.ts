@@ -7,6 +7,7 @@ export const PAGE_WORDS = {
   bSaving: ['Saving…', 'جارٍ الحفظ…'],
   bUnsaved: ['Unsaved changes', 'تغييرات غير محفوظة'],
   bSavedAt: ['Saved {time}', 'حُفظ {time}'],
+  bMovedTo: ['Block {place} of {count}', 'الكتلة {place} من {count}'],
   bUndo: ['Undo', 'تراجع'],
   bRedo: ['Redo', 'إعادة'],
   bDesktop: ['Desktop', 'سطح المكتب'],

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useRef } from 'react';
 import type { SignField } from '#contracts/sign/sign.ts';
+import { announce } from '#core/browser/announce.ts';
 import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { fieldBoxStyle } from '#sign/pdf/pdf-sheet.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -45,9 +46,13 @@ export function FieldBox({ field, recipientName, editing }: FieldBoxProps) {
     const arrow = ARROWS[event.key];
     const step = event.shiftKey ? KEY_STEP.shifted : KEY_STEP.plain;
     if (arrow) {
-      editing.change(
-        withBox(field, { x: field.x + arrow[0] * step, y: field.y + arrow[1] * step }),
-      );
+      const moved = withBox(field, {
+        x: field.x + arrow[0] * step,
+        y: field.y + arrow[1] * step,
+      });
+      editing.change(moved);
+      const [x, y] = [moved.x, moved.y].map((part) => Math.round(part * 100));
+      announce(s('fieldPlace', { x, y }));
     } else if (event.key === 'Delete' || event.key === 'Backspace') editing.remove(field);
     else if (event.key === 'Escape' && editing.selected) editing.select(null);
     else return;

@@ -63,6 +63,7 @@ export const PREPARE_WORDS = {
     'Press the page where the field belongs, or press Enter.',
     'اضغط على موضع الحقل في الصفحة، أو اضغط Enter.',
   ],
+  fieldPlace: ['{x}% from the left, {y}% from the top', 'على بُعد {x}% من اليسار و{y}% من الأعلى'],
   undo: ['Undo', 'تراجع'],
   zoomIn: ['Zoom in', 'تكبير'],
   zoomOut: ['Zoom out', 'تصغير'],
