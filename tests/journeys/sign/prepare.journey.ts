@@ -86,6 +86,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await page.getByLabel('Fields for').selectOption({ label: 'ann · Signer' });
   await placeByKeyboard(page, 'Signature');
   await page.keyboard.press('Shift+ArrowDown');
+  await page.getByRole('status').getByText('from the top').waitFor({ state: 'attached' });
   await placeByKeyboard(page, 'Dropdown');
   await page.getByLabel('Options').fill('');
   await page.keyboard.type('One year\nTwo years');
