@@ -52,7 +52,7 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
   await button(page, 'Copy as a custom role').waitFor();
   await roles.selectOption({ label: 'Auditor · Custom' });
   await button(page, 'Save changes').click();
-  await page.locator('button:disabled', { hasText: 'Save changes' }).waitFor();
+  await page.getByRole('button', { name: 'Save changes', disabled: true }).waitFor();
 
   await page.goto(url(`${ADMIN}/people/members`));
   await choose(page, row(page, 'Tom Becker'), 'Auditor');
@@ -76,7 +76,7 @@ test('a page that was opened earlier does not undo what a colleague has saved si
   await box(theirs, 'Manage visitors').uncheck();
   for (const page of [theirs, mine]) {
     await button(page, 'Save changes').click();
-    await page.locator('button:disabled', { hasText: 'Save changes' }).waitFor();
+    await page.getByRole('button', { name: 'Save changes', disabled: true }).waitFor();
   }
   expect(await box(mine, 'View roles').isChecked()).toBe(true);
   expect(await box(mine, 'Manage visitors').isChecked()).toBe(false);
