@@ -11,6 +11,7 @@ import { dropDraft } from './list/draft-store.ts';
 import type { AttendeeApi } from './meeting-api.ts';
 import { leaveMeeting } from './session/meeting-session.ts';
 import { PanelContext, usePanelValue } from './session/panel-context.ts';
+import { useOtherTabs } from './session/use-other-tabs.ts';
 import { usePanelRequests } from './session/use-panel-requests.ts';
 import { useReload } from './session/use-reload.ts';
 import './communications-panel.css';
@@ -23,6 +24,7 @@ export function CommunicationsPanel(props: CommunicationsPanelProps) {
   useLeaveWithPanel(panel.api);
   usePanelRequests(panel);
   useReload(panel);
+  useOtherTabs(panel);
 
   const shell = (
     <div className="vk-app communications-layer" data-surface={panel.surface}>

@@ -1,11 +1,14 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { localMediaStore } from '#communications/meetings/media/local-media-store.ts';
 import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
 import { meetingUploadOf } from '#communications/meetings/room/file-upload.ts';
 import { communicationsErrorCode } from '#communications/notices/notices.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { joinMeeting, leaveMeeting } from './meeting-session.ts';
+import { useOtherTabs } from './use-other-tabs.ts';
 
 function scriptedApi() {
   const answer = { resolve: (_given: JoinAnswer) => {} };
@@ -44,6 +47,21 @@ test('a waiting room counts as the one meeting', async () => {
   await expect(joinMeeting(api, 'other', {})).rejects.toMatchObject({
     code: 'LEAVE_CURRENT_FIRST',
   });
+});
+
+test('another meeting in a second tab ends the one in this, and the same one does not', async () => {
+  const { api } = scriptedApi();
+  await renderHook(() => useOtherTabs({ org: 'acme', userId: 'layla', api }));
+  const secondTab = new BroadcastChannel('velkari-meeting:layla');
+  onTestFinished(() => secondTab.close());
+  const heard = new Promise((resolve) => secondTab.addEventListener('message', resolve));
+  const meeting = { id: 'plan', title: 'Plan' };
+  communicationsPanelStore.setState({ connection: 'connected', meeting });
+  expect(await heard).toMatchObject({ data: 'plan' });
+  secondTab.postMessage('plan');
+  secondTab.postMessage('call');
+  await expect.poll(() => api.act.mock.calls).toEqual([['plan', { action: 'leave' }]]);
+  expect(communicationsPanelStore.getState().connection).toBe('idle');
 });
 
 test('the preview opens one device at a time, and drops one that arrives after the stop', async () => {
