@@ -3,10 +3,10 @@ import { isMonthFirst, readDay } from '#rules/written/days.ts';
 import { type DecimalSign, decimalSignOf, readNumber } from '#rules/written/numbers.ts';
 
 const YES = wordsIn(
-  'true 1 yes y x ✓ ✔ on ja j oui o si sí sim tak evet da да ναι igen ano wahr vrai vero verdadero نعم صح صحيح',
+  'true 1 yes y x ✓ ✔ on ja j oui o si sí sim tak evet da да так ναι igen ano áno kyllä jah jā taip wahr vrai vero verdadero verdadeiro waar prawda doğru igaz истина sand نعم صح صحيح',
 );
 const NO = wordsIn(
-  'false 0 no n - off nein non não nie hayır нет όχι nem ne nej falsch faux falso لا خطأ',
+  'false 0 no n - off nein non não nee nei nej nie ne nē nem nu ei hayır hayir нет не ні όχι falsch faux falso onwaar fałsz yanlış hamis ложь falsk لا خطأ',
 );
 
 /** How a column writes what could be read in two ways. */

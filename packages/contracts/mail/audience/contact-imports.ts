@@ -39,6 +39,11 @@ export interface ImportJob {
   /** In the file's order; each name stands once. */
   columns: string[];
   suggestedMapping?: Record<string, ImportTarget>;
+  /**
+   * They tell who wants no mail, whatever they are imported as.
+   * @ours
+   */
+  consentColumns?: string[];
   /** The first rows, by position or by the column's name. */
   preview: (string[] | Record<string, string>)[];
   totalRows?: number;

@@ -11,7 +11,7 @@ import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
-import { countMapped, initialMapping, type Mapping } from './mapping-rules.ts';
+import { countMapped, initialMapping, type Mapping, skippedColumns } from './mapping-rules.ts';
 import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
 import { MappingStep } from './steps/mapping-step.tsx';
@@ -69,10 +69,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   }
 
   if (step === 'running' && upload) {
-    const { id, columns } = upload.job;
-    return (
-      <ImportProgress id={id} skipped={columns.filter((column) => mapping[column] === 'skip')} />
-    );
+    return <ImportProgress id={upload.job.id} skipped={skippedColumns(upload.job, mapping)} />;
   }
   const isNew = (listId: string) => newLists.some(({ id }) => id === listId);
   const count = (number: number) => formatMailNumber(number, language);

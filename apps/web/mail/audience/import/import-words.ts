@@ -61,6 +61,10 @@ export const IMPORT_WORDS = {
   importTarget_locale: ['Language', 'اللغة'],
   importTarget_timezone: ['Time zone', 'المنطقة الزمنية'],
   importTarget_tags: ['Tags', 'الوسوم'],
+  importConsentColumns: [
+    'Whoever opted out stays out. This is read from: {columns}',
+    'من ألغى الاشتراك لن تصله رسائل. يُعرف ذلك من: {columns}',
+  ],
   importNeedsEmail: [
     'Map exactly one column to Email to continue.',
     'اربط عمودًا واحدًا فقط بالبريد الإلكتروني للمتابعة.',

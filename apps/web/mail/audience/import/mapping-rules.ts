@@ -34,6 +34,14 @@ export function countMapped(mapping: Mapping): number {
   return Object.values(mapping).filter((target) => target !== 'skip').length;
 }
 
+/** Of these nothing is kept. */
+export function skippedColumns(
+  { columns, consentColumns = [] }: ImportJob,
+  mapping: Mapping,
+): string[] {
+  return columns.filter((one) => mapping[one] === 'skip' && !consentColumns.includes(one));
+}
+
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {
   const cellOf = (row: ImportJob['preview'][number]) =>
     Array.isArray(row) ? row[place] : row[columns[place] ?? ''];

@@ -5,7 +5,7 @@ type Named = Exclude<ImportTarget, 'skip' | `attr:${string}`>;
 /** What people call a column, in the languages in which offices keep their lists. */
 const NAMES: Record<Named | 'full_name', string> = {
   email: `email, email address, mail, mail address, e-mail 1 value, e-mail-adresse, mailadresse, courriel,
-    adresse e-mail, adresse mail, correo, correo electrónico, indirizzo email, e-mailadres, e-post,
+    adresse e-mail, adresse mail, adresse électronique, correo, correo electrónico, indirizzo email, e-mailadres, e-post,
     e-posta, البريد الإلكتروني, البريد, الإيميل, ايميل`,
   first_name: `first name, given name, forename, vorname, prénom, nombre, nome, voornaam, fornavn,
     förnamn, etunimi, imię, jméno, křestní jméno, keresztnév, utónév, prenume, ime, ad, adı, имя, όνομα,
@@ -17,12 +17,12 @@ const NAMES: Record<Named | 'full_name', string> = {
   full_name: `name, full name, contact name, kontaktname, nom, nom complet, nombre completo, naam, navn,
     namn, nimi, název, név, nume, ad soyad, adı soyadı, الاسم, الاسم الكامل, اسم العميل`,
   company: `company, company name, organization, organisation, organization name, firma, firmenname,
-    unternehmen, société, entreprise, raison sociale, empresa, azienda, società, ditta, bedrijf,
+    unternehmen, société, entreprise, raison sociale, empresa, azienda, società, ragione sociale, ditta, bedrijf,
     bedrijfsnaam, virksomhed, företag, yritys, společnost, cég, cégnév, companie, şirket, компания, εταιρεία,
     الشركة, اسم الشركة, المؤسسة, المنشأة`,
   phone: `phone, phone number, phone 1 value, mobile, mobile phone, mobile number, cell phone, telephone,
     tel, business phone, telefon, telefonnummer, mobil, mobiltelefon, mobilnummer, handy, handynummer,
-    rufnummer, téléphone, portable, teléfono, móvil, celular, telefono, cellulare, telefone, telemóvel,
+    rufnummer, téléphone, n° de téléphone, numéro de téléphone, portable, teléfono, móvil, celular, telefono, cellulare, telefone, telemóvel,
     telefoon, mobiel, puhelin, telefonszám, numer telefonu, cep telefonu, телефон, τηλέφωνο, الهاتف, رقم الهاتف,
     الجوال, رقم الجوال, الموبايل, المحمول`,
   locale: 'language, locale, lang, sprache, langue, idioma, lingua, taal, اللغة',

@@ -5,45 +5,59 @@ import type { Sheet } from './import-rules.ts';
 /** Who has taken their consent back, and who never gave it. */
 type Refusal = 'left' | 'unasked';
 
+/** Each of these may stand anywhere in a column's name, or begin what a cell says of a person. */
+const HAS_LEFT =
+  'unsub|opt(?:ed)?out|(?:block|black)list|suppress|hardbounce|bounced|donot|nomail|abgemeldet|abmeld|austrag|ausgetragen|deaktiviert|widerruf|widerspr|keinewerbung|gesperrt|desabonn|desinscri|disiscri|afgemeld|uitgeschr|wypisan|leiratkoz|odhlas|avregistr|отписа|(?:تمال|مل)?غ[اىيء]+(?:ال)?اشتراك';
 /** Ticked, dated or explained for whoever left. */
-const OPT_OUT =
-  /^(?:e?mail)?(?:opt(?:ed)?out|unsub|donot|nomail|abgemeldet|abmeld|austrag|widerruf|widerspr|keinewerbung|desabonn|desinscri|cancelad|disiscri|afgemeld|uitgeschr|wypisan|отписа|(?:تمال|مل)?غ[اىيء]+(?:ال)?اشتراك)/;
+const OPT_OUT = new RegExp(`${HAS_LEFT}|^clean(?:ed)?(?:time|date|at)?$|^cancelad|baja$`);
 /** Says yes or no, or has a tick. */
 const OPT_IN =
-  /^(?:e?mail)?(?:opt(?:ed)?in|accepts?(?:e?mail)?marketing|marketing(?:consent|permission|ok)?|consent|subscribed|newsletter|mailing|werbung(?:erlaubt)?|einwilligung|consentement|consentimiento|consenso|zgoda|مشترك|موافقة?|نشرة(?:ال)?(?:بريدية)?)$/;
+  /opt(?:ed)?in|marketing|consen[ts]|^subscribed$|newsletter|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة/;
+/** What is agreed or cancelled there says nothing of mail. */
+const OTHER_SUBJECT =
+  /sms|whatsapp|phone|telefon|telemarketing|fax|notcall|^(?:lead|deal|order|booking|payment|bestell|zahlung|commande|pedido)|هاتف|واتس|حالة(?:ال)?طلب/;
 /** Holds a word for where the person stands. */
 const STANDING = /status|statut|estado|stato|^sta[vn]$|durum|subscri|^abo|статус|حالة|اشتراك/;
 
-const LEFT =
-  /^(?:unsub|opt(?:ed)?out|cleaned|(?:hard)?bounce|complain|spam|suppressed|blocked|blacklist|donot|abgemeldet|ausgetragen|gesperrt|desabonn|desinscri|cancelad|baja|disiscri|afgemeld|uitgeschr|wypisan|отписа|(?:تمال|مل)?غ[اىيء]+(?:ال)?اشتراك|غيرمشترك)/;
+const LEFT = new RegExp(
+  `^(?:${HAS_LEFT}|cleaned|bounce|complain|spam|junk|blocked$|cancel|baja|غيرمشترك|ملغ[يى]$)`,
+);
 const UNASKED =
-  /^(?:pending|unconfirmed|no[tn]subscribed|neversubscribed|ausstehend|unbestatigt|enattente|pendiente|insospeso|قيدالانتظار|بانتظار)/;
+  /^(?:pending|unconfirmed|no[tn](?:subscribed|marketing)|neversubscribed|ausstehend|unbestatigt|enattente|pendiente|insospeso|قيدالانتظار|بانتظار)/;
+
+type Judge = (cell: string) => Refusal | undefined;
+type Table = Pick<Sheet, 'columns' | 'rows'>;
 
 /** Address books of other tools, and our own, tell who wants no mail. Nothing where they say nothing. */
-export function refusalsIn({
-  columns,
-  rows,
-}: Pick<Sheet, 'columns' | 'rows'>): (row: readonly string[]) => Refusal | undefined {
-  const judges = columns.flatMap((column, place) => {
-    const judge = judgeOf(
-      plain(column),
-      rows.map((row) => row[place] ?? ''),
-    );
-    return judge ? [(row: readonly string[]) => judge((row[place] ?? '').trim())] : [];
-  });
+export function refusalsIn(table: Table): (row: readonly string[]) => Refusal | undefined {
+  const judges = judgesIn(table);
   return (row) => {
-    const said = judges.map((judge) => judge(row));
+    const said = judges.map(({ place, judge }) => judge((row[place] ?? '').trim()));
     return said.find((one) => one === 'left') ?? said.find(Boolean);
   };
 }
 
-function judgeOf(
-  name: string,
-  cells: readonly string[],
-): ((cell: string) => Refusal | undefined) | undefined {
+/** The names of the columns that decide it. */
+export function consentColumnsIn(table: Table): string[] {
+  return judgesIn(table).map(({ place }) => table.columns[place] ?? '');
+}
+
+function judgesIn({ columns, rows }: Table): { place: number; judge: Judge }[] {
+  return columns.flatMap((column, place) => {
+    const cells = rows.map((row) => (row[place] ?? '').trim());
+    const judge = judgeOf(plain(column), cells);
+    return judge && cells.some(judge) ? [{ place, judge }] : [];
+  });
+}
+
+function judgeOf(name: string, cells: readonly string[]): Judge | undefined {
+  if (OTHER_SUBJECT.test(name)) return undefined;
   if (OPT_OUT.test(name)) {
-    // A link to unsubscribe stands in everybody's row.
-    const isNo = (cell: string) => !cell || readYesNo(cell) === false || cell.startsWith('http');
+    // A link to unsubscribe stands in everybody's row, and databases write "never" as "[]" or "0000-00-00".
+    const isNo = (cell: string) =>
+      !/[\p{L}\p{N}]/u.test(cell.replaceAll('0', '')) ||
+      readYesNo(cell) === false ||
+      cell.startsWith('http');
     return (cell) => (isNo(cell) ? undefined : 'left');
   }
   const wordOf = (cell: string): Refusal | undefined => {
@@ -53,7 +67,7 @@ function judgeOf(
   };
   if (!OPT_IN.test(name)) return STANDING.test(name) ? wordOf : undefined;
   // Where only a yes is ever written, an empty cell is a no.
-  const answers = new Set(cells.map((cell) => readYesNo(cell) ?? cell.trim()));
+  const answers = new Set(cells.map((cell) => readYesNo(cell) ?? cell));
   const hasTicks = answers.has(true) && !answers.has(false);
   return (cell) => {
     const isNo = cell ? readYesNo(cell) === false : hasTicks;

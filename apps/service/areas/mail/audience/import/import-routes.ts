@@ -10,6 +10,7 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { consentColumnsIn } from './consent-columns.ts';
 import { suggestMapping } from './import-rules.ts';
 import { importing } from './importing.ts';
 import { forgetAbandoned, importsOf, type StoredImport, sheetOf } from './imports.ts';
@@ -34,6 +35,7 @@ export function serveImports(company: Hono<ServiceEnv>): void {
       createdAt: timestamp(c.var.clock),
       columns: sheet.columns,
       suggestedMapping: suggestMapping(sheet, attributesOf(c.var).all()),
+      consentColumns: consentColumnsIn(sheet),
       preview: sheet.rows.slice(0, PREVIEW_ROWS),
       totalRows: sheet.rows.length,
       status: 'uploaded',

@@ -23,7 +23,7 @@ export interface Sheet {
 /** Without what comes along from links and address books. Of several addresses, the first. */
 export function addressIn(cell: string): string {
   const [, inBrackets] = cell.match(/<([^<>]+)>/) ?? [];
-  const [first = ''] = (inBrackets ?? cell).trim().split(/[\s,;/]+(?=\S+@)/);
+  const [first = ''] = (inBrackets ?? cell).trim().split(/(?:[\s,;/]|:::)+(?=\S+@)/);
   return first.replace(/^mailto:/i, '').replace(/[\s,;.]+$/, '');
 }
 

@@ -138,6 +138,19 @@ Ohne;Adresse;;;;;;`;
   expect(findContact(service, 'francois@lefevre.test')?.company).toBe('Café "Chez Nous"');
 });
 
+test('of several addresses and numbers the first counts, and of groups each', async () => {
+  const { service, upload, run } = await openImport();
+  const job = await upload(`E-mail 1 - Value,Phone 1 - Value,Labels
+amal@new.test ::: amal@old.test,+971 4 1 ::: +971 4 2,Clients ::: * friends
+ben@new.test,,"""VIP"",""Spring fair"""`);
+  await run(job.id, job.suggestedMapping);
+  expect(findContact(service, 'amal@new.test')).toMatchObject({
+    phone: '+971 4 1',
+    tags: ['Clients', 'friends'],
+  });
+  expect(findContact(service, 'ben@new.test')?.tags).toEqual(['VIP', 'Spring fair']);
+});
+
 test('who opted out in another tool stays out, also of the next list and of ours', async () => {
   const { service, upload, run } = await openImport();
   await service.store.transaction(() =>
@@ -150,6 +163,7 @@ three@tool.test,Cleaned,FALSE,
 four@tool.test,Pending,FALSE,
 known@tool.test,Subscribed,yes,
 one@tool.test,Unsubscribed,,Offers`);
+  expect(job.consentColumns).toEqual(['Email Marketing Status', 'Opted out']);
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
   expect(totals).toMatchObject({ new: 2, suppressed: 3, duplicate: 1 });
   expect(gaps?.rows.suppressed).toEqual(['two@tool.test', 'three@tool.test', 'known@tool.test']);
@@ -173,6 +187,14 @@ test.each([
   { column: 'Accepts Email Marketing', cells: ['yes', 'no'], left: [], unasked: [1] },
   { column: 'Status', cells: ['Abgemeldet', 'Kunde', 'Aktiv'], left: [0], unasked: [] },
   { column: 'حالة الاشتراك', cells: ['مشترك', 'ألغى الاشتراك'], left: [1], unasked: [] },
+  { column: 'Einwilligung Werbung', cells: ['Ja', 'Nein'], left: [], unasked: [1] },
+  { column: 'هل يوافق على الرسائل', cells: ['نعم', 'لا'], left: [], unasked: [1] },
+  { column: 'Afgemeld', cells: ['Nee', 'Ja'], left: [1], unasked: [] },
+  { column: 'EMAIL_BLACKLISTED', cells: ['No', 'Yes'], left: [1], unasked: [] },
+  { column: 'Email suppressions', cells: ['[]', "['BOUNCE']"], left: [1], unasked: [] },
+  { column: 'Deaktiviert', cells: ['0000-00-00', '05.06.2024'], left: [1], unasked: [] },
+  { column: 'Accepts SMS Marketing', cells: ['yes', 'no'], left: [], unasked: [] },
+  { column: 'Order status', cells: ['Paid', 'Cancelled'], left: [], unasked: [] },
   { column: 'consent_source', cells: ['Spring fair', ''], left: [], unasked: [] },
 ])('in $column, $cells refuse mail as they say', ({ column, cells, left, unasked }) => {
   const rows = cells.map((cell) => [cell]);

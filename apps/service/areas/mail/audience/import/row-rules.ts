@@ -34,12 +34,18 @@ type Reader = (cell: string) => AttributeValue | string[] | undefined;
 /** Of a phone number, spreadsheets keep the first digits only when they take it for an amount. */
 const CUT_NUMBER = /^\d[.,]\d+E\+\d+$/i;
 
+/** How address books join what they have several of. */
+const SEVERAL = /\s+:::\s+/;
+
 const READERS: Partial<Record<ImportTarget, Reader>> = {
   email: addressIn,
   first_name: upTo(CONTACT_LENGTHS.name),
   last_name: upTo(CONTACT_LENGTHS.name),
   company: upTo(CONTACT_LENGTHS.company),
-  phone: (cell) => (CUT_NUMBER.test(cell) ? undefined : upTo(CONTACT_LENGTHS.phone)(cell)),
+  phone: (cell) => {
+    const [first = ''] = cell.split(SEVERAL);
+    return CUT_NUMBER.test(first) ? undefined : upTo(CONTACT_LENGTHS.phone)(first);
+  },
   locale: languageOf,
   timezone: (cell) => (isValidTimeZone(cell) ? cell : undefined),
   tags: tagsIn,
@@ -101,7 +107,10 @@ function upTo(length: number): (cell: string) => string | undefined {
 }
 
 function tagsIn(cell: string): string[] | undefined {
-  const tags = cell.split(/[,;،|]/).map((tag) => tag.trim());
+  // Some tools put each tag in quotes, or a star before their own groups.
+  const tags = cell
+    .split(/[,;،|]|:::/)
+    .map((tag) => tag.trim().replace(/^(?:"(.*)"|\* (.*))$/, '$1$2'));
   return tags.some(({ length }) => length > CONTACT_LENGTHS.tag) ? undefined : tags.filter(Boolean);
 }
 

@@ -11,6 +11,7 @@ import {
   type Mapping,
   samplesOf,
 } from '#mail/audience/import/mapping-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 interface MappingStepProps {
   job: ImportJob;
@@ -26,6 +27,7 @@ export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: M
     const key = `importTarget_${value}`;
     return { value, label: attribute?.name ?? (IMPORT_TEXTS.has(key) ? t(key) : value) };
   });
+  const { consentColumns = [] } = job;
   const isReady = hasOneEmail(mapping);
   return (
     <>
@@ -60,6 +62,11 @@ export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: M
           },
         ]}
       />
+      {consentColumns.length > 0 && (
+        <p className="app-note">
+          {t('importConsentColumns', { columns: consentColumns.map(isolateText).join(' · ') })}
+        </p>
+      )}
       {!isReady && <Callout tone="warning">{t('importNeedsEmail')}</Callout>}
       <div className="mail-buttons">
         <PrimaryButton disabled={!isReady} onClick={onConfirm}>
