@@ -18,6 +18,8 @@ import { reportsApi } from './reports-api.ts';
 import './reports.css';
 
 const PAGE_SIZE = '25';
+/** Conversions come from campaigns of the last days. */
+const NAMES_KNOWN = '50';
 
 /** What people did after reading, and which campaign is thanked for it. */
 export function ConversionsCard() {
@@ -29,7 +31,9 @@ export function ConversionsCard() {
     (cursor) => api.conversions({ limit: PAGE_SIZE, cursor }),
     [organizationId],
   );
-  const columns = useColumns();
+  const campaigns = useResource(() => api.campaigns({ limit: NAMES_KNOWN }), [organizationId]);
+  const names = new Map(campaigns.data?.items.map(({ id, name }) => [id, name]));
+  const columns = useColumns(names);
   return (
     <Card flush title={t('conversionsTitle')}>
       <HowItWorks model={attribution.data} />
@@ -64,7 +68,7 @@ function HowItWorks({ model }: { model: AttributionModel | null }) {
   );
 }
 
-function useColumns(): TableColumn<MailConversion>[] {
+function useColumns(names: ReadonlyMap<string, string>): TableColumn<MailConversion>[] {
   const { t, language } = useMailText(REPORT_TEXTS);
   const mailPath = useMailPath();
   return [
@@ -94,9 +98,12 @@ function useColumns(): TableColumn<MailConversion>[] {
       label: t('conversionAttributedTo'),
       render: ({ campaignId }) =>
         campaignId ? (
-          <Link to={mailPath(`campaigns/${encodeURIComponent(campaignId)}`)}>
-            <bdi dir="ltr">{campaignId.slice(0, 8)}</bdi>
-          </Link>
+          <>
+            {names.has(campaignId) && <bdi>{names.get(campaignId)} </bdi>}
+            <Link to={mailPath(`campaigns/${encodeURIComponent(campaignId)}`)}>
+              <bdi dir="ltr">{campaignId.slice(0, 8)}</bdi>
+            </Link>
+          </>
         ) : (
           <span className="app-note">{t('conversionUnattributed')}</span>
         ),

@@ -1,6 +1,7 @@
 import { MailCheck, MailWarning, Send, ShieldAlert, UserPlus } from 'lucide-react';
 import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
+import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { REPORT_TEXTS } from './report-texts.ts';
@@ -9,6 +10,8 @@ export function HealthTiles({ overview }: { overview: MailOverview }) {
   const { t, language } = useMailText(REPORT_TEXTS);
   const { deliverability, contacts, campaigns } = overview;
   const number = (count: number) => formatMailNumber(count, language);
+  // Nothing is wrong with nothing.
+  const toneOf = (count: number, tone: Tone) => (count > 0 ? tone : 'muted');
   const percent = (ratio: number | null) => formatMailPercent(ratio, language);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for forms
@@ -21,18 +24,28 @@ export function HealthTiles({ overview }: { overview: MailOverview }) {
       />
       <StatCard
         icon={<MailWarning />}
-        tone="warning"
+        tone={toneOf(deliverability.bounced, 'warning')}
         label={t('bounceRate')}
         value={percent(deliverability.bounceRate)}
-        foot={[{ label: t('bounced'), value: number(deliverability.bounced), tone: 'warning' }]}
+        foot={[
+          {
+            label: t('bounced'),
+            value: number(deliverability.bounced),
+            tone: toneOf(deliverability.bounced, 'warning'),
+          },
+        ]}
       />
       <StatCard
         icon={<ShieldAlert />}
-        tone="danger"
+        tone={toneOf(deliverability.complaints, 'danger')}
         label={t('complaintRate')}
         value={percent(deliverability.complaintRate)}
         foot={[
-          { label: t('complaints'), value: number(deliverability.complaints), tone: 'danger' },
+          {
+            label: t('complaints'),
+            value: number(deliverability.complaints),
+            tone: toneOf(deliverability.complaints, 'danger'),
+          },
         ]}
       />
       <StatCard
@@ -42,7 +55,11 @@ export function HealthTiles({ overview }: { overview: MailOverview }) {
         value={number(contacts.newLast30Days)}
         foot={[
           { label: t('navContacts'), value: number(contacts.total), tone: 'muted' },
-          { label: t('statusUnsubscribed'), value: number(contacts.unsubscribed), tone: 'danger' },
+          {
+            label: t('statusUnsubscribed'),
+            value: number(contacts.unsubscribed),
+            tone: toneOf(contacts.unsubscribed, 'danger'),
+          },
         ]}
       />
       <StatCard

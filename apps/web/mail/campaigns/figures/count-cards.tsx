@@ -41,7 +41,7 @@ export function CountCards({ analytics }: { analytics: CampaignAnalytics }) {
       />
       <StatCard
         icon={<MailWarning />}
-        tone="danger"
+        tone={counts.bounced > 0 ? 'danger' : 'muted'}
         label={t('bounced')}
         value={number(counts.bounced)}
         foot={[{ label: t('rateBounce'), value: rate('bounce'), tone: bounceTone }]}
