@@ -47,13 +47,16 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
       <button
         type="button"
         className="wk-day-number"
-        aria-label={formatWorkDate(day, language, { dateStyle: 'full' })}
+        aria-description={entries.length > 0 ? c('planned', { n: entries.length }) : undefined}
         aria-current={day === todayIso() ? 'date' : undefined}
         aria-pressed={day === chosen}
         onClick={() => onChoose(day)}
       >
-        <span>{Number(day.slice(8))}</span>
-        {entries.length > 0 && <small>{entries.length}</small>}
+        <span aria-hidden="true">{Number(day.slice(8))}</span>
+        {entries.length > 0 && <small aria-hidden="true">{entries.length}</small>}
+        <bdi className="vk-visually-hidden">
+          {formatWorkDate(day, language, { dateStyle: 'full' })}
+        </bdi>
       </button>
       <div className="wk-markers">
         {shown.map((entry) => (

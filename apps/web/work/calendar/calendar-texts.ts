@@ -15,6 +15,7 @@ const CALENDAR_TEXTS = defineTexts({
   starts: ['Starts: {name}', 'تبدأ: {name}'],
   away: ['is away', 'في إجازة'],
   more: ['{n} more', '{n} أخرى'],
+  planned: ['Planned: {n}', 'المخطّط: {n}'],
   emptyDay: ['Nothing is planned for this day.', 'لا شيء مخطّط لهذا اليوم.'],
   emptyRange: ['Nothing is planned for these weeks.', 'لا شيء مخطّط لهذه الأسابيع.'],
   allScheduled: ['Every open task has a day.', 'لكل مهمة مفتوحة موعد.'],
