@@ -1,5 +1,5 @@
 /**
- * What spreadsheets save without saying so: the code pages of Windows, then that of older Macs. Of
+ * What spreadsheets save without saying so: the code pages of Windows, older Macs and MS-DOS. Of
  * each, the letters beyond ASCII of the languages that are written in it, the more likely first.
  */
 const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])[] = [
@@ -29,17 +29,18 @@ const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])
   ['windows-1253', 'αβγδεζηθικλμνξοπρστυφχψωςάέήίόύώϊϋ'],
   ['windows-1256', 'ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىيپچژگàâçèéêëîïôùû'],
   ['macintosh', 'äöüßàâæçéèêëîïôœùûáíóúñåø'],
+  ['ibm850', 'äöüßàâæçéèêëîïôùûáíóúñåø'],
 ];
 
 /** Stand beside words in any language. */
 const SIGNS = '€“”„‘’–—…•™®©«»°§ºª²½·،؛؟ـًٌٍَُِّْ\u00A0\u200E\u200F';
 
 /**
- * What no word has: a sign inside it, a small letter before a foreign capital, letters of two
- * scripts side by side, or a place that the code page leaves empty.
+ * What no word has: a sign inside it, a small letter before a foreign capital, such a capital as the
+ * second of two, letters of two scripts side by side, or a place that the code page leaves empty.
  */
 const MISFITS =
-  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|[\u0080-\u009F\uFFFD]/gu;
+  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=\p{Lu})(?![A-Z])\p{Lu}(?=\p{Ll})|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|[\u0080-\u009F\uFFFD]/gu;
 
 /** From the first letter that tells something; more would only take longer. */
 const BYTES_JUDGED = 100_000;
@@ -56,9 +57,15 @@ export function textOfBytes(bytes: Uint8Array): string {
   return isUtf8 ? text : decoded(bytes, codePageOf(bytes));
 }
 
+/** The upper half of the code page that "CSV (MS-DOS)" has. Decoders do not know it. */
+const IBM850 =
+  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒáíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐└┴┬├─┼ãÃ╚╔╩╦╠═╬¤ðÐÊËÈıÍÎÏ┘┌█▄¦Ì▀ÓßÔÒõÕµþÞÚÛÙýÝ¯´\u00AD±‗¾¶§÷¸°¨·¹³²■\u00A0';
+
 /** As a stream, since Node takes windows-1252 for Latin-1 otherwise, and loses the euro sign. */
 function decoded(bytes: Uint8Array, codePage: string): string {
-  return new TextDecoder(codePage).decode(bytes, { stream: true });
+  if (codePage !== 'ibm850') return new TextDecoder(codePage).decode(bytes, { stream: true });
+  const letterOf = (byte: number) => IBM850[byte - 128] ?? String.fromCharCode(byte);
+  return Array.from(bytes, letterOf).join('');
 }
 
 /** The one in which most letters belong to a single language. */

@@ -33,6 +33,11 @@ test.each([
   expect(textOfBytes(saved(text, encoding))).toBe(text);
 });
 
+test('what was saved for MS-DOS keeps every letter', () => {
+  const bytes = Buffer.from('J\x94rg M\x81ller;Zo\x89 Gro\xE1;B\x84ckerei \x8Epfel', 'latin1');
+  expect(textOfBytes(bytes)).toBe('Jörg Müller;Zoë Groß;Bäckerei Äpfel');
+});
+
 test('one broken letter does not spoil a good file', () => {
   const bytes = new TextEncoder().encode(
     'Jörg Müller, Zoë Groß, François Lefèvre, Åse Ærø, أمل\n?',
