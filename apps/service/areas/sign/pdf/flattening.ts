@@ -81,24 +81,31 @@ function wrapContent({ node, doc: { context } }: PDFPage): boolean {
   const content = context.lookup(node.get(name('Contents')));
   const parts = content instanceof PDFArray ? content.asArray() : [content];
   const streams = parts.map((part) => context.lookup(part)).filter((part) => part !== undefined);
-  if (node.has(name('StructParents')) || !streams.every((part) => part instanceof PDFRawStream))
-    return false;
+  if (node.has(name('StructParents')) || !streams.every(isJoinable)) return false;
   const drawing = join(streams);
   if (!drawing) return false;
   const form = context.flateStream(drawing, { Type: 'XObject', Subtype: 'Form', FormType: 1 });
   form.dict.set(name('BBox'), node.MediaBox());
-  form.dict.set(
-    name('Resources'),
-    node.getInheritableAttribute(name('Resources')) ?? context.obj({}),
-  );
+  const resources = node.getInheritableAttribute(name('Resources')) ?? context.obj({});
+  form.dict.set(name('Resources'), resources);
   node.delete(name('Contents'));
-  // Of its own: other pages may share the ones that it had.
-  node.set(name('Resources'), context.obj({}));
+  // Some fonts look for their parts on the page itself. Its list of pictures is its own, since the
+  // drawing must not come to contain itself, nor another page what is written on this one.
+  const shared = context.lookup(resources);
+  const own = shared instanceof PDFDict ? shared.clone(context) : context.obj({});
+  const pictures = entry(shared, 'XObject');
+  own.set(name('XObject'), pictures instanceof PDFDict ? pictures.clone(context) : context.obj({}));
+  node.set(name('Resources'), own);
   const shown = node.newXObject('Page', context.register(form));
   const operators = [pushGraphicsState(), drawObject(shown), popGraphicsState()];
   const wrapped = PDFContentStream.of(context.obj({}), operators);
   node.set(name('Contents'), context.obj([context.register(wrapped)]));
   return true;
+}
+
+/** The library's decoder knows no parameters, and would give scrambled text without a word. */
+function isJoinable(part: unknown): part is PDFRawStream {
+  return part instanceof PDFRawStream && !part.dict.has(name('DecodeParms'));
 }
 
 function join(streams: readonly PDFRawStream[]): Uint8Array | undefined {

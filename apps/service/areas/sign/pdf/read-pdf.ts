@@ -3,7 +3,7 @@ import { type PageSize, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { shownPartOf } from './shown-page.ts';
 
-/** How far from its two ends a file may carry its marks. */
+/** How far from its start a file may carry its mark. */
 const MARK_WITHIN_BYTES = 1024;
 
 /** The pages of a whole, unprotected PDF. Anything else is refused, its code beginning with `subject`. */
@@ -16,10 +16,13 @@ export async function readPdf(
   const malformed = (cause?: unknown) => refusal('MALFORMED', 'This is no readable PDF.', cause);
 
   if (content.length > SIGN_LIMITS.maxPdfBytes) throw refusal('TOO_LARGE', 'The PDF is too large.');
-  // A file that was cut off would load, with fewer pages.
+  // A file that was cut off would load, with fewer pages. What programs and servers add after the
+  // end is no fault, as long as it holds no objects.
+  const end = content.lastIndexOf('%%EOF');
   const isWhole =
     content.subarray(0, MARK_WITHIN_BYTES).includes('%PDF-') &&
-    content.subarray(0, endOf(content)).subarray(-MARK_WITHIN_BYTES).includes('%%EOF');
+    end !== -1 &&
+    !content.includes(' obj', end);
   if (!isWhole) throw malformed();
 
   // On first use, so that the service starts quickly.
@@ -34,13 +37,6 @@ export async function readPdf(
   if (pages.length > SIGN_LIMITS.maxPdfPages)
     throw refusal('TOO_MANY_PAGES', 'The PDF has too many pages.');
   return pages;
-}
-
-/** Without the blanks that some programs and drives fill a file up with. */
-function endOf(content: Buffer): number {
-  let end = content.length;
-  while (end > 0 && (content[end - 1] ?? 0) <= 0x20) end--;
-  return end;
 }
 
 /** Damage in the middle of a file loses pages without a word. */

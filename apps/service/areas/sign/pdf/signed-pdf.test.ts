@@ -91,3 +91,17 @@ test('the file’s own form field keeps its text, lies beneath the value and can
   ]);
   expect(annotations).toEqual([]);
 });
+
+test('a page keeps its text, however that is packed', async () => {
+  const text = '/F 12 Tf 1 0 0 1 80 200 cm BT (Price) Tj ET';
+  // As a picture's line: each byte less the one before it.
+  const line = Buffer.from(text).map((byte, at, all) => byte - (all[at - 1] ?? 0));
+  const source = await paperWith(({ node, doc: { context } }) => {
+    const packing = { DecodeParms: { Predictor: 11, Columns: text.length } };
+    const packed = context.flateStream(Buffer.concat([Buffer.of(1), line]), packing);
+    const font = { Type: 'Font', Subtype: 'Type1', BaseFont: 'Helvetica' };
+    node.set(PDFName.of('Resources'), context.obj({ Font: { F: font } }));
+    node.set(PDFName.of('Contents'), context.register(packed));
+  });
+  expect((await signAndRead(source)).words).toMatchObject([{ text: 'Price' }, { text: 'Agreed' }]);
+});

@@ -38,14 +38,22 @@ test('a page is measured as it is cropped, before it is turned', async () => {
   expect(await readPdf(turned)).toEqual([{ w: 400, h: 600, rotate: 270 }]);
 });
 
-test('blanks after its end are no fault of a file', async () => {
-  expect(await readPdf(Buffer.concat([PDF, Buffer.alloc(5000)]))).toHaveLength(1);
+test.each([
+  ['blanks', Buffer.alloc(5000)],
+  ['the rest of a web page', Buffer.from(`<p>${'x'.repeat(5000)}</p>`)],
+])('%s after its end are no fault of a file', async (_what, rest) => {
+  expect(await readPdf(Buffer.concat([PDF, rest]))).toHaveLength(1);
 });
 
 test.each([
   ['MALFORMED', 'no PDF', async () => Buffer.from('<html>')],
   ['MALFORMED', 'junk between its marks', async () => Buffer.from('%PDF-1.4 junk %%EOF')],
   ['MALFORMED', 'cut off', async () => PDF.subarray(0, PDF.length - 40)],
+  [
+    'MALFORMED',
+    'cut off in a later change',
+    async () => Buffer.concat([PDF, Buffer.from('9 0 obj\n<</Type/Page')]),
+  ],
   [
     'MALFORMED',
     'damaged, so that a page is lost',
