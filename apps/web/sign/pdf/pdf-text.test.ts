@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest';
 import { paragraphsOf } from './pdf-text.ts';
 
-const run = (str: string, x: number, y: number) => ({ str, transform: [10, 0, 0, 10, x, y] });
-/** As on a page that is turned by a quarter: lines run up the paper. */
-const turned = ({ str, transform: [, , , , x = 0, y = 0] }: ReturnType<typeof run>) => ({
+const run = (str: string, x: number, y: number, dir = 'ltr') => ({
   str,
+  dir,
+  transform: [10, 0, 0, 10, x, y],
+});
+/** As on a page that is turned by a quarter: lines run up the paper. */
+const turned = ({ transform: [, , , , x = 0, y = 0], ...rest }: ReturnType<typeof run>) => ({
+  ...rest,
   transform: [0, 10, -10, 0, -y, x],
 });
 
@@ -23,4 +27,19 @@ test.each([
   { where: 'a turned page', items: PAGE.map(turned) },
 ])('lines join to paragraphs, column after column, on $where', ({ items }) => {
   expect(paragraphsOf(items)).toEqual(['Terms', 'The client pays each month.', 'Second column']);
+});
+
+test('Arabic that was drawn from the left is read from the right, between what stands beside it', () => {
+  const line = [
+    run('Price:', 50, 700),
+    run('ريال', 100, 700, 'rtl'),
+    run(' ', 120, 700),
+    run('900', 125, 700),
+    run(' ', 145, 700),
+    run('ﺪ', 150, 700, 'rtl'),
+    run('ﻘ', 156, 700, 'rtl'),
+    run('ﻋ', 162, 700, 'rtl'),
+    run(' (net)', 170, 700),
+  ];
+  expect(paragraphsOf(line)).toEqual(['Price:عقد 900 ريال (net)']);
 });

@@ -1,5 +1,6 @@
 interface TextRun {
   str: string;
+  dir: string;
   transform: number[];
 }
 
@@ -10,20 +11,48 @@ const LINE_STEP = 1.9;
 export function paragraphsOf(items: readonly TextRun[]): string[] {
   const paragraphs: string[] = [];
   let before = Number.NaN;
-  for (const { str, transform } of items) {
-    const [a = 0, b = 0, , , x = 0, y = 0] = transform;
-    const size = Math.hypot(a, b);
-    if (size === 0 || !str.trim()) {
+  for (const item of linesOf(items).flatMap(inReadingOrder)) {
+    const { size, baseline } = placeOf(item);
+    if (size === 0 || !item.str.trim()) {
       if (paragraphs.length > 0) paragraphs[paragraphs.length - 1] += ' ';
       continue;
     }
-    // Measured across the writing, which may run up a turned page.
-    const baseline = (a * y - b * x) / size;
     const step = (before - baseline) / size;
     if (step > -0.5 && step < LINE_STEP)
-      paragraphs[paragraphs.length - 1] += (step > 0.5 ? ' ' : '') + str;
-    else paragraphs.push(str);
+      paragraphs[paragraphs.length - 1] += (step > 0.5 ? ' ' : '') + item.str;
+    else paragraphs.push(item.str);
     before = baseline;
   }
-  return paragraphs.map((text) => text.replace(/\s+/g, ' ').trim());
+  // Some fonts name the shapes of Arabic letters, which are not read out as the letters.
+  return paragraphs.map((text) => text.normalize('NFKC').replace(/\s+/g, ' ').trim());
+}
+
+function linesOf(items: readonly TextRun[]): TextRun[][] {
+  const lines: TextRun[][] = [];
+  let before = Number.NaN;
+  for (const item of items) {
+    const { size, baseline } = placeOf(item);
+    const isOnLine = size === 0 || Math.abs(before - baseline) < size / 2;
+    if (isOnLine && lines.length > 0) lines.at(-1)?.push(item);
+    else lines.push([item]);
+    if (size > 0) before = baseline;
+  }
+  return lines;
+}
+
+/** Many programs draw Arabic from the left, word by word or even letter by letter. */
+function inReadingOrder(line: TextRun[]): TextRun[] {
+  const isArabic = ({ dir }: TextRun) => dir === 'rtl';
+  const from = line.findIndex(isArabic);
+  if (from === -1) return line;
+  const to = line.findLastIndex(isArabic) + 1;
+  const fromRight = line.slice(from, to).sort((a, b) => placeOf(b).along - placeOf(a).along);
+  return [...line.slice(0, from), ...fromRight, ...line.slice(to)];
+}
+
+/** Along and across the writing, which may run up a turned page. */
+function placeOf({ transform: [a = 0, b = 0, , , x = 0, y = 0] }: TextRun) {
+  const size = Math.hypot(a, b);
+  const unit = size || 1;
+  return { size, along: (a * x + b * y) / unit, baseline: (a * y - b * x) / unit };
 }
