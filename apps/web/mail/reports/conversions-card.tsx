@@ -99,7 +99,7 @@ function useColumns(names: ReadonlyMap<string, string>): TableColumn<MailConvers
       render: ({ campaignId }) =>
         campaignId ? (
           <>
-            {names.has(campaignId) && <bdi>{names.get(campaignId)} </bdi>}
+            <bdi>{names.get(campaignId)}</bdi>{' '}
             <Link to={mailPath(`campaigns/${encodeURIComponent(campaignId)}`)}>
               <bdi dir="ltr">{campaignId.slice(0, 8)}</bdi>
             </Link>

@@ -4,6 +4,7 @@ import { StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { HIGH_COMPLAINT_RATE } from '#rules/mail/alarm-rates.ts';
 import { REPORT_TEXTS } from './report-texts.ts';
 
 export function HealthTiles({ overview }: { overview: MailOverview }) {
@@ -37,7 +38,7 @@ export function HealthTiles({ overview }: { overview: MailOverview }) {
       />
       <StatCard
         icon={<ShieldAlert />}
-        tone={toneOf(deliverability.complaints, 'danger')}
+        tone={(deliverability.complaintRate ?? 0) > HIGH_COMPLAINT_RATE ? 'danger' : 'muted'}
         label={t('complaintRate')}
         value={percent(deliverability.complaintRate)}
         foot={[

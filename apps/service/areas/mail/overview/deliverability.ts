@@ -1,4 +1,5 @@
 import type { MailOverview, RecommendationCode } from '#contracts/mail/campaigns/overview.ts';
+import { HIGH_BOUNCE_RATE, HIGH_COMPLAINT_RATE } from '#rules/mail/alarm-rates.ts';
 import { firstEvent, mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import { sendingDomainsOf } from '#service/areas/mail/sending/domains.ts';
@@ -6,8 +7,6 @@ import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 export const PERIOD_MS = 30 * DAY_MS;
-const HIGH_BOUNCE_RATE = 0.05;
-const HIGH_COMPLAINT_RATE = 0.003;
 /** With fewer mails, a single one that comes back would raise the alarm. */
 const JUDGED_FROM = 100;
 

@@ -2,10 +2,9 @@ import { BadgeCheck, MailCheck, MailOpen, MailWarning, MousePointerClick } from 
 import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { HIGH_BOUNCE_RATE } from '#rules/mail/alarm-rates.ts';
 import { useFigureText } from './figure-texts.ts';
 import { useRates } from './use-rates.ts';
-
-const HIGH_BOUNCE_RATE = 0.05;
 
 export function CountCards({ analytics }: { analytics: CampaignAnalytics }) {
   const { t, language } = useFigureText();

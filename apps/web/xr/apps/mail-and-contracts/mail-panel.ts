@@ -1,5 +1,6 @@
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
+import { HIGH_BOUNCE_RATE } from '#rules/mail/alarm-rates.ts';
 import { areaBelow, drawHeading, drawRows } from '#xr/apps/parts/rows.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -12,8 +13,6 @@ import { xrData } from '#xr/xr-data.ts';
 import { CAMPAIGN_HEIGHT, drawCampaign } from './campaign-row.ts';
 import { drawFlatScreenButton, FLAT_BUTTON_ROOM } from './flat-screen-button.ts';
 import { drawFigures, type Figure, formatRate } from './stat-tile.ts';
-
-const HIGH_BOUNCE_RATE = 0.05;
 
 interface CampaignList {
   items: readonly Campaign[];
