@@ -251,6 +251,8 @@ test.each([
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
   ['owner', 'Which tasks of the team are overdue?', 'Overdue tasks of the whole team: **'],
   ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],
+  ['owner', 'Show me what Salem is late with', 'I am not sure whose tasks you mean.'],
+  ['owner', 'ما المهام المتأخرة؟', 'مهامك المتأخرة'],
   ['owner', 'Overdue tasks in Marina Bay lobby redesign?', 'in “Marina Bay lobby redesign”'],
   ['owner', 'What are my overdue tasks?', 'your tasks'],
 ] as const)('%s asks "%s"', async (who, question, answer) => {

@@ -73,7 +73,7 @@ export const ENTRY_WORDS = {
   signedInAs: ['Signed in as', 'الحساب الحالي'],
 
   joinTitle: ['Join your team on Velkari', 'انضم إلى فريقك على فيلكاري'],
-  joinTitleFor: ['You are invited to join', 'أنت مدعو للانضمام إلى'],
+  joinTitleFor: ['You are invited to join', 'دعوة للانضمام إلى'],
   joinExisting: [
     'If you already have a Velkari account, use its current password.',
     'إن كان لديك حساب في فيلكاري فاستخدم كلمة مروره الحالية.',

@@ -21,7 +21,7 @@ export const invoiceLinks = defineTokens<{ organizationId: string; invoiceId: st
 });
 
 const MAIL = defineTexts({
-  subject: ['StoredInvoice {number} from {company}', 'الفاتورة {number} من {company}'],
+  subject: ['Invoice {number} from {company}', 'الفاتورة {number} من {company}'],
   text: [
     '{amount} is due by {date}. Open the link to view and print the invoice.',
     'المبلغ المستحق {amount} حتى {date}. افتح الرابط لعرض الفاتورة وطباعتها.',

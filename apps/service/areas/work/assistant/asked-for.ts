@@ -11,7 +11,15 @@ import { plainName, sayingIn } from '#service/records/assistant-help.ts';
 const TEAM =
   /\b(team|everyone|everybody|company|colleagues|our|we|us)\b|الفريق|فريقي|الجميع|الشركة|الزملاء|زملائي|لدينا|عندنا/i;
 const ALL = /\ball\b|كل/i;
-const OWN = /\b(my|mine|me|i)\b|مهامي|لدي|عندي/i;
+const OWN = /\b(my|mine|i)\b|مهامي|لدي|عندي/i;
+/** A question of nothing but these is about the asker. Any other word may be somebody's name. */
+const ORDINARY = new Set(
+  `what s which is are there any anything something the a show list give tell me see please can could
+  you ailune hi hello do have has already still currently right now today at of as moment and or
+  task tasks work item items open overdue late past due
+  ما ماذا هي هو هل هناك توجد يوجد أي شيء من فضلك الآن اليوم أرني أريني أظهر أظهري اعرض اعرضي أعرض
+  المهام مهام مهمة المهمة المتأخرة متأخرة المتأخر متأخر`.split(/\s+/),
+);
 /** "in …", "of …" or "…’s", unless it is the asker or the present that follows. */
 const SOMEBODY =
   /\b(?:in|of|for|from|by)\s+(?!(?:my|me|mine|the (?:tasks|moment)|these|those|them|this|now|today|all|any|anything|overdue|late|tasks)\b)\S+|\b(?!(?:what|who|it|that|there|here|today)['’])\w+['’]s\b|(?:مشروع|لدى|عند)\s+\S+/i;
@@ -49,11 +57,16 @@ export function othersAskedFor(
   }
   if (TEAM.test(text) || (ALL.test(text) && !OWN.test(text)))
     return { of: say('of the whole team', 'لدى الفريق كله'), tasks: open({}) };
-  return SOMEBODY.test(text) ? 'unknown' : null;
+  const isOwn = OWN.test(text)
+    ? !SOMEBODY.test(text)
+    : wordsOf(text).every((word) => ORDINARY.has(word));
+  return isOwn ? null : 'unknown';
 }
+
+const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
 
 /** As words of their own: "Ali" is not named in "finalise". */
 function isNamedIn(text: string, name: string): boolean {
-  const words = (written: string) => ` ${written.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ')} `;
-  return name.trim().length > 2 && words(text).includes(` ${words(name).trim()} `);
+  const words = (written: string) => ` ${wordsOf(written).join(' ')} `;
+  return name.trim().length > 2 && words(text).includes(words(name));
 }

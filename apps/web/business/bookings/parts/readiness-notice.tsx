@@ -5,6 +5,7 @@ import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
 import { AllowGuests } from '#people/allow-guests.tsx';
 
 const READINESS_TEXT_KEYS: Readonly<Record<string, BookingsKey>> = {
@@ -31,7 +32,7 @@ export function BookingReadinessNotice({
 }: BookingReadinessNoticeProps) {
   const { b } = useBookingsText();
   const { meetingsAdmin } = useBookingPermissions();
-  const { organizationId } = useWorkspace();
+  const { organizationId, membership } = useWorkspace();
   const codes = overview.readiness.filter((code) => widget || code !== 'no_published_types');
   if (codes.length === 0) return null;
   return (
@@ -51,6 +52,12 @@ export function BookingReadinessNotice({
                 </Link>
               )}
               {code === 'world_guests_disabled' && <AllowGuests onAllowed={onChanged} />}
+              {code === 'no_published_world' && (
+                <AddOfficeButton
+                  size="sm"
+                  {...{ organizationId, membership, onCreated: onChanged }}
+                />
+              )}
             </li>
           ))}
         </ul>

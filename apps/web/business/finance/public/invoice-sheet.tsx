@@ -55,13 +55,16 @@ function SheetHead({ company, invoice }: PublicInvoiceView) {
         <h2>
           {f('invoice')} <InvoiceNumber number={number} />
         </h2>
-        <FinanceStatusChip status={status} />
+        <FinanceStatusChip status={forCustomer(status)} />
         {issuedAt && <p>{f('issuedOnDate', { date: formatMediumDate(issuedAt, language) })}</p>}
         <p>{`${f('dueDate')}: ${formatMediumDate(dueOn.slice(0, 10), language)}`}</p>
       </div>
     </header>
   );
 }
+
+/** How far its mail has come is the company's affair. */
+const forCustomer = (status: string) => (/^(sent|viewed)$/.test(status) ? 'issued' : status);
 
 function BilledParty({ name, address, taxNumber }: PublicInvoiceView['customer']) {
   const { f } = useFinanceText();
