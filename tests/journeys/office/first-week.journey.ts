@@ -65,7 +65,6 @@ test('a new company’s customer gets in, and a colleague takes over once her ho
   await noor.goto(url('/app/tigris'));
   await button(noor, /^Notifications/).click();
   await noor.getByRole('button', { name: /^Mara Lindgren asks to be let in/ }).click();
-  await button(noor, /^Notifications/).click();
   await button(noor, 'Approve').click();
   await mara.getByText('In the office').waitFor();
 

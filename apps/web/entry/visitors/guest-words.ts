@@ -136,7 +136,7 @@ export const GUEST_WORDS = {
     'لا يمكنك الدخول بهذا الرابط الآن. اطلب من مضيفك رابطًا جديدًا.',
   ],
   approvedNote: ['Approved. Entering…', 'تمت الموافقة. جارٍ الدخول…'],
-  guestRequest: ['asks to enter the office', 'يطلب دخول المكتب'],
+  guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
   meetingJoinDenied: ['Your link does not allow meetings.', 'رابطك لا يسمح بحضور الاجتماعات.'],
 
   copyLink: ['Copy link', 'نسخ الرابط'],

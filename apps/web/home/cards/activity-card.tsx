@@ -1,7 +1,10 @@
 import { Bell } from 'lucide-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
-import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
+import {
+  openNoticesIn,
+  safeNotificationLink,
+} from '#core/dashboard/notifications/notification-link.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -35,6 +38,10 @@ function ActivityRow({ item }: { item: NotificationRecord }) {
   const { t, language } = useHomeText();
   const { go, membership } = useWorkspace();
   const path = safeNotificationLink(item.link, membership);
+  const open = (path: string) => {
+    openNoticesIn(path);
+    go(path);
+  };
   const note = (
     <>
       <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))} ·{' '}
@@ -44,7 +51,7 @@ function ActivityRow({ item }: { item: NotificationRecord }) {
   return (
     <li data-unread={!item.read_at || undefined}>
       <Avatar size="sm" name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
-      <ListEntry title={item.title} note={note} onOpen={path ? () => go(path) : undefined} />
+      <ListEntry title={item.title} note={note} onOpen={path ? () => open(path) : undefined} />
     </li>
   );
 }

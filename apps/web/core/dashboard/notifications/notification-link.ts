@@ -1,5 +1,6 @@
 import type { Membership } from '#contracts/accounts/session.ts';
 import { linkFor } from '#rules/people/area-rights.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 const ID = '[0-9a-fA-F-]{36}';
 const SUPPORT_LINK = new RegExp(`^support/(inbox|tickets)/${ID}$`);
@@ -17,4 +18,9 @@ export function safeNotificationLink(
   if (path?.startsWith('support/') && !SUPPORT_LINK.test(path)) return 'support';
   if (path?.startsWith('email/') && !EMAIL_LINK.test(path)) return 'email';
   return path;
+}
+
+/** Whoever waits at an office's door is let in from its own notices, so it opens with them. */
+export function openNoticesIn(path: string): void {
+  if (path.startsWith('world/')) worldUiStore.getState().setModal('notifications');
 }

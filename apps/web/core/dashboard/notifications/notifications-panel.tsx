@@ -15,7 +15,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { setNotificationSound, useNotificationSound } from './chime.ts';
 import { notificationTextKey } from './notification-kinds.ts';
-import { safeNotificationLink } from './notification-link.ts';
+import { openNoticesIn, safeNotificationLink } from './notification-link.ts';
 import { notificationsApi } from './notifications-api.ts';
 import '#core/kit/page/card.css';
 import './notifications-panel.css';
@@ -49,7 +49,9 @@ export function NotificationsPanel({
     if (choice.aborted) return; // closed meanwhile, or another one was chosen
     onClose();
     const path = safeNotificationLink(link, membership);
-    if (path) navigate(`${companyHomePath(organizationId)}/${path}`);
+    if (!path) return;
+    openNoticesIn(path);
+    navigate(`${companyHomePath(organizationId)}/${path}`);
   }
 
   const markAllRead = (

@@ -7,7 +7,7 @@ export const NOTICE_TEXTS = defineTexts({
     'Visitors and colleagues who knock show up here.',
     'يظهر هنا الزوار والزملاء الذين يطرقون الباب.',
   ],
-  guestRequest: ['asks to enter the office', 'يطلب دخول المكتب'],
+  guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
   approve: ['Approve', 'موافقة'],
   denyVisit: ['Decline', 'رفض'],
   knockRequest: ['is knocking', 'يطرق الباب'],
