@@ -88,8 +88,9 @@ export function timeChoices(
       ${slots.filter((slot) => dayOf(slot) === day).map(choice)}
     </fieldset>`,
   );
+  const nothing = from <= today && isLast ? 'nothingOffered' : 'noTimes';
   return html`<p class="quiet">${t('inZone', { zone: zone.replaceAll('_', ' ') })}</p>
-    ${days.length > 0 ? days : paragraph(t('noTimes'))}
+    ${days.length > 0 ? days : paragraph(t(nothing))}
     <div class="turn">
       <button type="button" id="earlier" data-from="${addDays(from, -DAYS_SHOWN)}" ${from <= today ? 'disabled' : ''}>${t('earlier')}</button>
       <button type="button" id="later" data-from="${addDays(from, DAYS_SHOWN)}" ${isLast ? 'disabled' : ''}>${t('later')}</button>

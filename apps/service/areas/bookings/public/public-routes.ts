@@ -171,8 +171,11 @@ function showTimes(
   };
   const near = pageFrom(first);
   // Nobody is greeted by empty days while later ones have room.
-  const [later] = asked || near.slots.length > 0 ? [] : free(first, horizon);
-  const page = later ? pageFrom(dayIn(zone, Date.parse(later))) : near;
+  const isSearched = !asked && near.slots.length === 0;
+  const [later] = isSearched ? free(first, horizon) : [];
+  const page = later
+    ? pageFrom(dayIn(zone, Date.parse(later)))
+    : { ...near, isLast: near.isLast || isSearched };
   return c.html(timeChoices(viewing, { ...page, zone, today }));
 }
 

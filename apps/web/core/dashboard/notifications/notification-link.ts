@@ -22,5 +22,5 @@ export function safeNotificationLink(
 
 /** Whoever waits at an office's door is let in from its own notices, so it opens with them. */
 export function openNoticesIn(path: string): void {
-  if (path.startsWith('world/')) worldUiStore.getState().setModal('notifications');
+  if (/^world(\/|$)/.test(path)) worldUiStore.getState().setModal('notifications');
 }
