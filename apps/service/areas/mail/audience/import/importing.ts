@@ -32,16 +32,21 @@ interface Progress {
   from: number;
 }
 
-/** Between two turns of an import, so that a long list is not read again for each of them. */
-const lastSheetIn = keptInMemory((): { importId?: string; sheet?: Sheet } => ({}));
+interface JudgedSheet extends Sheet {
+  refusalOf: ReturnType<typeof refusalsIn>;
+}
 
-export const importing = defineJob<Progress, Sheet>({
+/** Between two turns of an import, so that a long list is not read again for each of them. */
+const lastSheetIn = keptInMemory((): { importId?: string; sheet?: JudgedSheet } => ({}));
+
+export const importing = defineJob<Progress, JudgedSheet>({
   name: 'mail/importing',
   async prepare(company, { importId }) {
     const last = lastSheetIn(company);
     if (last.importId === importId && last.sheet) return last.sheet;
     const { file } = importsOf(company).get(importId);
-    const sheet = sheetOf(file ? company.bytes.read(file) : new Uint8Array());
+    const read = sheetOf(file ? company.bytes.read(file) : new Uint8Array());
+    const sheet = { ...read, refusalOf: refusalsIn(read) };
     Object.assign(last, { importId, sheet });
     return sheet;
   },
@@ -68,7 +73,7 @@ function end(company: CompanyContext, job: StoredImport, outcome: Partial<Stored
 function importRows(
   company: CompanyContext,
   { options, columns, fileName, ...job }: StoredImport,
-  sheet: Sheet,
+  sheet: JudgedSheet,
   { from, next }: { from: number; next: number },
 ): Pick<StoredImport, 'totals' | 'gaps'> {
   if (!options) throw new Error('The import was never started.');
@@ -76,13 +81,12 @@ function importRows(
   const addressOfRow = (row: string[]) => addressOf(addressIn(row[targets.indexOf('email')] ?? ''));
   const seen = new Set(sheet.rows.slice(0, from).map(addressOfRow));
   const read = rowReader(sheet, targets, attributesOf(company).all());
-  const refusalOf = refusalsIn(sheet);
   const tally = resumeTally(job);
   for (const row of sheet.rows.slice(from, next)) {
     const address = addressOfRow(row);
     const { person, misfits } = read(row);
     tally.count('rows');
-    const refusal = isAddress(address) ? refusalOf(row) : undefined;
+    const refusal = isAddress(address) ? sheet.refusalOf(row) : undefined;
     // Also of somebody whom another row, another list or the next file calls subscribed.
     if (refusal === 'left')
       endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
