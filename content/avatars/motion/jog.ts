@@ -1,6 +1,7 @@
 import { arch, TURN } from '#content/avatars/kit/curves.ts';
 import { lerp, type Vec3 } from '#content/shared/vector.ts';
-import { CLIP_SPEED, MIDDLE_SCALE } from '#world/avatar/character-visual.ts';
+import { MIDDLE_SCALE } from '#world/avatar/character-visual.ts';
+import { CLIP_SPEED } from '#world/avatar/walking-pace.ts';
 import type { Arm, Leg, Pose } from './pose.ts';
 import { leg, STANCE, STANCE_LENGTH, walk } from './walk.ts';
 

@@ -4,7 +4,7 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
-import { passwordTries } from './password-check.ts';
+import { passwordTries } from './password-tries.ts';
 import { revokeResetLinks } from './reset-links.ts';
 
 const MAIL = defineTexts({

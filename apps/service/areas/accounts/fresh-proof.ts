@@ -2,7 +2,7 @@ import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
-import { passwordTries } from './password-check.ts';
+import { passwordTries } from './password-tries.ts';
 
 const STEP_UP_MS = 10 * MINUTE_MS;
 

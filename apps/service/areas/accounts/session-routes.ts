@@ -6,7 +6,7 @@ import { findMember } from '#service/directory/members.ts';
 import { csrfTokenOf, forgetCookie, signInAs } from '#service/frame/credentials.ts';
 import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { endSession } from '#service/frame/sessions.ts';
-import { checkPassword, invalidCredentials } from './password-check.ts';
+import { checkPassword, invalidCredentials } from './password-tries.ts';
 
 const SignInBody = z.object({ email: EmailAddress, password: z.string() });
 const CompanySignInBody = SignInBody.extend({ organizationId: z.string() });

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
 import { defaultCurrency } from '#rules/accounts/region.ts';
-import { checkPassword } from '#service/areas/accounts/password-check.ts';
+import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import { CompanyBody, foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import {

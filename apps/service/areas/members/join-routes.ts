@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { z } from 'zod';
 import type { InvitationPreview, JoinedCompany } from '#contracts/accounts/account.ts';
 import { maskEmail } from '#rules/accounts/mask-email.ts';
-import { checkPassword } from '#service/areas/accounts/password-check.ts';
+import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import {
   type Account,
   accountsIn,

@@ -1,7 +1,7 @@
 import type { VisitorArea, VoiceRule } from '#contracts/visitors/public-office.ts';
 import { pointInRect } from '#rules/office/geometry/plane.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { DEFAULT_VOICE_RULE } from '#rules/visitors/voice-rules.ts';
+import { DEFAULT_VOICE_RULE } from '#rules/visitors/area-voice-rules.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { visitorAreasOf } from '#service/areas/visitors/visitor-areas.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

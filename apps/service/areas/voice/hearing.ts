@@ -4,7 +4,7 @@ import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Participant } from '#service/live/tickets.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { type Listener, pairUp } from './earshot.ts';
+import { type Listener, pairUp } from './hearing-distance.ts';
 
 type VoiceUpdate = ClientPayloads['voice.update'];
 

@@ -10,7 +10,7 @@ import { askMicrophone } from './voice/ask-microphone.ts';
 import { OwnVideos } from './voice/own-videos.ts';
 import { VoiceConnection } from './voice/voice-connection.ts';
 import { isMicrophoneError, voiceErrorCode } from './voice/voice-errors.ts';
-import { decideRoom, type RoomDecision } from './voice/voice-rules.ts';
+import { decideRoom, type RoomDecision } from './voice/voice-room-rules.ts';
 import { showVoices, type VideoKind, VOICE_OFF, voiceStore } from './voice/voice-store.ts';
 
 export {

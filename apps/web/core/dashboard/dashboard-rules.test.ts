@@ -9,7 +9,7 @@ import { countUnder, sectionsToClear } from './badge-counts.ts';
 import { notificationTextKey } from './notifications/notification-kinds.ts';
 import { safeNotificationLink } from './notifications/notification-link.ts';
 import { NO_HITS, type RemoteHits } from './search/remote-search.ts';
-import { searchRows } from './search/search-rows.tsx';
+import { searchRows } from './search/search-matches.tsx';
 import { bestMailNavEntry } from './sidebar/mail-navigation.tsx';
 
 const ID = 'abcdef12-0000-4000-8000-000000000000';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { WorkTask } from '#contracts/work/work.ts';
-import { myWorkBucket } from '#rules/work/task-rules.ts';
+import { myWorkBucket } from '#rules/work/due-rules.ts';
 import { bucketsOf } from './my-work-buckets.ts';
 
 const day = '2025-03-10';

@@ -1,5 +1,5 @@
 import type { MyWork, WorkTask } from '#contracts/work/work.ts';
-import { type Bucket, byDueDay, myWorkBucket } from '#rules/work/task-rules.ts';
+import { type Bucket, byDueDay, myWorkBucket } from '#rules/work/due-rules.ts';
 
 export type Buckets = Record<Bucket, WorkTask[]>;
 

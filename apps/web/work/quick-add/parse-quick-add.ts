@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Named, TaskPriority } from '#contracts/work/work.ts';
-import { nextMondayAfter, nextWeekdayAfter } from '#rules/work/task-rules.ts';
+import { nextMondayAfter, nextWeekdayAfter } from '#rules/work/due-rules.ts';
 
 export interface QuickAdd {
   name: string;

@@ -13,7 +13,7 @@ import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contract
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { dueTone } from '#rules/work/task-rules.ts';
+import { dueTone } from '#rules/work/due-rules.ts';
 import {
   PRIORITY_LABELS,
   PRIORITY_TONES,

@@ -1,6 +1,7 @@
 import type { Skeleton } from '@babylonjs/core/Bones/skeleton.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import type { GAITS } from './walking-pace.ts';
 
 export const AVATAR_ACTIONS = [
   'idle',
@@ -23,15 +24,6 @@ export const DEFAULT_SEAT_HEIGHT_M = 0.46;
 export const MIDDLE_SCALE = 1.1;
 /** The seat that the sitting clips are made for, in the model's own units. */
 export const CLIP_SEAT_HEIGHT = DEFAULT_SEAT_HEIGHT_M / MIDDLE_SCALE;
-
-/** The metres a second that the walking clip is made for. */
-export const CLIP_SPEED = 3.8;
-
-/** Metres a second. `pace` plays the clip, made for another speed, so that the feet do not slide. */
-export const GAITS = {
-  walk: { speed: 4.5, pace: 4.5 / CLIP_SPEED },
-  run: { speed: 6.8, pace: 6.8 / 6 },
-};
 
 /** Where a model's seated pose expects the chair: its surface's height, and how far behind. */
 export interface Seat {

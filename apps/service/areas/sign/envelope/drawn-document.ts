@@ -5,7 +5,7 @@ import {
   type StoredDocument,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
-import type { Mark } from '#service/areas/sign/pdf/signed-pdf.ts';
+import type { Mark } from '#service/areas/sign/pdf/field-drawing.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /**
@@ -34,7 +34,7 @@ export async function drawnWith(
   const source = readUnchanged(company, document.source);
   const marks = marksOn(company, envelope, document);
   // On first use, so that the service starts quickly.
-  const { drawSignedPdf } = await import('#service/areas/sign/pdf/signed-pdf.ts');
+  const { drawSignedPdf } = await import('#service/areas/sign/pdf/field-drawing.ts');
   return drawSignedPdf(source, marks);
 }
 

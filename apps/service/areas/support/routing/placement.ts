@@ -15,7 +15,7 @@ import {
   THE_DEFAULT,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
-import { isOpenAt } from '#service/areas/support/sla/sla-rules.ts';
+import { isOpenAt } from '#service/areas/support/sla/business-hours.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { applyRules } from './rule-matching.ts';
 

@@ -9,8 +9,8 @@ import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { dueAfter, type SlaTargets, type Span } from './business-hours.ts';
 import { targetsOf } from './sla-policies.ts';
-import { dueAfter, type SlaTargets, type Span } from './sla-rules.ts';
 
 interface SlaClock {
   /** The ticket's. */

@@ -15,7 +15,7 @@ import {
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { dueAfter, type OpeningHours, type Span } from './sla-rules.ts';
+import { dueAfter, type OpeningHours, type Span } from './business-hours.ts';
 
 const at = (time: string) => Date.parse(`2025-03-${time}:00Z`);
 const BERLIN: OpeningHours = {

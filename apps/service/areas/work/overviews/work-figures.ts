@@ -1,6 +1,6 @@
 import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
 import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work/work.ts';
-import { byDueDay } from '#rules/work/task-rules.ts';
+import { byDueDay } from '#rules/work/due-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { namedMembers } from '#service/areas/work/work-people.ts';

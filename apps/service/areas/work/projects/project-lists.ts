@@ -1,6 +1,6 @@
 import type { MilestoneState, WorkMilestone, WorkProject } from '#contracts/work/work.ts';
 import type { ProjectFilter } from '#contracts/work/work-calls.ts';
-import { byDueDay } from '#rules/work/task-rules.ts';
+import { byDueDay } from '#rules/work/due-rules.ts';
 import { countIn, doneOfTotal, type WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   type Milestone,

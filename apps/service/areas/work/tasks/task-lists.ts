@@ -5,7 +5,8 @@ import {
   type TaskList,
 } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
-import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#rules/work/task-rules.ts';
+import { type Bucket, byDueDay, myWorkBucket } from '#rules/work/due-rules.ts';
+import { isUnfinished } from '#rules/work/task-rules.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -6,8 +6,8 @@ import type { HearingPerson } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { nextVolume } from './voice-rules.ts';
 import { showVoices, type VoiceVideo, voiceStore } from './voice-store.ts';
+import { nextVolume } from './voice-volume.ts';
 
 const GAIN_TICK_MS = 200;
 

@@ -4,8 +4,8 @@ import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { type SearchSource, SHORTEST_QUERY, useRemoteSearch } from './remote-search.ts';
-import { optionId, RESULTS_ID, SearchResults } from './search-results.tsx';
-import { isNamed, type SearchRow, searchRows } from './search-rows.tsx';
+import { isNamed, type SearchRow, searchRows } from './search-matches.tsx';
+import { optionId, RESULTS_ID, SearchResults } from './search-result-list.tsx';
 import '#core/kit/overlay/fields.css';
 import './search-palette.css';
 

@@ -19,7 +19,7 @@ import {
   visitorsLabel,
   ZONE_KIND_LABELS,
 } from '#entry/visitors/visitors-texts.ts';
-import { DEFAULT_VOICE_RULE } from '#rules/visitors/voice-rules.ts';
+import { DEFAULT_VOICE_RULE } from '#rules/visitors/area-voice-rules.ts';
 import { VoiceFields } from './voice-fields.tsx';
 
 export const AREA_TYPE_LABELS = { floor: 'areaFloor', room: 'areaRoom', zone: 'areaZone' } as const;

@@ -7,14 +7,11 @@ import { applyBrandToDocument } from '#rules/mail/design/brand-rules.ts';
 import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';
 import {
   type Editing,
-  type EditingState,
   type EditorMeta,
   type EditorSelection,
   mergeKeyOf,
   metaFollowing,
   patched,
-  selectionIn,
-  withNextStep,
   withStep,
 } from './editing.ts';
 
@@ -28,23 +25,10 @@ export interface CodeSnapshot {
 
 export type DocumentOperations = ReturnType<typeof documentOperations>;
 
-/** Loading, saving, the modes, history, and what concerns the whole design. */
+/** Loading, saving, the modes, and what concerns the whole design. */
 export function documentOperations(editing: Editing) {
   const { get, set } = editing;
   const swapped = { mergeKey: null, selection: null, place: null, refusal: null };
-
-  /** One step back or forth. */
-  const step = (document: EmailDocument, history: Pick<EditingState, 'past' | 'future'>) => {
-    const { document: before, meta, selection, changes } = get();
-    set({
-      document,
-      ...history,
-      meta: metaFollowing(meta, before, document),
-      selection: selectionIn(document, selection),
-      mergeKey: null,
-      changes: changes + 1,
-    });
-  };
 
   return {
     /** Loads a template. One that cannot be read fails: an empty design would be saved over it. */
@@ -115,20 +99,6 @@ export function documentOperations(editing: Editing) {
 
     clearRefusal(): void {
       set({ refusal: null });
-    },
-
-    undo(): void {
-      const { document, past, future } = get();
-      const previous = past.at(-1);
-      if (!document || !previous) return;
-      step(previous, { past: past.slice(0, -1), future: withNextStep(future, document) });
-    },
-
-    redo(): void {
-      const { document, past, future } = get();
-      const next = future[0];
-      if (!document || !next) return;
-      step(next, { past: withStep(past, document), future: future.slice(1) });
     },
 
     select(selection: EditorSelection | null): void {

@@ -3,12 +3,14 @@ import { type BlockOperations, blockOperations } from './block-operations.ts';
 import { type DocumentOperations, documentOperations } from './document-operations.ts';
 import { Editing, type EditingState } from './editing.ts';
 import { type SectionOperations, sectionOperations } from './section-operations.ts';
+import { type UndoOperations, undoOperations } from './undo-operations.ts';
 
 export interface MailBuilderState
   extends EditingState,
     DocumentOperations,
     SectionOperations,
-    BlockOperations {}
+    BlockOperations,
+    UndoOperations {}
 
 /** What the one open design editor edits. Everything in it changes the design through this. */
 export const mailBuilderStore = create<MailBuilderState>((set, get) => {
@@ -36,5 +38,6 @@ export const mailBuilderStore = create<MailBuilderState>((set, get) => {
     ...documentOperations(editing),
     ...sectionOperations(editing),
     ...blockOperations(editing),
+    ...undoOperations(editing),
   };
 });

@@ -1,7 +1,7 @@
 import type { AiWalkPlan } from '#core/live/live-store.ts';
 import { EPSILON_M, planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { aiWalkSpeed, pathLength } from '#world/state/ai-tables.ts';
+import { aiWalkSpeed, pathLength } from '#world/avatar/walking-pace.ts';
 import type { AgentSeat } from './agent-records.ts';
 
 /** The service says where from and where to; the way between is found here. */

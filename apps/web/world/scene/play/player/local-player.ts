@@ -6,12 +6,8 @@ import { type PlanPoint, planarDistance, toRadians } from '#rules/office/geometr
 import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
-import {
-  type CharacterVisual,
-  CLIP_SPEED,
-  DEFAULT_SEAT_HEIGHT_M,
-  GAITS,
-} from '#world/avatar/character-visual.ts';
+import { type CharacterVisual, DEFAULT_SEAT_HEIGHT_M } from '#world/avatar/character-visual.ts';
+import { CLIP_SPEED, GAITS } from '#world/avatar/walking-pace.ts';
 import { easedShare, shortestTurn } from '#world/scene/easing.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { AvatarStateMachine } from './avatar-state-machine.ts';

@@ -1,7 +1,7 @@
 // biome-ignore-all lint/a11y: the field above keeps the focus and the keys, and points at these options
 import { ChevronRight } from 'lucide-react';
 import { useText } from '#core/texts/dictionary.ts';
-import { bestNamesFirst, isNamed, type SearchRow } from './search-rows.tsx';
+import { bestNamesFirst, isNamed, type SearchRow } from './search-matches.tsx';
 
 export const RESULTS_ID = 'app-search-results';
 

@@ -1,8 +1,8 @@
 import { degrees, PDFDocument, PDFName, type PDFPage } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
+import { drawSignedPdf } from './field-drawing.ts';
 import { readPdf } from './read-pdf.ts';
-import { drawSignedPdf } from './signed-pdf.ts';
 
 const BOX = { page: 0, x: 0.2, y: 0.1, width: 0.4, height: 0.05 };
 

@@ -8,7 +8,7 @@ import {
   rgb,
 } from '@cantoo/pdf-lib';
 import type { SignField } from '#contracts/sign/sign.ts';
-import { flatten } from './flattening.ts';
+import { flatten } from './flatten-own-forms.ts';
 import { createPen, isRightToLeft, type Pen } from './pdf-writing.ts';
 import { shownPartOf } from './shown-page.ts';
 

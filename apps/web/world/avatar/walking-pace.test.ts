@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { aiWalkSpeed, pathLength } from './ai-tables.ts';
+import { aiWalkSpeed, pathLength } from './walking-pace.ts';
 
 test('an agent arrives on time, unless it would have to run or creep', () => {
   const length = pathLength([

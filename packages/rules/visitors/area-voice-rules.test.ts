@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { metersFrom, priorityFrom } from './voice-rules.ts';
+import { metersFrom, priorityFrom } from './area-voice-rules.ts';
 
 test('typed distances and priorities stay within what an area may have', () => {
   expect([9, 0, 0.5, null, 3.5].map(metersFrom)).toEqual([8, 2.5, 1, 2.5, 3.5]);

@@ -1,0 +1,40 @@
+import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
+import { isUnfinished } from './task-rules.ts';
+
+/** The colour of its due date. */
+export function dueTone(
+  task: Pick<WorkTask, 'status' | 'due_on' | 'overdue'>,
+  today: string,
+): 'danger' | 'warning' | undefined {
+  if (!task.due_on || !isUnfinished(task)) return undefined;
+  if (task.overdue || task.due_on < today) return 'danger';
+  return task.due_on === today ? 'warning' : undefined;
+}
+
+/** The first such day strictly after `day`; 0 is Sunday. */
+export function nextWeekdayAfter(day: string, weekday: number): string {
+  return addDays(day, (weekday - weekdayOf(day) + 7) % 7 || 7);
+}
+
+export function nextMondayAfter(day: string): string {
+  return nextWeekdayAfter(day, 1);
+}
+
+/** What has no day comes last. */
+export function byDueDay(one: { due_on: string | null }, other: { due_on: string | null }): number {
+  return (one.due_on ?? '9999').localeCompare(other.due_on ?? '9999');
+}
+
+export type Bucket = 'overdue' | 'today' | 'week' | 'later' | 'none';
+
+type Dated = Pick<WorkTask, 'due_on' | 'starts_on'> & { overdue?: boolean };
+
+/** What has started counts as today; "week" is the six days after today, not a calendar week. */
+export function myWorkBucket({ overdue, due_on, starts_on }: Dated, day: string): Bucket {
+  if (overdue || (due_on && due_on < day)) return 'overdue';
+  if (due_on === day || (starts_on && starts_on <= day)) return 'today';
+  const reference = due_on ?? starts_on;
+  if (!reference) return 'none';
+  return reference <= addDays(day, 6) ? 'week' : 'later';
+}
