@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { degrees, PDFDocument, PDFName, type PDFPage } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
@@ -104,4 +105,9 @@ test('a page keeps its text, however that is packed', async () => {
     node.set(PDFName.of('Contents'), context.register(packed));
   });
   expect((await signAndRead(source)).words).toMatchObject([{ text: 'Price' }, { text: 'Agreed' }]);
+});
+
+test('what a page shows is in the signed file only once', async () => {
+  const source = await paperWith(drawing(`% ${randomBytes(50_000).toString('hex')}`));
+  expect((await drawSignedPdf(source, [])).length).toBeLessThan(source.length);
 });

@@ -9,11 +9,13 @@ import {
   type PDFDocument,
   PDFName,
   PDFNumber,
+  type PDFObject,
   type PDFOperator,
   type PDFPage,
   PDFPageLeaf,
   PDFPageTree,
   PDFRawStream,
+  PDFRef,
   PDFStream,
   popGraphicsState,
   pushGraphicsState,
@@ -33,7 +35,12 @@ export function flatten(pdf: PDFDocument): void {
   separatePages(pdf.catalog.Pages());
   const form = pdf.catalog.lookup(name('AcroForm'));
   const isRedrawn = entry(form, 'NeedAppearances') === PDFBool.True;
+  const before = new Set(pdf.getPages().flatMap(contentOf));
   const keptFields = pdf.getPages().flatMap((page) => flattenPage(page, isRedrawn));
+  // What a page's own drawing was wrapped from would double the file.
+  const after = new Set(pdf.getPages().flatMap(contentOf));
+  for (const part of before)
+    if (part instanceof PDFRef && !after.has(part)) pdf.context.delete(part);
   // The reader draws these from their values: they stay, but see-through and closed.
   for (const field of keptFields) {
     const looks = entry(field, 'MK');
@@ -77,9 +84,10 @@ function flattenPage(page: PDFPage, isFormRedrawn: boolean): PDFDict[] {
  * The page's own drawing becomes one object, with whose end everything ends that it left open. Not
  * where the tags of a document count on its place, nor where its parts cannot be joined.
  */
-function wrapContent({ node, doc: { context } }: PDFPage): boolean {
-  const content = context.lookup(node.get(name('Contents')));
-  const parts = content instanceof PDFArray ? content.asArray() : [content];
+function wrapContent(page: PDFPage): boolean {
+  const { context } = page.doc;
+  const { node } = page;
+  const parts = contentOf(page);
   const streams = parts.map((part) => context.lookup(part)).filter((part) => part !== undefined);
   if (node.has(name('StructParents')) || !streams.every(isJoinable)) return false;
   const drawing = join(streams);
@@ -101,6 +109,11 @@ function wrapContent({ node, doc: { context } }: PDFPage): boolean {
   const wrapped = PDFContentStream.of(context.obj({}), operators);
   node.set(name('Contents'), context.obj([context.register(wrapped)]));
   return true;
+}
+
+function contentOf({ node }: PDFPage): (PDFObject | undefined)[] {
+  const content = node.lookup(name('Contents'));
+  return content instanceof PDFArray ? content.asArray() : [node.get(name('Contents'))];
 }
 
 /** The library's decoder knows no parameters, and would give scrambled text without a word. */
