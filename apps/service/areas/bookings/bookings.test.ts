@@ -305,7 +305,7 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
 
 test('after a host has left, the type says so and a colleague takes over the booking', async () => {
   const { accountId: managerId, memberId } = samplePerson('manager');
-  const { service, owner, type, typeId, at, book, booked } = await start();
+  const { service, owner, visitor, type, typeId, at, book, booked } = await start();
   const hosted = (hostUserIds: string[], version: number) =>
     owner('PUT bookings/types/:id')(typeId, { ...type, hostUserIds, version });
   const ownerId = samplePerson('owner').accountId;
@@ -319,6 +319,8 @@ test('after a host has left, the type says so and a colleague takes over the boo
   await book('09:00');
   membersOf(service).update(memberId, { status: 'removed' });
   expect((await owner('GET bookings/overview')()).readiness).toContain('host_has_left');
+  const times = await (await visitor.send(`${PAGE}/times?zone=UTC`)).text();
+  expect(times).toContain('Nothing can be booked right now.');
   await hosted([ownerId], 2);
   const [booking] = await booked();
   const moved = { action: 'reschedule', startsAt: at('10:00'), hostUserId: ownerId } as const;
