@@ -10,6 +10,7 @@ import { classifyXrFailure } from '#world/state/xr-device.ts';
 import { xrStore } from '#world/state/xr-store.ts';
 import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { XrPerformance } from '#xr/surroundings/performance/xr-performance.ts';
 import { type HeadsetSession, openHeadsetSession } from './headset-session.ts';
@@ -17,7 +18,6 @@ import { LobbyLoop } from './layer/lobby-loop.ts';
 import { releaseLeftovers } from './layer/release-leftovers.ts';
 import { enterImmersiveVr, openWebXrLayer, type WebXrLayer } from './layer/webxr-layer.ts';
 import type { Wearer } from './movement/placement.ts';
-import type { HeadPose } from './rig/rig-pose.ts';
 import type { PanelOwner } from './session-panels.ts';
 
 /** What the page tells. */

@@ -1,5 +1,5 @@
 import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { PointerRay } from '#xr/session/input/xr-controllers.ts';
+import type { PointerRay } from '#xr/panels/wearer.ts';
 import { poseFacing } from './panel-poses.ts';
 import type { StandingPanel } from './standing-panel.ts';
 

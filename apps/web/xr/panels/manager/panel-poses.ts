@@ -1,7 +1,7 @@
 import { Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import { DEFAULT_PLACEMENT, type PanelPlacement } from '#xr/panels/panel-placement.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { PanelPose } from './standing-panel.ts';
 
 /** At a point, its back turned on whoever looks from there. */

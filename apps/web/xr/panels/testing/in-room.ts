@@ -5,7 +5,7 @@ import { onTestFinished } from 'vitest';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
-import type { PointerRay } from '#xr/session/input/xr-controllers.ts';
+import type { PointerRay } from '#xr/panels/wearer.ts';
 import { testPanelContext } from './on-canvas.ts';
 
 /** In the middle of the room, looking along z. */

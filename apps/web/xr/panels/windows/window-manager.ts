@@ -1,6 +1,6 @@
 import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { PIXELS_PER_METRE } from '#xr/panels/surface/panel-curve.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import {
   anchorMoved,
   type WindowAnchor,

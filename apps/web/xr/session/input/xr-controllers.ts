@@ -6,16 +6,12 @@ import type { WebXRInput } from '@babylonjs/core/XR/webXRInput.js';
 import type { WebXRInputSource } from '@babylonjs/core/XR/webXRInputSource.js';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
+import type { PointerRay } from '#xr/panels/wearer.ts';
 import { HoldTimer, pressCommands, XR_HOLD_COMMANDS, type XrCommand } from './bindings.ts';
 import { controllerMaterial } from './controller-shape.ts';
 import { emptyHand, type Hand, type HandState } from './hand-state.ts';
 import { Lasers } from './lasers.ts';
 import { TrackedInput } from './tracked-input.ts';
-
-export interface PointerRay {
-  origin: Vector3;
-  direction: Vector3;
-}
 
 const HANDS = ['left', 'right'] as const;
 const LONGEST_STEP_S = 0.1;

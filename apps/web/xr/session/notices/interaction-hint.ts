@@ -4,9 +4,9 @@ import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
 import type { ToastPanel } from './toast-panel.ts';
 

@@ -1,4 +1,4 @@
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
 import { TOAST_PLACEMENT } from '#xr/session/routing/placements.ts';
 import type { ToastPanel } from './toast-panel.ts';

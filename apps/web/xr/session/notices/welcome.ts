@@ -1,6 +1,6 @@
 import { xrStore } from '#world/state/xr-store.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
 import { ControlsGuidePanel } from './controls-guide-panel.ts';
 

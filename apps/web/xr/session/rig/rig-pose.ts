@@ -11,12 +11,6 @@ export interface RigPose {
   yaw: number;
 }
 
-export interface HeadPose {
-  position: Vec3;
-  /** Level, of length 1. */
-  forward: Vec3;
-}
-
 /** In (-π, π]. */
 export function wrapAngle(angle: number): number {
   const wrapped = shortestTurn(0, angle);

@@ -2,9 +2,9 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { WebXRCamera } from '@babylonjs/core/XR/webXRCamera.js';
 import type { WebXRSessionManager } from '@babylonjs/core/XR/webXRSessionManager.js';
 import type { Vec3 } from '#rules/office/world-document.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import {
   fromRig,
-  type HeadPose,
   type RigPose,
   rigOffsetTransform,
   rigToWorld,

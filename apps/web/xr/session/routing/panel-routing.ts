@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
 import { KEYBOARD_PLACEMENT, PLACEMENTS } from './placements.ts';
 import { WINDOW_TITLES } from './window-titles.ts';

@@ -1,5 +1,5 @@
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { PanelHost } from './hosts.ts';
 
 interface Parts {

@@ -1,4 +1,4 @@
-import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { PanelHost, WindowHost } from '#xr/session/routing/hosts.ts';
 
 /** Panels and windows that only know whether they are open. */
