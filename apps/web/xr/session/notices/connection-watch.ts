@@ -28,7 +28,8 @@ export class ConnectionWatch {
     });
     this.#retries = setInterval(() => this.#retry(), RETRY_EVERY_MS);
     this.#follow(useLiveStore.getState());
-    this.#retry();
+    // Whoever enters wants to be among the others, also after having entered elsewhere meanwhile.
+    if (useLiveStore.getState().connection === 'failed') parts.live.retry();
   }
 
   /** For somebody who tries to move: true when they cannot, and have been told why. */
