@@ -11,7 +11,6 @@ import { useMailPath } from '#mail/mail-links.ts';
 import { useSendingApi } from './sending-api.ts';
 import { useSendingText } from './sending-texts.ts';
 import { DomainRecordsCard } from './setup/domain-records-card.tsx';
-import { newestDomain } from './setup/newest-domain.ts';
 
 export function DomainSetupPage() {
   const { t } = useSendingText();
@@ -70,4 +69,14 @@ function BackLink() {
       {t('backToSenders')}
     </Link>
   );
+}
+
+/** The listed record, unless the answer of a check knows more. */
+function newestDomain(
+  listed: SendingDomain | undefined,
+  checked: SendingDomain | null,
+): SendingDomain | undefined {
+  if (!listed || checked?.id !== listed.id) return listed;
+  const isNewer = !listed.lastCheckedAt || (checked.lastCheckedAt ?? '') >= listed.lastCheckedAt;
+  return isNewer ? checked : listed;
 }

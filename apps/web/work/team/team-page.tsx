@@ -14,8 +14,9 @@ import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { loadTone, memberLoad, TEAM_CAPACITY } from './team-load.ts';
 import './team-page.css';
+
+const TEAM_CAPACITY = 8;
 
 export function Team() {
   const { t } = useText();
@@ -107,4 +108,13 @@ function LoadMeter({ row }: { row: TeamRow }) {
       <b className="wk-team-figure" data-tone={tone}>{`${load}/${TEAM_CAPACITY}`}</b>
     </div>
   );
+}
+
+function memberLoad(row: TeamRow): number {
+  return row.open + row.in_progress + row.blocked;
+}
+
+function loadTone(load: number) {
+  if (load > TEAM_CAPACITY) return 'danger';
+  return load > TEAM_CAPACITY * 0.75 ? 'warning' : 'success';
 }

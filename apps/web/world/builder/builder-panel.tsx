@@ -2,6 +2,7 @@ import { PencilRuler } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
+import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ConnectionNote } from '#world/page/hud/connection-note.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
@@ -13,7 +14,6 @@ import { SaveProblem } from './frame/save-problem.tsx';
 import { SidePanel } from './frame/side-panel.tsx';
 import { ToolBar } from './frame/tool-bar.tsx';
 import { ToolHint } from './frame/tool-hint.tsx';
-import { useCompactLayout } from './frame/use-compact-layout.ts';
 import { useKeptDraft } from './frame/use-kept-draft.ts';
 import { useSaving } from './frame/use-saving.ts';
 import { Inspector } from './inspector/inspector.tsx';
@@ -23,7 +23,7 @@ import './builder-panel.css';
 
 /** Lies over the office in build mode. It holds nothing of the document, and edits by the engine. */
 export function BuilderPanel() {
-  const isCompact = useCompactLayout();
+  const isCompact = useMediaQuery('(max-width: 900px)');
   const [isPreviewing, setPreviewing] = useState(false);
   const [showsDetails, setShowsDetails] = useState(false);
   const saving = useSaving();

@@ -4,7 +4,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { FieldProblem, SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
-import { useImageUpload } from '#support/settings/kit/use-image-upload.ts';
+import { useImageUpload } from '#support/settings/kit/pictures/use-image-upload.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 

@@ -9,9 +9,12 @@ import {
 } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { LongTextField, TextField } from '#support/settings/kit/fields.tsx';
-import { NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import { type RecordFormProps, useRecordForm } from '#support/settings/kit/use-record-form.ts';
+import { NameField } from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
+import {
+  type RecordFormProps,
+  useRecordForm,
+} from '#support/settings/kit/records/use-record-form.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { cannedInput, cannedToForm } from './canned-forms.ts';

@@ -6,7 +6,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
 import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
-import { BrandField, NameField } from '#support/settings/kit/name-fields.tsx';
+import { BrandField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';

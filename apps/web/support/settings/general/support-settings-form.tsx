@@ -4,9 +4,9 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
-import { SaveBar } from '#support/settings/kit/save-bar.tsx';
 import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { SaveBar } from './save-bar.tsx';
 import { FIRST_RETENTION_DAYS, type SettingsForm, useSettingsForm } from './use-settings-form.ts';
 
 const DEFAULTS = [

@@ -15,8 +15,11 @@ import {
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { LongTextField, NumberField, TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import { type RecordFormProps, useRecordForm } from '#support/settings/kit/use-record-form.ts';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
+import {
+  type RecordFormProps,
+  useRecordForm,
+} from '#support/settings/kit/records/use-record-form.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import {

@@ -5,7 +5,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem, SettingsErrorLine } from '#support/settings/kit/lines.tsx';
-import { NameCell } from '#support/settings/kit/record-page.tsx';
+import { NameCell } from '#support/settings/kit/records/record-page.tsx';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';

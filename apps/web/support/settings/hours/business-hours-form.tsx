@@ -5,14 +5,14 @@ import { deviceTimeZone, supportTimeZones } from '#contracts/time-zones.ts';
 import { checkIntervals, sortSchedule } from '#contracts/weekly-hours.ts';
 import { SettingsField, TextField } from '#support/settings/kit/fields.tsx';
 import type { Problem } from '#support/settings/kit/lines.tsx';
-import { NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import { NameField } from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
   type RecordFormProps,
   startingValues,
   useRecordForm,
-} from '#support/settings/kit/use-record-form.ts';
+} from '#support/settings/kit/records/use-record-form.ts';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { ClosedDates } from './closed-dates.tsx';

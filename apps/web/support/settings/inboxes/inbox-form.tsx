@@ -1,15 +1,19 @@
 import type { SupportInbox } from '#contracts/support/desk-setup.ts';
 import type { InboxValues } from '#contracts/support/setup-calls.ts';
 import { MemberPicker, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
-import { BrandField, DescriptionField, NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import { type Named, useCompanyPeople } from '#support/settings/kit/settings-lookups.ts';
-import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import {
+  BrandField,
+  DescriptionField,
+  NameField,
+} from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
   type RecordFormProps,
   startingValues,
   useRecordForm,
-} from '#support/settings/kit/use-record-form.ts';
+} from '#support/settings/kit/records/use-record-form.ts';
+import { type Named, useCompanyPeople } from '#support/settings/kit/settings-lookups.ts';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 

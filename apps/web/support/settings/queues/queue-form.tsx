@@ -9,15 +9,15 @@ import { labelOf } from '#core/administration/label-maps.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
-import { DescriptionField, NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import { type SettingsLookups, useCompanyTeams } from '#support/settings/kit/settings-lookups.ts';
-import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
   type RecordFormProps,
   startingValues,
   useRecordForm,
-} from '#support/settings/kit/use-record-form.ts';
+} from '#support/settings/kit/records/use-record-form.ts';
+import { type SettingsLookups, useCompanyTeams } from '#support/settings/kit/settings-lookups.ts';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { QueueAiEmployees, QueuePeople } from './queue-recipients.tsx';

@@ -8,14 +8,14 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';
-import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
+import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
+import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';
 import {
   lookupName,
   NO_LOOKUPS,
   type SettingsLookups,
   useSupportSettingsLookups,
 } from '#support/settings/kit/settings-lookups.ts';
-import { useRecordList } from '#support/settings/kit/use-record-list.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { QueueForm } from './queue-form.tsx';

@@ -4,10 +4,13 @@ import { PriorityChangeField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { SettingsSwitch, SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
-import { NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
+import { NameField } from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
+import {
+  type RecordFormProps,
+  useRecordForm,
+} from '#support/settings/kit/records/use-record-form.ts';
 import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
-import { type RecordFormProps, useRecordForm } from '#support/settings/kit/use-record-form.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { ConditionRows } from './condition-rows.tsx';

@@ -3,15 +3,15 @@ import type { SlaValues } from '#contracts/support/setup-calls.ts';
 import { PRIORITIES } from '#contracts/support/tickets.ts';
 import { isWholeIn } from '#support/settings/field-rules.ts';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
-import { DescriptionField, NameField } from '#support/settings/kit/name-fields.tsx';
-import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
-import type { Named } from '#support/settings/kit/settings-lookups.ts';
-import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
   type RecordFormProps,
   startingValues,
   useRecordForm,
-} from '#support/settings/kit/use-record-form.ts';
+} from '#support/settings/kit/records/use-record-form.ts';
+import type { Named } from '#support/settings/kit/settings-lookups.ts';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { DurationField } from './duration-field.tsx';

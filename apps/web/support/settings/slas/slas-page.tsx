@@ -3,14 +3,14 @@ import type { SlaPolicy } from '#contracts/support/desk-setup.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatMinutes } from '#rules/texts/formats.ts';
-import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
+import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
+import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';
 import {
   lookupName,
   type Named,
   NO_LOOKUPS,
   useSupportSettingsLookups,
 } from '#support/settings/kit/settings-lookups.ts';
-import { useRecordList } from '#support/settings/kit/use-record-list.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { SlaForm } from './sla-form.tsx';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { recordSaver } from '#support/settings/kit/record-saver.ts';
+import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { validateWidgetSettings } from '#support/settings/widgets/model/widget-problems.ts';

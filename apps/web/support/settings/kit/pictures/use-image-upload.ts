@@ -3,8 +3,8 @@ import { SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { checkImageFile } from '#support/settings/field-rules.ts';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { type SettingsTextKey, useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { useAdminAction } from './use-admin-action.ts';
 
 const PROBLEM_TEXTS = { type: 'imageBadType', empty: 'imageEmpty', size: 'imageTooLarge' } as const;
 

@@ -2,8 +2,8 @@ import { Image } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useImageObjectUrl } from '#support/parts/image-urls.ts';
+import { FieldProblem, SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { FieldProblem, SettingsErrorLine, SettingsNotice } from './lines.tsx';
 import { type ImageUpload, useImageUpload } from './use-image-upload.ts';
 
 const PATIENCE_MS = 4000;

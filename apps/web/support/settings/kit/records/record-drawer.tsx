@@ -4,8 +4,8 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
+import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { SettingsErrorLine } from './lines.tsx';
 
 interface RecordDrawerProps {
   title: string;

@@ -1,7 +1,7 @@
 import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
+import { LongTextField, TextField } from '#support/settings/kit/fields.tsx';
+import type { Problem } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { LongTextField, TextField } from './fields.tsx';
-import type { Problem } from './lines.tsx';
 
 interface TextProps {
   value: string;

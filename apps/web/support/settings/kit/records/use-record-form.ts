@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import type { Problem } from './lines.tsx';
+import type { Problem } from '#support/settings/kit/lines.tsx';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
-import { useAdminAction } from './use-admin-action.ts';
 
 export interface FormOutcomes {
   onClose(): void;

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import type { SettingsRecord } from './record-saver.ts';
-import { useAdminAction } from './use-admin-action.ts';
 import type { FormOutcomes } from './use-record-form.ts';
 
 interface ListCalls<Row> {

@@ -6,10 +6,10 @@ import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
+import { SupportConfirmDialog } from '#support/settings/kit/support-confirm-dialog.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { SettingsErrorLine, SettingsNotice } from './lines.tsx';
 import type { SettingsRecord } from './record-saver.ts';
-import { SupportConfirmDialog } from './support-confirm-dialog.tsx';
 import type { RecordFormProps } from './use-record-form.ts';
 import type { RecordList } from './use-record-list.ts';
 
