@@ -1,4 +1,5 @@
 import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
+import { bestFirst, nameFit } from '#rules/texts/search-text.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { type CursorPage, pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -60,15 +61,18 @@ export function readableRecords(
   return newestFirst(records, (record) => record.created_at);
 }
 
-/** Across all kinds, the last changed first, without archived ones. */
+/** Across all kinds, the best name first, then the last changed, without archived ones. */
 export function searchRecords(caller: MemberContext, query: string): RecordReference[] {
   const kinds = allKinds(caller).filter((kind) => kind.isSearched ?? true);
   const found = kinds.flatMap((kind) =>
     readableRecords(caller, kind, query, { byOwnTexts: true }).map((record) => ({ kind, record })),
   );
-  return newestFirst(found, ({ record }) => record.updated_at)
-    .filter(({ record }) => record.status !== 'archived')
-    .map(({ kind, record }) => referenceTo(kind, record));
+  const current = newestFirst(found, ({ record }) => record.updated_at).filter(
+    ({ record }) => record.status !== 'archived',
+  );
+  return bestFirst(current, ({ record }) => nameFit(record.name ?? '', query)).map(
+    ({ kind, record }) => referenceTo(kind, record),
+  );
 }
 
 /** Leaves out what the caller may not read: a name can give much away. */

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { html, raw } from 'hono/html';
 
 export type Markup = ReturnType<typeof html>;
@@ -19,12 +20,24 @@ const STYLE = `
   button:hover { background: #8882; }
   label, button small { display: grid; margin-bottom: 0.25rem; }`;
 
+interface LocalPage {
+  title: string;
+  lead: [en: string, ar: string];
+  body?: Markup;
+  /** The only one that the page runs: it shares its origin with the application. */
+  script?: string;
+}
+
 /** The frame of the pages under `/local`. Whatever is put into `html` templates gets escaped. */
-export function localPage(page: { title: string; lead: [en: string, ar: string]; body: Markup }) {
+export function localPage({ script, ...page }: LocalPage) {
+  const scripts = script
+    ? `'sha256-${createHash('sha256').update(script).digest('base64')}'`
+    : "'none'";
   return html`<!doctype html>
     <html lang="en">
       <head>
         <meta charset="utf-8" />
+        <meta http-equiv="Content-Security-Policy" content="script-src ${scripts}" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <link rel="icon" href="/kari.svg" />
         <title>${page.title}</title>
@@ -37,6 +50,7 @@ export function localPage(page: { title: string; lead: [en: string, ar: string];
           <p lang="ar" dir="rtl">${page.lead[1]}</p>
         </header>
         <main>${page.body}</main>
+        ${script && raw(`<script>${script}</script>`)}
       </body>
     </html>`;
 }

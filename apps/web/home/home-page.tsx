@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useInterval } from '#core/async/use-interval.ts';
 import { Page } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
 import { useHasModule, useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { UndoToastHost, useWorkChanged } from '#work/embedded-work.tsx';
 import { ActivityCard } from './cards/activity-card.tsx';
@@ -18,6 +19,7 @@ import { WorldsCard } from './cards/worlds-card.tsx';
 import { HomeHeader } from './home-header.tsx';
 import { homeTiles } from './home-rules.ts';
 import { useHomeWorlds, useMyWork, useProjects } from './home-sources.ts';
+import { useHomeText } from './home-texts.ts';
 import './home.css';
 
 /** Cards appear from the top down, so that none is pushed aside; a slow one is awaited this long. */
@@ -25,6 +27,7 @@ const PATIENCE_MS = 1500;
 
 export function Home() {
   const { membership } = useWorkspace();
+  const { h } = useHomeText();
   const tiles = homeTiles(membership);
   const may = useMay();
   const hasSign = useHasModule('module.sign');
@@ -44,6 +47,9 @@ export function Home() {
   return (
     <Page className="ws-home">
       <HomeHeader work={work.data} worlds={worlds} />
+      {membership.permissions.length === 0 && (
+        <EmptyState title={h('roleOpensNothing')} lead={h('roleOpensNothingLead')} />
+      )}
       {tiles.myTasks && <Statistics work={work} projects={projects} />}
       <div className="ws-columns" data-patient={isPatient || undefined}>
         <div className="ws-column">

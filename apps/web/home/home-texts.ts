@@ -6,6 +6,11 @@ import { formatCount } from '#rules/texts/work-formats.ts';
 const HOME_TEXTS = defineTexts({
   homeGreeting: ['Hello', 'أهلًا'],
   homeLeadClear: ['No task is waiting for you', 'لا مهام بانتظارك'],
+  roleOpensNothing: ['Your role does not open anything yet', 'دورك لا يتيح شيئًا بعد'],
+  roleOpensNothingLead: [
+    'Whoever manages the roles of your company can add permissions to it.',
+    'يمكن لمن يدير الأدوار في شركتك إضافة الصلاحيات إليه.',
+  ],
   upcoming: ['Upcoming', 'قادمة'],
   tasks: ['Tasks', 'من المهام'],
   oneTask: ['1 task', 'مهمة واحدة'],

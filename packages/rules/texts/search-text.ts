@@ -27,6 +27,23 @@ export function searchTerms(query: string): string[] {
   return normalizeSearchText(query).split(/\s+/).filter(Boolean).map(withoutArticle);
 }
 
+/**
+ * How well a name answers a query: 0 when something typed begins none of its words, and more the
+ * less else it says, above all when it starts that way. "marina" means "Marina Bay Hotels" before
+ * "Marina Bay: change order" and "Call Marina".
+ */
+export function nameFit(name: string, query: string): number {
+  const [words, typed] = [searchTerms(name), searchTerms(query)];
+  const [first] = typed;
+  if (!first || !typed.every((part) => words.some((word) => word.startsWith(part)))) return 0;
+  return Number(words[0]?.startsWith(first)) + typed.join('').length / words.join('').length;
+}
+
+/** Keeps the order among equals. */
+export function bestFirst<Item>(items: readonly Item[], fit: (item: Item) => number): Item[] {
+  return items.toSorted((one, other) => fit(other) - fit(one));
+}
+
 function withoutArticle(term: string): string {
   const hasArticle = term.length > 3 && term.startsWith(ARABIC_ARTICLE);
   return hasArticle ? term.slice(ARABIC_ARTICLE.length) : term;

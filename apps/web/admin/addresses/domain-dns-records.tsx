@@ -1,5 +1,5 @@
 import { Check, Copy } from 'lucide-react';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyDomain } from '#contracts/company/addresses.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';

@@ -1,4 +1,4 @@
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 
 /** One word of an address, the company's or an office's. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { SETTINGS_TEXTS } from '#admin/settings/settings-texts.ts';
+import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeApiError } from '#core/errors/errors.tsx';

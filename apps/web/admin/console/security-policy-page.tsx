@@ -1,7 +1,7 @@
 import { Link } from 'react-router';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { SecurityPolicy } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { labelOf, REQUIREMENT_LABELS } from '#core/administration/label-maps.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -13,7 +13,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMinutes } from '#rules/texts/formats.ts';
 
 export function SecurityPolicyPage() {
-  const { ta } = useAdminText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.admin(organizationId).security(), [organizationId]);
   const ownSettings = (
@@ -21,14 +21,14 @@ export function SecurityPolicyPage() {
       className="vk-btn vk-btn-secondary"
       to={`${companyHomePath(organizationId)}/settings?section=access`}
     >
-      {ta('personalSecurity')}
+      {s('personalSecurity')}
     </Link>
   );
   return (
     <AdminPageFrame
       path="access/security"
-      title={ta('pSecurity')}
-      lead={ta('securityLead')}
+      title={s('pSecurity')}
+      lead={s('securityLead')}
       actions={ownSettings}
     >
       <ResourceView resource={policy}>
@@ -44,50 +44,50 @@ export function SecurityPolicyPage() {
 }
 
 function SignInCard(policy: SecurityPolicy) {
-  const { ta } = useAdminText();
+  const { s } = useSettingsText();
   const domains = policy.googleHostedDomains.join(', ');
   const items = [
     {
-      label: ta('passwordPolicy'),
-      value: ta('adPasswordMin', { n: policy.passwordPolicy.minLength }),
+      label: s('passwordPolicy'),
+      value: s('adPasswordMin', { n: policy.passwordPolicy.minLength }),
     },
-    { label: ta('mfa'), value: labelOf(ta, REQUIREMENT_LABELS, policy.mfa) },
-    { label: ta('google'), value: <Availability isAvailable={policy.googleAvailable} /> },
+    { label: s('mfa'), value: labelOf(s, REQUIREMENT_LABELS, policy.mfa) },
+    { label: s('google'), value: <Availability isAvailable={policy.googleAvailable} /> },
     {
-      label: ta('hostedDomains'),
-      value: domains ? <bdi dir="ltr">{domains}</bdi> : ta('anyDomain'),
+      label: s('hostedDomains'),
+      value: domains ? <bdi dir="ltr">{domains}</bdi> : s('anyDomain'),
     },
     {
-      label: ta('passkeys'),
+      label: s('passkeys'),
       value: <Availability isAvailable={policy.passkeys === 'available'} />,
     },
   ];
   return (
-    <Card title={ta('adSignIn')}>
+    <Card title={s('adSignIn')}>
       <KeyValueList items={items} />
     </Card>
   );
 }
 
 function SessionsCard(limits: SecurityPolicy['sessions']) {
-  const { ta, language } = useAdminText();
+  const { s, language } = useSettingsText();
   const hours = limits.productSessionMaxAgeHours;
   const items = [
-    { label: ta('sessionMaxAge'), value: formatMinutes(hours && hours * 60, language) },
-    { label: ta('idleTimeout'), value: formatMinutes(limits.idleTimeoutMinutes, language) },
+    { label: s('sessionMaxAge'), value: formatMinutes(hours && hours * 60, language) },
+    { label: s('idleTimeout'), value: formatMinutes(limits.idleTimeoutMinutes, language) },
   ];
   return (
-    <Card title={ta('adSessions')}>
+    <Card title={s('adSessions')}>
       <KeyValueList items={items} />
     </Card>
   );
 }
 
 function Availability({ isAvailable }: { isAvailable: boolean }) {
-  const { ta } = useAdminText();
+  const { s } = useSettingsText();
   return (
     <Chip dot tone={isAvailable ? 'success' : 'muted'}>
-      {ta(isAvailable ? 'available' : 'notAvailable')}
+      {s(isAvailable ? 'available' : 'notAvailable')}
     </Chip>
   );
 }

@@ -1,8 +1,8 @@
 import type { ComponentProps, ReactNode } from 'react';
+import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { SETTINGS_TEXTS } from './settings-texts.ts';
 
 export const describeAccountFailure = errorDescriber(SETTINGS_TEXTS);
 

@@ -10,6 +10,7 @@ import {
 } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { useSearchParams } from 'react-router';
+import { type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
@@ -19,7 +20,6 @@ import { AccessSection } from './access/access-section.tsx';
 import { AutomationRecipesSection } from './automations/automation-recipes-section.tsx';
 import { PersonalSection } from './personal/personal-section.tsx';
 import { PrivacySection } from './privacy/privacy-section.tsx';
-import { type SettingsKey, useSettingsText } from './settings-texts.ts';
 import { ConnectionsSection } from './workspace/connections-section.tsx';
 import { WorkspaceSection } from './workspace/workspace-section.tsx';
 import './settings.css';
@@ -87,7 +87,12 @@ export function SettingsPage() {
 
   return (
     <Page>
-      <PageHeader service icon={<Settings />} title={t('navSettings')} lead={s('settingsLead')} />
+      <PageHeader
+        service
+        icon={<Settings />}
+        title={t('navSettings')}
+        lead={s('settingsPageLead')}
+      />
       <PageSections label={t('navSettings')} value={current.value} items={items} onChange={open}>
         <div className="st-section">
           <current.Body />

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import type { ScreenShareRequest, ScreenSource } from '#contracts/desktop/desktop.ts';
+import { itemAfter } from '#core/browser/item-after.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
@@ -30,6 +31,9 @@ export function ScreenSourcePicker({ request, onChoose }: ScreenSourcePickerProp
     return t('desktopScreen', { n: screens.indexOf(source) + 1 });
   }
 
+  const shown = tab === 'screens' ? screens : windows;
+  const stopId = (shown.find(({ id }) => id === selectedId) ?? shown[0])?.id;
+
   const footer = (
     <>
       {request.audio && (
@@ -59,13 +63,19 @@ export function ScreenSourcePicker({ request, onChoose }: ScreenSourcePickerProp
           { value: 'windows', label: t('desktopShareWindows') },
         ]}
       />
-      <div className="desktop-sources" role="listbox" aria-label={t('desktopShareTitle')}>
-        {(tab === 'screens' ? screens : windows).map((source) => (
+      <div
+        className="desktop-sources"
+        role="listbox"
+        aria-label={t('desktopShareTitle')}
+        onKeyDown={moveFocus}
+      >
+        {shown.map((source) => (
           <button
             key={source.id}
             type="button"
             role="option"
             aria-selected={source.id === selectedId}
+            tabIndex={source.id === stopId ? 0 : -1}
             onClick={() => setSelectedId(source.id)}
             onDoubleClick={() => onChoose(source.id, withSound)}
           >
@@ -75,6 +85,23 @@ export function ScreenSourcePicker({ request, onChoose }: ScreenSourcePickerProp
       </div>
     </OverlayDialog>
   );
+}
+
+/** The list is one stop for Tab; arrows lead through its rows of cards, and Enter or Space chooses. */
+function moveFocus(event: KeyboardEvent<HTMLElement>) {
+  const list = event.currentTarget;
+  const cards = [...list.querySelectorAll<HTMLElement>('[role="option"]')];
+  const isRightToLeft = getComputedStyle(list).direction === 'rtl';
+  const card =
+    itemAfter(cards, event.key, ['ArrowUp', 'ArrowDown']) ??
+    itemAfter(
+      cards,
+      event.key,
+      isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'],
+    );
+  if (!card) return;
+  event.preventDefault();
+  card.focus();
 }
 
 function SourceCard({

@@ -11,7 +11,6 @@ import {
 } from '#service/areas/guests/guest-links.ts';
 import { demandSoundPolicy, issueGuestLink } from '#service/areas/guests/inviting-guests.ts';
 import { endVisit, openVisitsOf, visitsOf } from '#service/areas/guests/visits.ts';
-import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -31,7 +30,7 @@ export function serveInvitations(host: AreaHost): void {
   serve('PUT guest-policy', requires('guests.manage'), (c, { input: { enabled } }) => {
     setAllowsGuests(c.var, enabled);
     const unwelcome = (enabled ? [] : openVisitsOf(c.var)).filter(
-      ({ id, linkId }) => linkId || isWalkIn(c.var, id),
+      ({ kind, linkId }) => linkId || kind === 'office',
     );
     for (const visit of unwelcome) endVisit(c.var, visit, 'revoked');
     logAudit(

@@ -1,4 +1,3 @@
-import { html } from 'hono/html';
 import { DRIVE_LINKED_MESSAGE, type LinkTarget } from '#contracts/integrations/integrations.ts';
 import { defineConsent } from '#service/areas/consent/consent.ts';
 import { connectionsOf, noteUse } from '#service/areas/integrations/connections.ts';
@@ -65,9 +64,7 @@ function closingPage(title: string): Markup {
   return localPage({
     title,
     lead: ['You can close this window.', 'يمكنك إغلاق هذه النافذة.'],
-    body: html`<script>
-      opener?.postMessage({ type: '${DRIVE_LINKED_MESSAGE}' }, location.origin);
-      if (opener) close();
-    </script>`,
+    script: `opener?.postMessage({ type: '${DRIVE_LINKED_MESSAGE}' }, location.origin);
+      if (opener) close();`,
   });
 }

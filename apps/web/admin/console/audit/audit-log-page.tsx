@@ -1,7 +1,7 @@
 import { ScrollText } from 'lucide-react';
 import { useState } from 'react';
 import { Code, NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AuditEntry } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
@@ -20,7 +20,7 @@ import { AUDIT_ACTIONS, AUDIT_FILTERS, reasonInWords, shortResource } from './au
 const PAGE_SIZE = 25;
 
 export function AuditLogPage() {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const { organizationId } = useWorkspace();
   const [action, setAction] = useState('');
   const pager = useCursorPages(
@@ -30,13 +30,13 @@ export function AuditLogPage() {
   const columns = useColumns();
   const filters = Object.entries(AUDIT_FILTERS.of(language));
   return (
-    <AdminPageFrame path="company/audit" title={ta('pAudit')} lead={ta('auditLead')}>
+    <AdminPageFrame path="company/audit" title={s('pAudit')} lead={s('auditLead')}>
       <Card flush>
         <Toolbar className="ad-card-bar">
           <Select
             size="sm"
-            label={ta('filterAction')}
-            placeholder={ta('adAllEvents')}
+            label={s('filterAction')}
+            placeholder={s('adAllEvents')}
             options={filters.map(([value, label]) => ({ value, label }))}
             value={action}
             onChange={setAction}
@@ -45,11 +45,11 @@ export function AuditLogPage() {
         <ResourceView resource={pager.resource} keep>
           {() => (
             <DataTable
-              label={ta('pAudit')}
+              label={s('pAudit')}
               rows={pager.items}
               columns={columns}
-              footer={pager.nextCursor && <LoadMore pager={pager} label={ta('loadMore')} />}
-              empty={<EmptyState icon={<ScrollText />} title={ta('noAudit')} />}
+              footer={pager.nextCursor && <LoadMore pager={pager} label={s('loadMore')} />}
+              empty={<EmptyState icon={<ScrollText />} title={s('noAudit')} />}
             />
           )}
         </ResourceView>
@@ -59,13 +59,13 @@ export function AuditLogPage() {
 }
 
 function useColumns(): TableColumn<AuditEntry>[] {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const labelOf = (action: string) =>
     AUDIT_ACTIONS.has(action) ? AUDIT_ACTIONS.text(language, action) : <Code>{action}</Code>;
   return [
     {
       key: 'event',
-      label: ta('adEvent'),
+      label: s('adEvent'),
       className: 'app-td-title',
       width: '40%',
       render: ({ action, reason }) => (
@@ -78,18 +78,18 @@ function useColumns(): TableColumn<AuditEntry>[] {
     },
     {
       key: 'actor',
-      label: ta('actor'),
+      label: s('actor'),
       render: ({ actorName }) => (actorName ? <bdi>{actorName}</bdi> : '—'),
     },
     {
       key: 'item',
-      label: ta('adItem'),
+      label: s('adItem'),
       className: 'app-td-muted',
       render: ({ resource }) => <Code title={resource}>{shortResource(resource)}</Code>,
     },
     {
       key: 'when',
-      label: ta('when'),
+      label: s('when'),
       className: 'app-td-muted',
       render: ({ createdAt }) => formatWorkDateTime(createdAt, language),
     },

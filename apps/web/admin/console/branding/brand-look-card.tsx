@@ -1,7 +1,7 @@
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
 import { useStoredForm } from '#admin/console/use-stored-form.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { Branding } from '#contracts/company/admin.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -13,7 +13,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 const COLOUR = /#[0-9a-fA-F]{6}/;
 
 export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSaved(): void }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = branding;
   const stored = fieldsOf(branding);
@@ -32,23 +32,23 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
     });
 
   return (
-    <Card title={ta('adLookCard')}>
-      <Form aria-label={ta('pBranding')} onSend={() => save(send)}>
-        <Field label={ta('displayName')}>
+    <Card title={s('adLookCard')}>
+      <Form aria-label={s('pBranding')} onSend={() => save(send)}>
+        <Field label={s('displayName')}>
           <TextInput maxLength={120} disabled={!canManage} {...field('displayName')} />
         </Field>
-        <Field label={ta('logoUrl')} hint={ta('logoUrlHint')}>
+        <Field label={s('logoUrl')} hint={s('logoUrlHint')}>
           <TextInput
             type="url"
             dir="ltr"
             maxLength={2000}
             pattern="https://.+"
-            title={ta('logoUrlHint')}
+            title={s('logoUrlHint')}
             disabled={!canManage}
             {...field('logoUrl')}
           />
         </Field>
-        <Field label={ta('accent')} hint={ta('accentHint')}>
+        <Field label={s('accent')} hint={s('accentHint')}>
           <span
             className="ad-accent"
             style={{ '--swatch': field('accent').value.match(COLOUR)?.[0] }}
@@ -57,7 +57,7 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
               dir="ltr"
               placeholder="#2f6fed"
               pattern={COLOUR.source}
-              title={ta('accentHint')}
+              title={s('accentHint')}
               spellCheck={false}
               disabled={!canManage}
               {...field('accent')}

@@ -1,4 +1,4 @@
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { BRAND_CHANGED } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -10,7 +10,7 @@ import { LogoCard } from './logo-card.tsx';
 import './branding.css';
 
 export function BrandingPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const branding = useResource(() => productApi.admin(organizationId).branding(), [organizationId]);
 
@@ -21,7 +21,7 @@ export function BrandingPage() {
   }
 
   return (
-    <AdminPageFrame path="workspace/branding" title={ta('pBranding')} lead={ta('brandingLead')}>
+    <AdminPageFrame path="workspace/branding" title={s('pBranding')} lead={s('brandingLead')}>
       <ResourceView resource={branding} keep>
         {(loaded) => (
           <div className="app-halves">

@@ -18,7 +18,7 @@ export const BRANDING_WORDS = {
   logoType: ['Choose a PNG, JPEG or WebP picture.', 'اختر صورة بصيغة PNG أو JPEG أو WebP.'],
   logoTooLarge: ['This picture is larger than 1 MB.', 'حجم هذه الصورة أكبر من 1 ميغابايت.'],
   adLookCard: ['Name and colour', 'الاسم واللون'],
-  displayName: ['Display name', 'الاسم المعروض'],
+  displayName: ['Display name', 'الاسم الظاهر'],
   logoUrl: ['Logo address', 'رابط الشعار'],
   logoUrlHint: [
     'An https address. An uploaded logo goes before it.',

@@ -1,6 +1,6 @@
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
-import { type ConsoleKey, useConsoleText } from '#admin/console/console-texts.ts';
+import { type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Branding } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -14,11 +14,11 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { LOGO_TYPES, logoProblem } from './logo-rules.ts';
 
 export function LogoCard({ branding, onChanged }: { branding: Branding; onChanged(): void }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const api = productApi.admin(organizationId);
   const { run, busyKey, error, clear } = useAction({ afterSuccess: onChanged });
-  const [problem, setProblem] = useState<ConsoleKey | null>(null);
+  const [problem, setProblem] = useState<SettingsKey | null>(null);
   const [uploads, setUploads] = useState(0);
   const picker = useFilePicker({ accept: LOGO_TYPES.join(), onFiles: ([file]) => upload(file) });
   const isUploading = busyKey === 'upload';
@@ -37,28 +37,28 @@ export function LogoCard({ branding, onChanged }: { branding: Branding; onChange
   }
 
   return (
-    <Card title={ta('adLogoCard')} lead={ta('logoLead')}>
+    <Card title={s('adLogoCard')} lead={s('logoLead')}>
       <div className="st-stack">
         <div className="ad-logo">
           {branding.uploadedLogo ? (
             <img
               src={encoded`/api/v1/product/brand/${organizationId}/logo?v=${String(uploads)}`}
-              alt={ta('logo')}
+              alt={s('logo')}
             />
           ) : (
-            <p className="app-note">{ta('noLogo')}</p>
+            <p className="app-note">{s('noLogo')}</p>
           )}
         </div>
-        <ErrorLine error={problem ? { message: ta(problem) } : error} />
+        <ErrorLine error={problem ? { message: s(problem) } : error} />
         {branding.canManage && (
           <div className="st-actions">
             {picker.input}
             <SecondaryButton icon={<Upload />} disabled={isUploading} onClick={picker.open}>
-              {ta(branding.uploadedLogo ? 'replaceLogo' : 'uploadLogo')}
+              {s(branding.uploadedLogo ? 'replaceLogo' : 'uploadLogo')}
             </SecondaryButton>
             {branding.uploadedLogo && (
               <SecondaryButton disabled={isUploading} onClick={remove}>
-                {ta('removeLogo')}
+                {s('removeLogo')}
               </SecondaryButton>
             )}
           </div>

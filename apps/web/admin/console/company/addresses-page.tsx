@@ -2,9 +2,8 @@ import { ExternalLink } from 'lucide-react';
 import { useState } from 'react';
 import { useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { Code } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
 import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
@@ -21,12 +20,11 @@ import { SlugField } from './slug-field.tsx';
 import { WorldAddressesCard } from './world-addresses-card.tsx';
 
 export function CompanyAddressesPage() {
-  const { ta } = useConsoleText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const address = useResource(() => companyAddressApi(organizationId).get(), [organizationId]);
   return (
-    <AdminPageFrame path="company/addresses" title={ta('pAddresses')} lead={s('addressLead')}>
+    <AdminPageFrame path="company/addresses" title={s('pAddresses')} lead={s('addressLead')}>
       <ResourceView resource={address} keep>
         {(loaded) => (
           <>

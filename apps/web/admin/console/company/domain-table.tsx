@@ -1,11 +1,10 @@
 import { Globe, Star, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { DomainDnsRecords } from '#admin/addresses/domain-dns-records.tsx';
-import { domainLook } from '#admin/addresses/domain-looks.ts';
+import { domainLook, mayBePrimary } from '#admin/addresses/domain-looks.ts';
 import type { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyDomain } from '#contracts/company/addresses.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -28,8 +27,7 @@ interface DomainTableProps extends Pick<ReturnType<typeof useAddressAction>, 'ru
 }
 
 export function DomainTable({ domains, ...props }: DomainTableProps) {
-  const { ta, language } = useConsoleText();
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const [cnames, setCnames] = useState<Record<string, string>>({});
   const columns: TableColumn<CompanyDomain>[] = [
     {
@@ -42,7 +40,7 @@ export function DomainTable({ domains, ...props }: DomainTableProps) {
     },
     {
       key: 'status',
-      label: ta('status'),
+      label: s('status'),
       render: ({ status }) => (
         <Chip dot tone={domainLook(status).tone}>
           {s(domainLook(status).label)}
@@ -69,9 +67,7 @@ export function DomainTable({ domains, ...props }: DomainTableProps) {
             onChecked={(cname) => setCnames((known) => ({ ...known, [domain.id]: cname }))}
           />
         )}
-        empty={
-          <EmptyState icon={<Globe />} title={ta('adNoDomains')} lead={ta('adNoDomainsLead')} />
-        }
+        empty={<EmptyState icon={<Globe />} title={s('adNoDomains')} lead={s('adNoDomainsLead')} />}
       />
     </Card>
   );
@@ -102,10 +98,9 @@ interface DomainActionsProps extends Omit<DomainTableProps, 'domains'> {
 
 function DomainActions({ domain, run, busy, openId, ...on }: DomainActionsProps) {
   const { t } = useText();
-  const { ta } = useConsoleText();
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
-  const { id, status, isPrimary } = domain;
+  const { id, status } = domain;
   const isOpen = id === openId;
   const verify = async () => on.onChecked((await api.verify(id)).cname);
 
@@ -118,7 +113,7 @@ function DomainActions({ domain, run, busy, openId, ...on }: DomainActionsProps)
       onSelect: () => on.onRemove(domain),
     },
   ];
-  if (!isPrimary && (status === 'verified' || status === 'active')) {
+  if (mayBePrimary(domain)) {
     const onSelect = () => run(() => api.primary(id));
     items.unshift({ key: 'primary', label: s('setPrimary'), icon: <Star />, onSelect });
   }
@@ -132,7 +127,7 @@ function DomainActions({ domain, run, busy, openId, ...on }: DomainActionsProps)
             aria-expanded={isOpen}
             onClick={() => on.onOpen(isOpen ? null : id)}
           >
-            {ta('adDnsRecords')}
+            {s('adDnsRecords')}
           </SecondaryButton>
           <PrimaryButton size="sm" disabled={busy} onClick={() => run(verify)}>
             {s('verifyDomain')}

@@ -1,8 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useState } from 'react';
 import { useAddressAction } from '#admin/addresses/use-address-change.ts';
-import { useConsoleText } from '#admin/console/console-texts.ts';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyDomain } from '#contracts/company/addresses.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -20,7 +19,6 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { DomainTable } from './domain-table.tsx';
 
 export function CompanyDomainsPage() {
-  const { ta } = useConsoleText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const api = companyAddressApi(organizationId).domains;
@@ -57,7 +55,7 @@ export function CompanyDomainsPage() {
   return (
     <AdminPageFrame
       path="company/domains"
-      title={ta('pDomains')}
+      title={s('pDomains')}
       actions={
         <PrimaryButton icon={<Plus />} onClick={startAdding}>
           {s('addDomain')}
@@ -100,13 +98,13 @@ export function CompanyDomainsPage() {
       )}
       {leaving && (
         <AdminConfirmDialog
-          title={ta('adRemoveDomainTitle', { name: isolateText(leaving.hostname) })}
+          title={s('adRemoveDomainTitle', { name: isolateText(leaving.hostname) })}
           confirmLabel={s('removeDomain')}
           busy={busy}
           onConfirm={() => remove(leaving)}
           onClose={() => setLeaving(null)}
         >
-          <p>{ta('adRemoveDomainNote')}</p>
+          <p>{s('adRemoveDomainNote')}</p>
         </AdminConfirmDialog>
       )}
     </AdminPageFrame>

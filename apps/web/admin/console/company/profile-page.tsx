@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
 import { useStoredForm } from '#admin/console/use-stored-form.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyProfile } from '#contracts/company/admin.ts';
 import type { Language } from '#contracts/language.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -26,11 +26,11 @@ import { regionOptions } from './region-rules.ts';
 const STATUS_TONES = { active: 'success', restricted: 'warning', suspended: 'danger' } as const;
 
 export function CompanyProfilePage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const profile = useResource(() => productApi.admin(organizationId).profile(), [organizationId]);
   return (
-    <AdminPageFrame path="company/profile" title={ta('pProfile')} lead={ta('profileLead')}>
+    <AdminPageFrame path="company/profile" title={s('pProfile')} lead={s('profileLead')}>
       <ResourceView resource={profile} keep>
         {(loaded) => (
           <div className="ad-with-aside">
@@ -44,7 +44,7 @@ export function CompanyProfilePage() {
 }
 
 function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onSaved(): void }) {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = profile;
   const stored = fieldsOf(profile);
@@ -64,8 +64,8 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
 
   return (
     <Card>
-      <Form aria-label={ta('pProfile')} onSend={() => save(send)}>
-        <Field label={ta('companyName')}>
+      <Form aria-label={s('pProfile')} onSend={() => save(send)}>
+        <Field label={s('companyName')}>
           <TextInput
             required
             minLength={2}
@@ -75,19 +75,19 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
           />
         </Field>
         <div className="st-pair">
-          <Field label={ta('language')}>
+          <Field label={s('language')}>
             <Select<Language>
               options={LANGUAGE_OPTIONS}
               disabled={!canManage}
               {...field('locale')}
             />
           </Field>
-          <Field label={ta('adCountry')}>
+          <Field label={s('adCountry')}>
             <Select options={regions} disabled={!canManage} {...field('country')} />
           </Field>
         </div>
-        <Field label={ta('timezone')}>
-          <TimezoneSelect label={ta('timezone')} disabled={!canManage} {...field('timezone')} />
+        <Field label={s('timezone')}>
+          <TimezoneSelect label={s('timezone')} disabled={!canManage} {...field('timezone')} />
         </Field>
         <ErrorLine error={error} />
         <SaveOrReadOnly {...{ canManage, busy, isSaved }} />
@@ -105,24 +105,24 @@ function useRegionOptions(language: Language, current: string) {
 }
 
 function DetailsCard({ status, createdAt, slug }: CompanyProfile) {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const items = [
     {
-      label: ta('companyStatus'),
+      label: s('companyStatus'),
       value: (
         <Chip dot tone={STATUS_TONES[status]}>
-          {labelOf(ta, ORGANIZATION_STATUS_LABELS, status)}
+          {labelOf(s, ORGANIZATION_STATUS_LABELS, status)}
         </Chip>
       ),
     },
-    { label: ta('createdAt'), value: formatMediumDate(createdAt, language) },
+    { label: s('createdAt'), value: formatMediumDate(createdAt, language) },
     {
-      label: ta('adAddress'),
+      label: s('adAddress'),
       value: <bdi dir="ltr">{`${new URL(serviceOrigin()).host}/${slug}`}</bdi>,
     },
   ];
   return (
-    <Card title={ta('details')}>
+    <Card title={s('details')}>
       <KeyValueList items={items} />
     </Card>
   );

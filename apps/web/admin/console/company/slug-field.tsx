@@ -1,6 +1,6 @@
 import { SlugInput } from '#admin/addresses/slug-input.tsx';
 import { Code } from '#admin/console/console-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { Field } from '#core/kit/page/fields.tsx';
 
 interface SlugFieldProps {

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { Code, NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
 import { NoWorlds } from '#admin/console/offices/office-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -101,7 +100,6 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
 }
 
 function useColumns({ appHost, slug, defaultWorldId }: CompanyAddress): TableColumn<World>[] {
-  const { ta } = useConsoleText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const company = { organizationId, slug, defaultWorldId: defaultWorldId ?? undefined };
@@ -109,13 +107,13 @@ function useColumns({ appHost, slug, defaultWorldId }: CompanyAddress): TableCol
   return [
     {
       key: 'name',
-      label: ta('name'),
+      label: s('name'),
       className: 'app-td-title',
       render: ({ id, name }) => <NameCell name={name} marks={id === defaultWorldId && badge} />,
     },
     {
       key: 'address',
-      label: ta('adAddress'),
+      label: s('adAddress'),
       render: (world) => <Code>{appHost + worldPath(company, world)}</Code>,
     },
   ];

@@ -1,6 +1,7 @@
 import { Link2 } from 'lucide-react';
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { GithubSettingsCard } from '#business/integrations/github-settings-card.tsx';
 import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
 import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
@@ -10,7 +11,6 @@ import type {
   IntegrationHubSummary,
 } from '#contracts/integrations/destinations.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
@@ -28,13 +28,9 @@ const LEGACY_TONES: Readonly<Record<string, Tone>> = {
 };
 
 export function IntegrationsPage() {
-  const { ta } = useAdminText();
+  const { s } = useSettingsText();
   return (
-    <AdminPageFrame
-      path="integrations"
-      title={ta('pIntegrations')}
-      lead={ta('secLeadIntegrations')}
-    >
+    <AdminPageFrame path="integrations" title={s('pIntegrations')} lead={s('secLeadIntegrations')}>
       <IntegrationsHub />
     </AdminPageFrame>
   );

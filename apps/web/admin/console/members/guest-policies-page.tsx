@@ -1,9 +1,7 @@
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
-import { LinksByWorld } from '#admin/settings/workspace/guest-access.tsx';
+import { LinksByWorld, useGuestsAllowed } from '#admin/settings/workspace/guest-access.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -15,14 +13,14 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 
 export function GuestPoliciesPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
   return (
     <AdminPageFrame
       path="access/guest-policies"
-      title={ta('pGuestPolicies')}
-      lead={ta('guestPoliciesLead')}
+      title={s('pGuestPolicies')}
+      lead={s('guestPoliciesLead')}
     >
       <ResourceView resource={policy} keep>
         {(loaded) => (
@@ -40,13 +38,11 @@ function GuestAccessCard(props: { enabled: boolean; canManage: boolean; onChange
   const { enabled, canManage, onChanged } = props;
   const { t } = useText();
   const { s } = useSettingsText();
-  const { ta } = useConsoleText();
-  const guests = productApi.guests(useWorkspace().organizationId);
-  const { run, busy, error } = useWorkRunner(onChanged);
+  const { change, busy, error, dialog } = useGuestsAllowed(onChanged);
   return (
     <Card className="st-stack">
       <div className="st-row">
-        <NameCell name={ta('adGuestAccess')}>{ta('adGuestAccessLead')}</NameCell>
+        <NameCell name={s('adGuestAccess')}>{s('adGuestAccessLead')}</NameCell>
         <Chip dot tone={enabled ? 'success' : 'warning'}>
           {s(enabled ? 'guestOn' : 'guestOff')}
         </Chip>
@@ -55,23 +51,24 @@ function GuestAccessCard(props: { enabled: boolean; canManage: boolean; onChange
             size="sm"
             variant={enabled ? 'secondary' : 'primary'}
             disabled={busy}
-            onClick={() => run(() => guests.setPolicy(!enabled))}
+            onClick={() => change(!enabled)}
           >
             {enabled ? s('disallowGuests') : t('allowGuests')}
           </Button>
         )}
       </div>
       <ErrorLine error={error} />
+      {dialog}
     </Card>
   );
 }
 
 function GuestLinksCard() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const worlds = useResource(() => productApi.worlds(organizationId).list(), [organizationId]);
   return (
-    <Card title={ta('adGuestLinks')}>
+    <Card title={s('adGuestLinks')}>
       <div className="st-stack">
         <ResourceView resource={worlds} keep>
           {(rows) => <LinksByWorld worlds={rows} />}

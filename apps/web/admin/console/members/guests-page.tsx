@@ -1,11 +1,11 @@
 import { GuestsAdmin } from '#admin/guests/guests-admin.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 
 export function CompanyGuestsPage() {
-  const { ta } = useAdminText();
+  const { s } = useSettingsText();
   return (
-    <AdminPageFrame path="people/guests" title={ta('pGuests')}>
+    <AdminPageFrame path="people/guests" title={s('pGuests')}>
       <GuestsAdmin />
     </AdminPageFrame>
   );

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
-import { SETTINGS_TEXTS } from '#admin/settings/settings-texts.ts';
+import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
 import type { RuleChange } from '#contracts/notifications/notification-calls.ts';
 import type {
   Delivery,
@@ -34,18 +33,14 @@ interface Changing {
 }
 
 export function MemberNotificationsPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const routing = useResource(
     () => productApi.auth.notificationPolicies(organizationId),
     [organizationId],
   );
   return (
-    <AdminPageFrame
-      path="people/notifications"
-      title={ta('pTeamNotifications')}
-      lead={ta('tnLead')}
-    >
+    <AdminPageFrame path="people/notifications" title={s('pTeamNotifications')} lead={s('tnLead')}>
       <ResourceView resource={routing} keep>
         {(initial) => <NotificationRoutingPage {...{ initial, organizationId }} />}
       </ResourceView>
@@ -54,7 +49,7 @@ export function MemberNotificationsPage() {
 }
 
 function NotificationRoutingPage(props: { initial: NotificationRouting; organizationId: string }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const [routing, setRouting] = useState(props.initial);
   const { run, busy, error } = useWorkRunner();
   const onChange = (rule: RuleChange) =>
@@ -64,19 +59,19 @@ function NotificationRoutingPage(props: { initial: NotificationRouting; organiza
       <ErrorLine error={error} />
       {!routing.emailConfigured && (
         <StatusNote>
-          <Chip tone="warning">{ta('tnEmailOff')}</Chip> {ta('tnEmailOffHint')}
+          <Chip tone="warning">{s('tnEmailOff')}</Chip> {s('tnEmailOffHint')}
         </StatusNote>
       )}
-      <Card flush title={ta('tnEveryone')} lead={ta('tnEveryoneLead')}>
+      <Card flush title={s('tnEveryone')} lead={s('tnEveryoneLead')}>
         <RuleRows
           userId={null}
           categories={routing.categories}
           rules={routing.everyone}
-          withoutRule={() => ta('tnMemberChooses')}
+          withoutRule={() => s('tnMemberChooses')}
           {...{ busy, onChange }}
         />
       </Card>
-      <Card flush title={ta('tnOneMember')} lead={ta('tnOneMemberLead')}>
+      <Card flush title={s('tnOneMember')} lead={s('tnOneMemberLead')}>
         <MemberRules {...{ routing, busy, onChange }} />
       </Card>
     </>
@@ -84,11 +79,11 @@ function NotificationRoutingPage(props: { initial: NotificationRouting; organiza
 }
 
 function MemberRules({ routing, ...changing }: Changing & { routing: NotificationRouting }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { members, everyone } = routing;
   const [chosenId, choose] = useState(members[0]?.userId);
   const member = members.find(({ userId }) => userId === chosenId) ?? members[0];
-  if (!member) return <p className="app-note ad-card-note">{ta('tnNoMembers')}</p>;
+  if (!member) return <p className="app-note ad-card-note">{s('tnNoMembers')}</p>;
 
   const options = members.map(({ userId, name, title }) => ({
     value: userId,
@@ -101,7 +96,7 @@ function MemberRules({ routing, ...changing }: Changing & { routing: Notificatio
         end={<Person seed={member.userId} name={member.name} meta={member.email} />}
       >
         <Select
-          label={ta('tnChooseMember')}
+          label={s('tnChooseMember')}
           options={options}
           value={member.userId}
           onChange={choose}
@@ -113,7 +108,7 @@ function MemberRules({ routing, ...changing }: Changing & { routing: Notificatio
         rules={member.policy}
         withoutRule={(category) => {
           const { source, delivery } = fallbackFor(member, everyone, category);
-          return ta(source, { rule: ta(DELIVERY_LABELS[delivery]) });
+          return s(source, { rule: s(DELIVERY_LABELS[delivery]) });
         }}
         {...changing}
       />
@@ -130,9 +125,9 @@ interface RuleRowsProps extends Changing {
 }
 
 function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: RuleRowsProps) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const nameOf = useWords(SETTINGS_TEXTS);
-  const options = DELIVERIES.map((value) => ({ value, label: ta(DELIVERY_LABELS[value]) }));
+  const options = DELIVERIES.map((value) => ({ value, label: s(DELIVERY_LABELS[value]) }));
   return (
     <ul className="app-list">
       {categories.map((category) => {
@@ -140,7 +135,7 @@ function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: Ru
         const about = `tnAbout_${category}`;
         return (
           <li key={category} className="ad-rule">
-            <NameCell name={name}>{CONSOLE_TEXTS.has(about) && ta(about)}</NameCell>
+            <NameCell name={name}>{SETTINGS_TEXTS.has(about) && s(about)}</NameCell>
             <Select<Delivery | ''>
               actsAtOnce
               label={name}

@@ -1,5 +1,5 @@
 import { LayoutTemplate } from 'lucide-react';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldTemplate } from '#contracts/office/worlds.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -13,21 +13,21 @@ import '#core/kit/page/card.css';
 import '#admin/console/console.css';
 
 export function EnvironmentsPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const offer = useResource(() => productApi.worlds(organizationId).templates(), [organizationId]);
   return (
     <AdminPageFrame
       path="workspace/environments"
-      title={ta('pEnvironments')}
-      lead={ta('environmentsLead')}
+      title={s('pEnvironments')}
+      lead={s('environmentsLead')}
     >
       <ResourceView resource={offer} keep>
         {({ templates }) =>
           templates.length === 0 ? (
-            <EmptyState title={ta('emptyRows')} />
+            <EmptyState title={s('emptyRows')} />
           ) : (
-            <ul className="ad-tiles" aria-label={ta('pEnvironments')}>
+            <ul className="ad-tiles" aria-label={s('pEnvironments')}>
               {templates.map((template) => (
                 <TemplateTile key={template.id} {...template} />
               ))}
@@ -40,7 +40,7 @@ export function EnvironmentsPage() {
 }
 
 function TemplateTile({ floors, rooms, ...template }: WorldTemplate) {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const isArabic = language === 'ar';
   const description = (isArabic && template.descriptionAr) || template.description;
   return (
@@ -53,8 +53,8 @@ function TemplateTile({ floors, rooms, ...template }: WorldTemplate) {
       </header>
       {description && <p className="app-note">{description}</p>}
       <footer>
-        {!!floors && <Chip>{`${ta('floors')} ${floors}`}</Chip>}
-        {!!rooms && <Chip>{`${ta('rooms')} ${rooms}`}</Chip>}
+        {!!floors && <Chip>{`${s('floors')} ${floors}`}</Chip>}
+        {!!rooms && <Chip>{`${s('rooms')} ${rooms}`}</Chip>}
       </footer>
     </li>
   );

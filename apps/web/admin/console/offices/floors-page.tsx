@@ -1,5 +1,5 @@
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldStructure } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -14,10 +14,10 @@ import { useWorldStructure } from './use-world-structure.ts';
 const COUNTED = ['floors', 'rooms', 'zones', 'entities'] as const;
 
 export function FloorsAdminPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
   return (
-    <AdminPageFrame path="workspace/floors" title={ta('pFloors')} lead={ta('floorsLead')}>
+    <AdminPageFrame path="workspace/floors" title={s('pFloors')} lead={s('floorsLead')}>
       <ResourceView resource={worlds} keep>
         {(rows) => (
           <Card flush>
@@ -33,25 +33,25 @@ export function FloorsAdminPage() {
 }
 
 function Floors({ buildings, floors, counts }: WorldStructure) {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const figures = [
-    { label: ta('buildings'), value: buildings.length },
-    ...COUNTED.map((kind) => ({ label: ta(kind), value: counts[kind] })),
+    { label: s('buildings'), value: buildings.length },
+    ...COUNTED.map((kind) => ({ label: s(kind), value: counts[kind] })),
   ];
   const columns: TableColumn<WorldStructure['floors'][number]>[] = [
     {
       key: 'name',
-      label: ta('name'),
+      label: s('name'),
       className: 'app-td-title',
       render: (floor) => <NameCell name={floorName(floor, language)} />,
     },
-    { key: 'level', label: ta('level'), render: ({ level }) => <bdi dir="ltr">{level}</bdi> },
+    { key: 'level', label: s('level'), render: ({ level }) => <bdi dir="ltr">{level}</bdi> },
     {
       key: 'building',
-      label: ta('building'),
+      label: s('building'),
       render: ({ buildingId }) => buildings.find(({ id }) => id === buildingId)?.name ?? '—',
     },
-    { key: 'rooms', label: ta('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
+    { key: 'rooms', label: s('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
   ];
   return (
     <>
@@ -59,10 +59,10 @@ function Floors({ buildings, floors, counts }: WorldStructure) {
         <KeyValueList items={figures} />
       </div>
       <DataTable
-        label={ta('pFloors')}
+        label={s('pFloors')}
         rows={floors}
         columns={columns}
-        empty={<EmptyState title={ta('emptyRows')} />}
+        empty={<EmptyState title={s('emptyRows')} />}
       />
     </>
   );

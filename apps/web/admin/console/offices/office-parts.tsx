@@ -1,6 +1,6 @@
 import { Globe } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldSummary } from '#contracts/company/admin.ts';
 import { labelOf, PUBLISH_STATUS_LABELS } from '#core/administration/label-maps.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -13,24 +13,24 @@ import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
 const STATUS_TONES = { published: 'success', draft: 'warning', archived: 'muted' } as const;
 
 export function WorldStatusChip({ status }: Pick<WorldSummary, 'status'>) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   return (
     <Chip dot tone={STATUS_TONES[status]}>
-      {labelOf(ta, PUBLISH_STATUS_LABELS, status)}
+      {labelOf(s, PUBLISH_STATUS_LABELS, status)}
     </Chip>
   );
 }
 
 /** The checklist and the points of attention lead here, so it offers the way on. */
 export function NoWorlds() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId, membership, openWorld, shared } = useWorkspace();
   function enter(worldId: string): void {
     shared?.reloadWorlds();
     openWorld(worldId);
   }
   const add = <AddOfficeButton {...{ organizationId, membership }} onCreated={enter} />;
-  return <EmptyState icon={<Globe />} title={ta('noWorlds')} action={add} />;
+  return <EmptyState icon={<Globe />} title={s('noWorlds')} action={add} />;
 }
 
 interface WorldSelectorProps {
@@ -43,7 +43,7 @@ interface WorldSelectorProps {
 
 /** The top of a flush card. */
 export function WorldSelector({ worlds, value = '', onChange, children }: WorldSelectorProps) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   if (worlds.length === 0) return <NoWorlds />;
   if (worlds.length === 1 && !children) return null;
   return (
@@ -52,7 +52,7 @@ export function WorldSelector({ worlds, value = '', onChange, children }: WorldS
       {worlds.length > 1 && (
         <Select
           size="sm"
-          label={ta('selectWorld')}
+          label={s('selectWorld')}
           options={worlds.map(({ id, name }) => ({ value: id, label: name }))}
           value={value}
           onChange={onChange}

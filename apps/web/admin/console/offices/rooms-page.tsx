@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldStructure } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { labelOf, ROOM_KIND_LABELS } from '#core/administration/label-maps.ts';
@@ -19,19 +19,19 @@ import { useWorldStructure } from './use-world-structure.ts';
 type Room = WorldStructure['rooms'][number];
 
 export function RoomsAdminPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
   const [search, setSearch] = useState('');
   return (
-    <AdminPageFrame path="workspace/rooms" title={ta('pRooms')} lead={ta('roomsLead')}>
+    <AdminPageFrame path="workspace/rooms" title={s('pRooms')} lead={s('roomsLead')}>
       <ResourceView resource={worlds} keep>
         {(rows) => (
           <Card flush>
             <WorldSelector worlds={rows} value={worldId} onChange={choose}>
               <SearchInput
                 size="sm"
-                label={ta('adSearchRooms')}
-                placeholder={ta('adSearchRooms')}
+                label={s('adSearchRooms')}
+                placeholder={s('adSearchRooms')}
                 value={search}
                 onChange={setSearch}
               />
@@ -47,23 +47,23 @@ export function RoomsAdminPage() {
 }
 
 function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
-  const { ta, language } = useConsoleText();
-  const kindOf = ({ type }: Room) => labelOf(ta, ROOM_KIND_LABELS, type);
+  const { s, language } = useSettingsText();
+  const kindOf = ({ type }: Room) => labelOf(s, ROOM_KIND_LABELS, type);
   const columns: TableColumn<Room>[] = [
     {
       key: 'name',
-      label: ta('name'),
+      label: s('name'),
       className: 'app-td-title',
       render: ({ name, nameAr }) => <NameCell name={(language === 'ar' && nameAr) || name} />,
     },
     {
       key: 'type',
-      label: ta('type'),
+      label: s('type'),
       render: (room) => <Chip tone="outline">{kindOf(room)}</Chip>,
     },
     {
       key: 'floor',
-      label: ta('pFloors'),
+      label: s('pFloors'),
       render({ floorId }) {
         const floor = floors.find(({ id }) => id === floorId);
         return floor ? floorName(floor, language) : '—';
@@ -72,11 +72,11 @@ function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
   ];
   return (
     <DataTable
-      label={ta('pRooms')}
+      label={s('pRooms')}
       rows={rooms.filter((room) => matchesSearch(search, room.name, room.nameAr, kindOf(room)))}
       outOf={rooms.length}
       columns={columns}
-      empty={<EmptyState title={ta(rooms.length > 0 ? 'adNoMatches' : 'emptyRows')} />}
+      empty={<EmptyState title={s(rooms.length > 0 ? 'adNoMatches' : 'emptyRows')} />}
     />
   );
 }

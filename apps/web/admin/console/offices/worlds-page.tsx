@@ -1,8 +1,8 @@
 import { Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldSummary } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -27,7 +27,7 @@ type Deletion = { stage: 'asked' | 'done'; world: WorldSummary };
 
 export function WorldsAdminPage() {
   const { t } = useText();
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId, membership, shared } = useWorkspace();
   const worlds = useWorldSummaries(organizationId);
   const columns = useColumns();
@@ -45,7 +45,7 @@ export function WorldsAdminPage() {
       items={[
         {
           key: 'delete',
-          label: ta('adDeleteWorld'),
+          label: s('adDeleteWorld'),
           icon: <Trash2 />,
           tone: 'danger',
           onSelect: () => setDeletion({ stage: 'asked', world }),
@@ -55,15 +55,15 @@ export function WorldsAdminPage() {
   );
 
   return (
-    <AdminPageFrame path="workspace/worlds" title={ta('pWorlds')} lead={ta('worldsLead')}>
+    <AdminPageFrame path="workspace/worlds" title={s('pWorlds')} lead={s('worldsLead')}>
       {deletion?.stage === 'done' && (
-        <StatusNote>{ta('adWorldDeleted', { name: isolateText(deletion.world.name) })}</StatusNote>
+        <StatusNote>{s('adWorldDeleted', { name: isolateText(deletion.world.name) })}</StatusNote>
       )}
       <ResourceView resource={worlds} keep>
         {(rows) => (
           <Card flush>
             <DataTable
-              label={ta('pWorlds')}
+              label={s('pWorlds')}
               rows={rows}
               columns={columns}
               rowActions={membership.permissions.includes('world.manage') ? menuOf : undefined}
@@ -85,21 +85,21 @@ export function WorldsAdminPage() {
 }
 
 function useColumns(): TableColumn<WorldSummary>[] {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   return [
     {
       key: 'name',
-      label: ta('selectWorld'),
+      label: s('selectWorld'),
       className: 'app-td-title',
       render: ({ name }) => <NameCell name={name} />,
     },
     {
       key: 'status',
-      label: ta('status'),
+      label: s('status'),
       render: ({ status }) => <WorldStatusChip status={status} />,
     },
-    { key: 'floors', label: ta('floors'), className: 'app-td-num', render: ({ floors }) => floors },
-    { key: 'rooms', label: ta('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
+    { key: 'floors', label: s('floors'), className: 'app-td-num', render: ({ floors }) => floors },
+    { key: 'rooms', label: s('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
   ];
 }
 
@@ -111,7 +111,7 @@ interface DeletionDialogProps {
 }
 
 function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogProps) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
   const { run, busy, error } = useWorkRunner(onDeleted);
   const keys = useRetryKeys();
@@ -127,22 +127,22 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
 
   return (
     <AdminConfirmDialog
-      title={ta('adDeleteWorldTitle', { name })}
-      confirmLabel={ta('adDeleteWorld')}
+      title={s('adDeleteWorldTitle', { name })}
+      confirmLabel={s('adDeleteWorld')}
       busy={busy}
       disabled={typed.trim() !== world.name.trim()}
       onConfirm={() => run(remove)}
       onClose={() => busy || onClose()}
     >
-      <p>{ta('adDeleteWorldNote')}</p>
+      <p>{s('adDeleteWorldNote')}</p>
       <ul className="ad-effects">
-        <li>{ta('adDeleteWorldPeople')}</li>
-        <li>{ta('adDeleteWorldGuests')}</li>
-        <li>{ta('adDeleteWorldDesks')}</li>
-        <li>{ta('adDeleteWorldKept')}</li>
+        <li>{s('adDeleteWorldPeople')}</li>
+        <li>{s('adDeleteWorldGuests')}</li>
+        <li>{s('adDeleteWorldDesks')}</li>
+        <li>{s('adDeleteWorldKept')}</li>
       </ul>
-      {isLast && <strong>{ta('adDeleteWorldLast')}</strong>}
-      <Field label={ta('adDeleteWorldType', { name })}>
+      {isLast && <strong>{s('adDeleteWorldLast')}</strong>}
+      <Field label={s('adDeleteWorldType', { name })}>
         <TextInput dir="auto" autoComplete="off" data-autofocus value={typed} onChange={setTyped} />
       </Field>
       <ErrorLine error={error} />

@@ -1,8 +1,8 @@
 import { ArrowRight, Circle, CircleCheck, Clock, Globe, TriangleAlert } from 'lucide-react';
 import { Link } from 'react-router';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
 import { WorldStatusChip } from '#admin/console/offices/office-parts.tsx';
+import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import {
   labelOf,
@@ -11,26 +11,28 @@ import {
 } from '#core/administration/label-maps.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWords } from '#core/texts/use-texts.ts';
 import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import type { SetupItem } from './setup-rules.ts';
 
 export function SetupCard({ items, base }: { items: readonly SetupItem[]; base: string }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const progress = { n: items.filter(({ done }) => done).length, total: items.length };
   if (progress.n === progress.total) return null;
   return (
     <Card
       flush
-      title={ta('adSetupTitle')}
-      action={<Chip tone="primary">{ta('adSetupProgress', progress)}</Chip>}
+      title={s('adSetupTitle')}
+      action={<Chip tone="primary">{s('adSetupProgress', progress)}</Chip>}
     >
       <ul className="app-list ad-setup">
         {items.map(({ text, done, link }) => (
           <li key={text} data-done={done || undefined}>
             <Link to={`${base}/${link}`}>
-              {done ? <CircleCheck role="img" aria-label={ta('adSetupDone')} /> : <Circle />}
-              <span>{ta(text)}</span>
+              {done ? <CircleCheck role="img" aria-label={s('adSetupDone')} /> : <Circle />}
+              <span>{s(text)}</span>
               {!done && <ArrowRight className="ad-onward" />}
             </Link>
           </li>
@@ -41,11 +43,11 @@ export function SetupCard({ items, base }: { items: readonly SetupItem[]; base: 
 }
 
 export function AttentionCard({ points, base }: { points: AttentionPoint[]; base: string }) {
-  const { ta } = useConsoleText();
-  const meaningOf = useWords(CONSOLE_TEXTS);
+  const { s } = useSettingsText();
+  const meaningOf = useWords(SETTINGS_TEXTS);
   return (
-    <Card flush title={ta('attentionTitle')}>
-      {points.length === 0 && <p className="app-note ad-card-note">{ta('allClear')}</p>}
+    <Card flush title={s('attentionTitle')}>
+      {points.length === 0 && <p className="app-note ad-card-note">{s('allClear')}</p>}
       <ul className="app-list ad-attention">
         {points.map(({ code, severity, count, link }) => (
           <li key={code}>
@@ -55,7 +57,7 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
               {!!count && ` (${count})`}
             </span>
             <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${base}/${link}`}>
-              {ta('open')}
+              {s('open')}
             </Link>
           </li>
         ))}
@@ -65,24 +67,27 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
 }
 
 export function TodayCard({ pendingApprovals, upcomingMeetings }: AdminOverview['today']) {
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
+  const home = companyHomePath(useWorkspace().organizationId);
   const approvals = pendingApprovals > 0 && (
-    <Chip dot tone="warning">{`${ta('pendingApprovals')}: ${pendingApprovals}`}</Chip>
+    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${home}/people?tab=approvals`}>
+      {`${s('pendingApprovals')}: ${pendingApprovals}`}
+    </Link>
   );
   return (
-    <Card flush title={ta('todayTitle')} action={approvals}>
+    <Card flush title={s('todayTitle')} action={approvals}>
       {upcomingMeetings.length === 0 && (
-        <p className="app-note ad-card-note">{ta('noMeetingsToday')}</p>
+        <p className="app-note ad-card-note">{s('noMeetingsToday')}</p>
       )}
-      <ul className="app-list ad-lines" aria-label={ta('upcomingMeetings')}>
+      <ul className="app-list ad-lines" aria-label={s('upcomingMeetings')}>
         {upcomingMeetings.map(({ id, title, type, startsAt, status }) => (
           <li key={id}>
             <Clock />
-            <NameCell name={title || labelOf(ta, MEETING_TYPE_LABELS, type)}>
+            <NameCell name={title || labelOf(s, MEETING_TYPE_LABELS, type)}>
               {startsAt && formatWorkDateTime(startsAt, language)}
             </NameCell>
             <Chip dot tone={status === 'active' ? 'success' : 'info'}>
-              {labelOf(ta, MEETING_STATUS_LABELS, status)}
+              {labelOf(s, MEETING_STATUS_LABELS, status)}
             </Chip>
           </li>
         ))}
@@ -92,15 +97,15 @@ export function TodayCard({ pendingApprovals, upcomingMeetings }: AdminOverview[
 }
 
 export function OfficesCard({ worlds }: AdminOverview['workspace']) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   return (
-    <Card flush title={ta('workspaceTitle')}>
-      {worlds.length === 0 && <p className="app-note ad-card-note">{ta('noWorlds')}</p>}
+    <Card flush title={s('workspaceTitle')}>
+      {worlds.length === 0 && <p className="app-note ad-card-note">{s('noWorlds')}</p>}
       <ul className="app-list ad-lines">
         {worlds.map(({ id, name, floors, rooms, status }) => (
           <li key={id}>
             <Globe />
-            <NameCell name={name}>{`${ta('floors')} ${floors} · ${ta('rooms')} ${rooms}`}</NameCell>
+            <NameCell name={name}>{`${s('floors')} ${floors} · ${s('rooms')} ${rooms}`}</NameCell>
             <WorldStatusChip status={status} />
           </li>
         ))}

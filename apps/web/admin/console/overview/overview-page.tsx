@@ -1,7 +1,7 @@
 import { DoorOpen, MailPlus, Radio, Users } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Link } from 'react-router';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AdminOverview } from '#contracts/company/admin.ts';
 import { AdminHub } from '#core/administration/admin-hub.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -18,11 +18,11 @@ import { useSetupChecks } from './use-setup-checks.ts';
 import './overview.css';
 
 export function AdminOverviewPage() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { permissions } = useWorkspace().membership;
   return (
     // No registered path: who only manages people has no overview, but still needs the hub.
-    <AdminPageFrame path="overview" title={ta('secOverview')}>
+    <AdminPageFrame path="overview" title={s('secOverview')}>
       {permissions.includes('company.admin.read') && <Overview />}
       <AdminHub />
     </AdminPageFrame>
@@ -30,7 +30,7 @@ export function AdminOverviewPage() {
 }
 
 function Overview() {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
   const overview = useResource(() => productApi.admin(organizationId).overview(), [organizationId]);
   const checks = useSetupChecks(organizationId, membership.permissions.includes('people.admin'));
@@ -41,7 +41,7 @@ function Overview() {
         <>
           <Figures {...loaded} base={base} />
           {loaded.now.presenceSource === 'unavailable' && (
-            <p className="app-note">{ta('presenceUnavailable')}</p>
+            <p className="app-note">{s('presenceUnavailable')}</p>
           )}
           <div className="app-halves ad-overview">
             <SetupCard items={setupItems(loaded, checks.data ?? {})} base={base} />
@@ -56,16 +56,16 @@ function Overview() {
 }
 
 function Figures({ team, now, base }: AdminOverview & { base: string }) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   return (
-    <section className="app-stats ad-figures" aria-label={ta('nowTitle')}>
+    <section className="app-stats ad-figures" aria-label={s('nowTitle')}>
       <PageLink path="people/members" base={base}>
-        <StatCard icon={<Users />} label={ta('adActiveMembers')} value={team.members} />
+        <StatCard icon={<Users />} label={s('adActiveMembers')} value={team.members} />
       </PageLink>
       <PageLink path="people/invitations" base={base}>
         <StatCard
           icon={<MailPlus />}
-          label={ta('adPendingInvites')}
+          label={s('adPendingInvites')}
           value={team.invited}
           tone={team.invited > 0 ? 'info' : undefined}
         />
@@ -73,17 +73,17 @@ function Figures({ team, now, base }: AdminOverview & { base: string }) {
       <PageLink path="people/guests" base={base}>
         <StatCard
           icon={<DoorOpen />}
-          label={ta('guestsWaiting')}
+          label={s('guestsWaiting')}
           value={now.guestsWaiting}
           tone={now.guestsWaiting > 0 ? 'warning' : undefined}
         />
       </PageLink>
       <StatCard
         icon={<Radio />}
-        label={ta('adOnlineNow')}
+        label={s('adOnlineNow')}
         value={now.online ?? '—'}
         tone="purple"
-        foot={[{ label: ta('adInMeetings'), value: now.inMeetings, tone: 'purple' }]}
+        foot={[{ label: s('adInMeetings'), value: now.inMeetings, tone: 'purple' }]}
       />
     </section>
   );

@@ -3,12 +3,14 @@ import { productApi } from '#core/service/product-api.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import type { SetupChecks } from './setup-rules.ts';
 
-/** Never fails: a call that does leaves its check undetermined. */
+/** A call that fails leaves its check undetermined, and so does a logo that the member may not change. */
 export function useSetupChecks(organizationId: string, asksForAddress: boolean) {
   return useResource(async (): Promise<SetupChecks> => {
     const admin = productApi.admin(organizationId);
     const checks = await Promise.allSettled([
-      admin.branding().then(({ uploadedLogo, logoUrl }) => uploadedLogo || Boolean(logoUrl)),
+      admin
+        .branding()
+        .then((look) => (look.canManage ? look.uploadedLogo || Boolean(look.logoUrl) : undefined)),
       admin.workingHours().then(({ scheduleId }) => Boolean(scheduleId)),
       asksForAddress ? hasProvenDomain(organizationId) : undefined,
     ]);

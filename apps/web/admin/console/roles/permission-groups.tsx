@@ -1,6 +1,6 @@
 import { SearchX } from 'lucide-react';
 import { Code } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { PermissionCatalogue } from '#contracts/company/admin.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -22,7 +22,7 @@ interface PermissionGroupsProps {
 
 export function PermissionGroups(props: PermissionGroupsProps) {
   const { groups, granted, changeable, search, onToggle } = props;
-  const { ta, language } = useConsoleText();
+  const { s, language } = useSettingsText();
   const labelOf = usePermissionLabel();
   const found = groups
     .map((group) => ({
@@ -30,13 +30,13 @@ export function PermissionGroups(props: PermissionGroupsProps) {
       matching: group.keys.filter((key) => matchesSearch(search, labelOf(key), key)),
     }))
     .filter(({ matching }) => matching.length > 0);
-  if (found.length === 0) return <EmptyState icon={<SearchX />} title={ta('adNoMatches')} />;
+  if (found.length === 0) return <EmptyState icon={<SearchX />} title={s('adNoMatches')} />;
 
   return (
     <div className="ad-permissions">
       {found.map(({ id, keys, matching }) => {
         const n = keys.filter((key) => granted.includes(key)).length;
-        const count = ta('adGrantedOf', { n, total: keys.length });
+        const count = s('adGrantedOf', { n, total: keys.length });
         return (
           <Card
             key={id}

@@ -1,5 +1,4 @@
-import { CONSOLE_TEXTS, useConsoleText } from '#admin/console/console-texts.ts';
-import { SETTINGS_TEXTS } from '#admin/settings/settings-texts.ts';
+import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
@@ -37,14 +36,14 @@ const PERMISSION_LABELS = defineTexts({
 });
 
 export function usePermissionLabel() {
-  const { language } = useConsoleText();
+  const { language } = useSettingsText();
   return (key: string) => permissionLabel(key, language);
 }
 
 /** A key that only the service knows is shown as it is, and so is such a group. */
 export function permissionLabel(key: string, language: Language): string {
   if (PERMISSION_LABELS.has(key)) return PERMISSION_LABELS.text(language, key);
-  if (CONSOLE_TEXTS.has(key)) return CONSOLE_TEXTS.text(language, key);
+  if (SETTINGS_TEXTS.has(key)) return SETTINGS_TEXTS.text(language, key);
   const [area = '', action] = key.split('.');
   const verb = `action_${action}`;
   if (!SETTINGS_TEXTS.has(verb)) return key;
@@ -53,6 +52,6 @@ export function permissionLabel(key: string, language: Language): string {
 
 export function groupLabel(id: string, language: Language): string {
   const [group, area] = [`group_${id}`, `area_${id}`];
-  if (CONSOLE_TEXTS.has(group)) return CONSOLE_TEXTS.text(language, group);
+  if (SETTINGS_TEXTS.has(group)) return SETTINGS_TEXTS.text(language, group);
   return SETTINGS_TEXTS.has(area) ? SETTINGS_TEXTS.text(language, area) : id;
 }

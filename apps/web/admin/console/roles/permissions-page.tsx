@@ -1,6 +1,6 @@
 import { Copy } from 'lucide-react';
 import { useState } from 'react';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
@@ -22,7 +22,7 @@ import { useRoleCreation, useRoleLabel } from './use-roles.ts';
 
 export function PermissionsPage() {
   const { t } = useText();
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const catalogue = useResource(
     () => productApi.admin(organizationId).permissions(),
@@ -41,7 +41,7 @@ export function PermissionsPage() {
   const granted = role ? grantedTo(role) : [];
 
   function copy(standard: CompanyRole) {
-    const name = ta('adCopyOf', { name: labelOf(standard) });
+    const name = s('adCopyOf', { name: labelOf(standard) });
     void act(
       'copy',
       () => create({ name, description: '', presetKey: standard.key }),
@@ -62,28 +62,28 @@ export function PermissionsPage() {
       <>
         {unsaved > 0 && (
           <span className="ad-unsaved" role="status">
-            {ta('adUnsaved', { n: unsaved })}
+            {s('adUnsaved', { n: unsaved })}
           </span>
         )}
         <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
-          {busy === 'save' ? t('saving') : ta('adSaveChanges')}
+          {busy === 'save' ? t('saving') : s('adSaveChanges')}
         </PrimaryButton>
       </>
     ) : (
       <SecondaryButton icon={<Copy />} disabled={busy === 'copy'} onClick={() => copy(role)}>
-        {ta('adCopyAsCustom')}
+        {s('adCopyAsCustom')}
       </SecondaryButton>
     ));
   const options = roles.map((one) => ({
     value: one.id,
-    label: `${labelOf(one)} · ${ta(one.custom ? 'custom' : 'standard')}`,
+    label: `${labelOf(one)} · ${s(one.custom ? 'custom' : 'standard')}`,
   }));
 
   return (
     <AdminPageFrame
       path="access/permissions"
-      title={ta('pPermissions')}
-      lead={ta('permissionsLead')}
+      title={s('pPermissions')}
+      lead={s('permissionsLead')}
       actions={action}
     >
       <ErrorLine error={error} />
@@ -91,14 +91,14 @@ export function PermissionsPage() {
         {() => (
           <ResourceView resource={catalogue} keep>
             {({ groups, held }) => {
-              if (!role) return <EmptyState title={ta('emptyRows')} />;
+              if (!role) return <EmptyState title={s('emptyRows')} />;
               const count = { n: granted.length, total: groups.flatMap(({ keys }) => keys).length };
               return (
                 <>
                   <Card className="st-stack">
-                    <Toolbar end={<Chip tone="outline">{ta('adGrantedOf', count)}</Chip>}>
+                    <Toolbar end={<Chip tone="outline">{s('adGrantedOf', count)}</Chip>}>
                       <Select
-                        label={ta('adRole')}
+                        label={s('adRole')}
                         size="sm"
                         options={options}
                         value={role.id}
@@ -106,13 +106,13 @@ export function PermissionsPage() {
                       />
                       <SearchInput
                         size="sm"
-                        label={ta('adSearchPermissions')}
-                        placeholder={ta('adSearchPermissions')}
+                        label={s('adSearchPermissions')}
+                        placeholder={s('adSearchPermissions')}
                         value={search}
                         onChange={setSearch}
                       />
                     </Toolbar>
-                    {!isEditable && <p className="app-note">{ta('adReadOnlyRole')}</p>}
+                    {!isEditable && <p className="app-note">{s('adReadOnlyRole')}</p>}
                   </Card>
                   <PermissionGroups
                     {...{ groups, granted, search }}

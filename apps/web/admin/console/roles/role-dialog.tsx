@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -14,7 +14,7 @@ interface RoleDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
 }
 
 export function RoleDialog({ initial, presets, onSave, ...dialog }: RoleDialogProps) {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const labelOf = useRoleLabel();
   const [name, setName] = useState(initial.name);
   const [description, setDescription] = useState(initial.description);
@@ -24,7 +24,7 @@ export function RoleDialog({ initial, presets, onSave, ...dialog }: RoleDialogPr
       {...dialog}
       onConfirm={() => onSave({ name: name.trim(), description: description.trim(), presetKey })}
     >
-      <Field label={ta('roleName')}>
+      <Field label={s('roleName')}>
         <TextInput
           required
           minLength={2}
@@ -34,13 +34,13 @@ export function RoleDialog({ initial, presets, onSave, ...dialog }: RoleDialogPr
           onChange={setName}
         />
       </Field>
-      <Field label={ta('roleDescription')}>
+      <Field label={s('roleDescription')}>
         <TextArea maxLength={500} value={description} onChange={setDescription} />
       </Field>
       {presets && (
-        <Field label={ta('startFrom')}>
+        <Field label={s('startFrom')}>
           <Select
-            placeholder={ta('blank')}
+            placeholder={s('blank')}
             options={presets.map((role) => ({ value: role.key, label: labelOf(role) }))}
             value={presetKey}
             onChange={setPresetKey}

@@ -2,7 +2,7 @@ import { Copy, Pencil, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { NameCell } from '#admin/console/console-parts.tsx';
-import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
@@ -35,7 +35,7 @@ const BLANK: RoleDraft = { name: '', description: '', presetKey: '' };
 
 export function RolesPage() {
   const { t } = useText();
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const api = productApi.admin(organizationId);
   const navigate = useNavigate();
@@ -65,33 +65,33 @@ export function RolesPage() {
 
   const add = canManage && (
     <PrimaryButton icon={<Plus />} onClick={() => ask({ to: 'create', draft: BLANK })}>
-      {ta('newRole')}
+      {s('newRole')}
     </PrimaryButton>
   );
   const menuOf = (role: CompanyRole) =>
     role.grantable && <RoleMenu role={role} busy={busy} onAsk={ask} />;
 
   return (
-    <AdminPageFrame path="access/roles" title={ta('pRoles')} lead={ta('rolesLead')} actions={add}>
+    <AdminPageFrame path="access/roles" title={s('pRoles')} lead={s('rolesLead')} actions={add}>
       {!asking && <ErrorLine error={error} />}
       <ResourceView resource={list} keep>
         {() => (
           <Card flush>
             <DataTable
-              label={ta('pRoles')}
+              label={s('pRoles')}
               rows={roles}
               columns={columns}
               onRowClick={openPermissions}
               rowActions={canManage ? menuOf : undefined}
-              empty={<EmptyState title={ta('emptyRows')} />}
+              empty={<EmptyState title={s('emptyRows')} />}
             />
           </Card>
         )}
       </ResourceView>
       {asking?.to === 'create' && (
         <RoleDialog
-          title={ta('newRole')}
-          confirm={ta('create')}
+          title={s('newRole')}
+          confirm={s('create')}
           initial={asking.draft}
           presets={roles.filter(({ custom, grantable }) => !custom && grantable)}
           busy={busy === 'create'}
@@ -102,7 +102,7 @@ export function RolesPage() {
       )}
       {asking?.to === 'rename' && (
         <RoleDialog
-          title={ta('edit')}
+          title={s('edit')}
           lead={asking.role.name}
           confirm={t('save')}
           initial={{ ...asking.role, presetKey: '' }}
@@ -117,13 +117,13 @@ export function RolesPage() {
       )}
       {asking?.to === 'delete' && (
         <AdminConfirmDialog
-          title={ta('adDeleteRoleTitle', { name: isolateText(asking.role.name) })}
-          confirmLabel={ta('delete')}
+          title={s('adDeleteRoleTitle', { name: isolateText(asking.role.name) })}
+          confirmLabel={s('delete')}
           busy={busy === `delete:${asking.role.id}`}
           onConfirm={() => remove(asking.role)}
           onClose={close}
         >
-          <p>{ta('adDeleteRoleNote')}</p>
+          <p>{s('adDeleteRoleNote')}</p>
         </AdminConfirmDialog>
       )}
     </AdminPageFrame>
@@ -131,12 +131,12 @@ export function RolesPage() {
 }
 
 function useColumns(): TableColumn<CompanyRole>[] {
-  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
   const labelOf = useRoleLabel();
   return [
     {
       key: 'role',
-      label: ta('adRole'),
+      label: s('adRole'),
       className: 'app-td-title',
       render: (role) => (
         <NameCell name={labelOf(role)}>
@@ -146,20 +146,20 @@ function useColumns(): TableColumn<CompanyRole>[] {
     },
     {
       key: 'type',
-      label: ta('type'),
+      label: s('type'),
       render: ({ custom }) => (
-        <Chip tone={custom ? 'purple' : 'outline'}>{ta(custom ? 'custom' : 'standard')}</Chip>
+        <Chip tone={custom ? 'purple' : 'outline'}>{s(custom ? 'custom' : 'standard')}</Chip>
       ),
     },
     {
       key: 'permissions',
-      label: ta('adPermissions'),
+      label: s('adPermissions'),
       className: 'app-td-num',
       render: ({ permissions }) => permissions.length,
     },
     {
       key: 'members',
-      label: ta('adMembers'),
+      label: s('adMembers'),
       className: 'app-td-num',
       render: (role) => role.members,
     },
@@ -174,25 +174,25 @@ interface RoleMenuProps {
 
 function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
   const { t } = useText();
-  const { ta } = useConsoleText();
-  const name = ta('adCopyOf', { name: useRoleLabel()(role) });
+  const { s } = useSettingsText();
+  const name = s('adCopyOf', { name: useRoleLabel()(role) });
   const isInUse = role.members > 0;
   const copy: MenuItem = {
     key: 'copy',
-    label: ta('adCopyAsCustom'),
+    label: s('adCopyAsCustom'),
     icon: <Copy />,
     onSelect: () => onAsk({ to: 'create', draft: { ...BLANK, name, presetKey: role.key } }),
   };
   const changes: MenuItem[] = [
     {
       key: 'edit',
-      label: ta('edit'),
+      label: s('edit'),
       icon: <Pencil />,
       onSelect: () => onAsk({ to: 'rename', role }),
     },
     {
       key: 'delete',
-      label: ta(isInUse ? 'roleInUse' : 'delete'),
+      label: s(isInUse ? 'roleInUse' : 'delete'),
       icon: <Trash2 />,
       tone: 'danger',
       disabled: isInUse || busy === `delete:${role.id}`,

@@ -1,4 +1,4 @@
-import { CONSOLE_TEXTS } from '#admin/console/console-texts.ts';
+import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
@@ -16,7 +16,7 @@ export interface RoleDraft {
   presetKey: string;
 }
 
-const describe = errorDescriber(CONSOLE_TEXTS);
+const describe = errorDescriber(SETTINGS_TEXTS);
 
 export function useRoles() {
   const { organizationId } = useWorkspace();

@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { PERMISSION_ACTIONS, PERMISSION_AREAS, type PermissionArea } from '#contracts/rights.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -49,7 +49,7 @@ function RolesCard() {
   const { s } = useSettingsText();
   const { roles } = useWorkspace().membership;
   return (
-    <Card flush title={s('roles')} lead={s('rolesLead')}>
+    <Card flush title={s('roles')} lead={s('standardRolesLead')}>
       <ul className="app-list">
         {ROLE_TEMPLATES.map(({ key, permissions }) => (
           <li key={key} className="st-entry">

@@ -35,7 +35,7 @@ export const ACCESS_WORDS = {
     'يستطيع مسؤول في شركتك أن يمنحك دورًا آخر.',
   ],
   roles: ['Roles', 'الأدوار'],
-  rolesLead: [
+  standardRolesLead: [
     'The standard roles, with the number of their permissions.',
     'الأدوار الأساسية وعدد صلاحيات كل منها.',
   ],

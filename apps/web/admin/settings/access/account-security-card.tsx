@@ -7,7 +7,7 @@ import {
   StatusNote,
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';

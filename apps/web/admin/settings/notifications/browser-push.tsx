@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { type SettingsKey, useSettingsText } from '#admin/settings/settings-texts.ts';
+import { type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
 import type { NotificationPreferences } from '#contracts/notifications/notification-preferences.ts';
 import { logger } from '#core/kit/logger.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

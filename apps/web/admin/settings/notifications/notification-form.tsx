@@ -1,5 +1,5 @@
 import { useId, useState } from 'react';
-import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings/settings-texts.ts';
+import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
 import type { PreferencesChange } from '#contracts/notifications/notification-calls.ts';
 import {

@@ -6,7 +6,7 @@ import {
   StatusNote,
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';

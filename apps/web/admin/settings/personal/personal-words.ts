@@ -2,11 +2,10 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 export const PERSONAL_WORDS = {
   profile: ['Profile', 'الملف الشخصي'],
-  profileLead: [
+  ownProfileLead: [
     'How your colleagues see you, in every company you belong to.',
     'هكذا يراك زملاؤك في كل شركة تنتمي إليها.',
   ],
-  displayName: ['Display name', 'الاسم الظاهر'],
   stepAvatar: ['Character', 'الشخصية'],
   wardrobeHint: [
     'Clothes, hair and more can be changed inside the office.',

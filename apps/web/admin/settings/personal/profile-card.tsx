@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -43,7 +43,7 @@ export function ProfileCard() {
   }
 
   return (
-    <Card title={s('profile')} lead={s('profileLead')}>
+    <Card title={s('profile')} lead={s('ownProfileLead')}>
       <Form onSend={() => run(save, { notice: 'saved' })}>
         <Field label={s('displayName')}>
           <TextInput

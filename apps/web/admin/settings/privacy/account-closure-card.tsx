@@ -6,7 +6,7 @@ import {
   StatusNote,
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AccountClosure, AccountPrivacy } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';

@@ -1,6 +1,6 @@
 import { Download } from 'lucide-react';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
-import { type SettingsKey, useSettingsText } from '#admin/settings/settings-texts.ts';
+import { type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
 import {
   type AccountPrivacy,
   type DataExport,

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { SlugInput } from '#admin/addresses/slug-input.tsx';
 import { useAddressAction, useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

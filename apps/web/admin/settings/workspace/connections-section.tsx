@@ -1,5 +1,5 @@
 import { Link2 } from 'lucide-react';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

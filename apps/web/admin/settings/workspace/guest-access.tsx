@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -21,9 +22,8 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
   const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
-  const guests = productApi.guests(organizationId);
-  const policy = useResource(() => guests.policy(), [organizationId]);
-  const { run, busy, error } = useWorkRunner(policy.reload);
+  const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
+  const { change, busy, error, dialog } = useGuestsAllowed(policy.reload);
   return (
     <Card title={s('guestAccess')} lead={s('guestAccessLead')}>
       <ResourceView resource={policy} keep>
@@ -32,11 +32,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
             <Toolbar
               end={
                 canManage && (
-                  <SecondaryButton
-                    size="sm"
-                    disabled={busy}
-                    onClick={() => run(() => guests.setPolicy(!enabled))}
-                  >
+                  <SecondaryButton size="sm" disabled={busy} onClick={() => change(!enabled)}>
                     {enabled ? s('disallowGuests') : t('allowGuests')}
                   </SecondaryButton>
                 )
@@ -47,6 +43,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
               </Chip>
             </Toolbar>
             <InlineError error={error} />
+            {dialog}
             {enabled && (
               <ResourceView resource={worlds} keep>
                 {(rows) => <LinksByWorld worlds={rows} />}
@@ -57,6 +54,22 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
       </ResourceView>
     </Card>
   );
+}
+
+/** Asks before it ends the visits of everybody who is inside. */
+export function useGuestsAllowed(onChanged: () => void) {
+  const { s } = useSettingsText();
+  const guests = productApi.guests(useWorkspace().organizationId);
+  const { run, busy, error } = useWorkRunner(onChanged);
+  const { ask, dialog } = useConfirm();
+
+  function change(isAllowed: boolean) {
+    const save = () => void run(() => guests.setPolicy(isAllowed));
+    if (isAllowed) return save();
+    const question = { title: s('stopGuestsTitle'), lead: s('stopGuestsNote') };
+    ask({ ...question, confirm: s('disallowGuests'), danger: true }, save);
+  }
+  return { change, busy, error, dialog };
 }
 
 export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {

@@ -1,5 +1,5 @@
 import { GuestsAdmin } from '#admin/guests/guests-admin.tsx';
-import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';

@@ -22,6 +22,11 @@ export const WORKSPACE_WORDS = {
   guestOn: ['Guests may visit', 'الزيارة متاحة للضيوف'],
   guestOff: ['No guests', 'لا يُستقبل الضيوف'],
   disallowGuests: ['Stop guest visits', 'إيقاف زيارات الضيوف'],
+  stopGuestsTitle: ['Stop all guest visits?', 'هل تريد إيقاف كل زيارات الضيوف؟'],
+  stopGuestsNote: [
+    'Guests who are inside now have to leave at once. Allowing guests again does not bring them back.',
+    'ستنتهي فورًا زيارة كل ضيف موجود الآن، ولن يعيدهم السماح بالضيوف لاحقًا.',
+  ],
   switchWorld: ['Office', 'المكتب'],
   guestLinkUnnamed: ['Link without a name', 'رابط بلا اسم'],
   statusActiveLink: ['Active', 'فعّال'],

@@ -11,7 +11,7 @@ import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-import { containsFolded, normalizeSearchText } from '#rules/texts/search-text.ts';
+import { bestFirst, containsFolded, nameFit } from '#rules/texts/search-text.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { RemoteHits } from './remote-search.ts';
 
@@ -66,21 +66,19 @@ export function searchRows(search: Search): SearchRow[] {
     search.hits.email.map(threadRow),
     recordRows(search),
     areaPages(search).filter(matches),
-  ].map((rows) => bestNamesFirst(rows, (row) => isNamed(row, search.query)));
-  const found = bestNamesFirst(groups, ([first]) => !!first && isNamed(first, search.query));
+  ].map((rows) => bestFirst(rows, (row) => rowFit(row, search.query)));
+  const found = bestFirst(groups, ([first]) => Number(!!first && isNamed(first, search.query)));
   return [...found.flat(), ...assistantRows(search)];
 }
 
-/** Whether a word of its name begins with what was typed, and not just something said about it. */
-export function isNamed({ group, label, alias = '' }: SearchRow, query: string): boolean {
-  const sought = ` ${normalizeSearchText(query).trim()}`;
-  const names = ` ${normalizeSearchText(label)} ${normalizeSearchText(alias)}`;
-  return group !== 'ailune' && names.includes(sought);
+/** Whether it bears the name that was typed. A mail's subject is only something said about it. */
+export function isNamed(row: SearchRow, query: string): boolean {
+  const isThing = row.group === 'pages' || row.group === 'people' || row.group === 'records';
+  return isThing && rowFit(row, query) > 0;
 }
 
-/** Keeps the order among equals. */
-export function bestNamesFirst<Item>(items: readonly Item[], isBest: (item: Item) => boolean) {
-  return items.toSorted((one, other) => Number(isBest(other)) - Number(isBest(one)));
+function rowFit({ label, alias = '' }: SearchRow, query: string): number {
+  return Math.max(nameFit(label, query), nameFit(alias, query));
 }
 
 function areaPages({ membership, language }: Search): SearchRow[] {

@@ -1,7 +1,8 @@
 // biome-ignore-all lint/a11y: the field above keeps the focus and the keys, and points at these options
 import { ChevronRight } from 'lucide-react';
 import { useText } from '#core/texts/dictionary.ts';
-import { bestNamesFirst, isNamed, type SearchRow } from './search-matches.tsx';
+import { bestFirst } from '#rules/texts/search-text.ts';
+import { isNamed, type SearchRow } from './search-matches.tsx';
 
 export const RESULTS_ID = 'app-search-results';
 
@@ -30,7 +31,7 @@ export function SearchResults({ query, rows, highlighted, onPoint, onOpen }: Sea
   const { t } = useText();
   const shown = GROUPS.filter(({ group }) => rows.some((row) => row.group === group));
   const hasName = ({ group }: (typeof GROUPS)[number]) =>
-    rows.some((row) => row.group === group && isNamed(row, query));
+    Number(rows.some((row) => row.group === group && isNamed(row, query)));
 
   const option = (row: SearchRow) => (
     <div
@@ -60,7 +61,7 @@ export function SearchResults({ query, rows, highlighted, onPoint, onOpen }: Sea
       tabIndex={-1}
       hidden={rows.length === 0}
     >
-      {bestNamesFirst(shown, hasName).map(({ group, heading }) => (
+      {bestFirst(shown, hasName).map(({ group, heading }) => (
         <div key={group} role="group" aria-label={t(heading)}>
           <div className="app-note" aria-hidden="true">
             {t(heading)}
