@@ -37,6 +37,10 @@ const AUTOMATION_WORDS = {
   frequencyCompanyDefault: ['Empty = the usual limit.', 'فارغ = الحد المعتاد.'],
   maxPerDay: ['Per day', 'في اليوم'],
   maxPerWeek: ['Per week', 'في الأسبوع'],
+  err_AUTOMATION_INCOMPLETE: [
+    'A step uses a template or a list that no longer exists. Choose another one there.',
+    'تستخدم إحدى الخطوات قالبًا أو قائمة لم تعد موجودة. يلزم اختيار بديل فيها.',
+  ],
   err_INVALID_STATE: [
     'Its status has changed meanwhile. Load the page again.',
     'تغيّرت الحالة في هذه الأثناء. أعد تحميل الصفحة.',

@@ -22,6 +22,7 @@ import {
 } from './automation-records.ts';
 import { watchingDates } from './running/date-trigger.ts';
 import { startJourneys } from './running/entering.ts';
+import { mayWork } from './running/steps.ts';
 import { endRun, resumeRun } from './running/walking.ts';
 
 const AUTOMATION = 'mail/automations/:id';
@@ -54,6 +55,9 @@ export function serveAutomations(host: AreaHost): void {
     const active = change(c.var, id, ['draft', 'paused'], { ...input, status: 'active' });
     if (active.steps.length === 0) {
       throw conflict('AUTOMATION_EMPTY', 'An automation without steps cannot be activated.');
+    }
+    if (!active.steps.every((step) => mayWork(c.var, step))) {
+      throw conflict('AUTOMATION_INCOMPLETE', 'A step needs a template or list that is gone.');
     }
     for (const run of unfinishedRuns(c.var, id)) {
       if (MOVING.includes(run.status)) resumeRun(c.var, run);

@@ -4,6 +4,7 @@ import type { ContactListCalls } from '#contracts/mail/audience/contact-list-cal
 import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { addContact, changeStatus } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { contactsOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
@@ -11,6 +12,7 @@ import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { refused } from '#service/testing/refused.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { watchingDates } from './running/date-trigger.ts';
 
@@ -277,4 +279,21 @@ test('a sign-up counts once it is confirmed, and starts the journey of its form'
   ]);
   const submissions = await call('GET mail/forms/:id/submissions')(form.id, {});
   expect(submissions.items).toMatchObject([{ status: 'confirmed' }]);
+});
+
+test('what an automation needs stays, or it is not activated', async () => {
+  const { owner, call, change, service, list, activate } = await openJourneys();
+  const archive = owner.calls<TemplateCalls>()('POST mail/templates/:id/archive');
+  const trigger: AutomationTrigger = { type: 'list_joined', listId: list.id };
+  const { id, version } = await activate(trigger, send('letter'));
+  await refused(archive(LETTER.id, { version: 1 }), 'TEMPLATE_IN_USE');
+  const paused = await call('POST mail/automations/:id/pause')(id, { version });
+  await archive(LETTER.id, { version: 1 });
+  await refused(
+    call('POST mail/automations/:id/activate')(id, { version: paused.version }),
+    'AUTOMATION_INCOMPLETE',
+  );
+  await change(() => templatesOf(service).save({ ...LETTER }));
+  const toNowhere = { id: 'list', type: 'add_to_list', listId: 'gone' } as const;
+  await refused(activate(trigger, send('letter'), toNowhere), 'AUTOMATION_INCOMPLETE');
 });

@@ -15,13 +15,15 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { useTemplateText } from '#mail/templates/template-texts.ts';
+import { TEMPLATE_TEXTS, useTemplateText } from '#mail/templates/template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from '#mail/templates/templates-api.ts';
 import { TemplateCard } from './template-card.tsx';
 
+const describe = errorDescriber(TEMPLATE_TEXTS);
 const PAGE_SIZE = '50';
 
 interface Filters {
@@ -112,7 +114,7 @@ function useTemplateActions(reload: () => void) {
   const { t } = useTemplateText();
   const api = useTemplatesApi();
   const open = useOpenTemplate();
-  const { run, busy, error } = useMailAction({ onConflict: reload });
+  const { run, busy, error } = useMailAction({ describe, onConflict: reload });
   const { ask, dialog } = useConfirm();
   const actions = {
     onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),

@@ -9,6 +9,11 @@ import { recentSends } from './step-log.ts';
 import type { Situation, StepOutcome } from './steps.ts';
 import { nextSendTime, USUAL_LIMIT } from './wait-rules.ts';
 
+export function templateInUse(company: CompanyContext, id: string) {
+  const template = templatesOf(company).find(id);
+  return template?.archived ? undefined : template;
+}
+
 /** Over the limit it waits its turn. Consent is asked when it leaves, and its want ends the run. */
 export function sendEmail(
   company: CompanyContext,
@@ -23,10 +28,8 @@ export function sendEmail(
   const sendAt = nextSendTime(recentSends(company, contact.id), limit, now);
   if (sendAt > now) return { result: 'wait', until: sendAt, isDeferred: true };
 
-  const template = templatesOf(company).find(templateId);
-  if (!template || template.archived) {
-    return { result: 'fail', reason: 'TEMPLATE_GONE' };
-  }
+  const template = templateInUse(company, templateId);
+  if (!template) return { result: 'fail', reason: 'TEMPLATE_GONE' };
   const settings = mailSettingsOf(company);
   const from = usableSender(company, settings.defaultSenderId) ?? usableSender(company);
   if (!from) return { result: 'fail', reason: 'NO_SENDER' };

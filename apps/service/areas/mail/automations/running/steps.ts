@@ -12,7 +12,7 @@ import type {
 } from '#service/areas/mail/automations/automation-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { sendEmail } from './sending.ts';
+import { sendEmail, templateInUse } from './sending.ts';
 import { endOfWait } from './wait-rules.ts';
 
 export interface Situation {
@@ -29,6 +29,20 @@ export type StepOutcome =
   | { result: 'exit' | 'fail'; reason: string };
 
 const DONE: StepOutcome = { result: 'done' };
+
+/** Whether all that it works with is still there. */
+export function mayWork(company: CompanyContext, step: AutomationStep): boolean {
+  switch (step.type) {
+    case 'send_email':
+      return templateInUse(company, step.templateId) !== undefined;
+    case 'add_to_list':
+      return isListInUse(company, step.listId);
+    case 'condition':
+      return isWhole(company, step.rule);
+    default:
+      return true;
+  }
+}
 
 export function takeStep(
   company: CompanyContext,
