@@ -117,7 +117,10 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   const first = await send(id, await seen());
   expect(outboxIn(service)[0]).toMatchObject({ to: 'hello@saffron.example', link: first.link });
   await expectRefusal(send(id, { version: 1 }), 'VERSION_CONFLICT');
-  expect((await visit(first.link)).invoice).toMatchObject({ status: 'viewed', total: '1000' });
+  const issuedAt = (await call('GET company/finance/overview')()).today;
+  expect((await visit(first.link)).invoice).toMatchObject({
+    ...{ status: 'viewed', total: '1000', issuedAt },
+  });
 
   await expectRefusal(pay(id, '1001'), 'OVERPAYMENT');
   await expectRefusal(pay(id, '1', 'AED'), 'CURRENCY_MISMATCH');

@@ -1,4 +1,5 @@
 import type { InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import {
   isInvoiceOpen,
   isInvoiceSendable,
@@ -52,7 +53,8 @@ export function publicView(company: CompanyContext, invoice: StoredInvoice): Pub
     company: { name: issuer.name, logoUrl: logoUrlOf(issuer) },
     invoice: {
       ...{ number, status, currency, subtotal, discount, total, paid },
-      issuedAt: invoice.issued_at,
+      // A day of the company's calendar, or a customer far away would read another date than it did.
+      issuedAt: invoice.issued_at && dayInZone(invoice.issued_at, issuer.timezone),
       dueOn: invoice.due_on,
       exponent: exponentOf(company, currency),
       taxAmount: invoice.tax_amount,
