@@ -1,9 +1,9 @@
 import type { AreaHost } from '#service/frame/area.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { serveLeaving } from './leaving-routes.ts';
 import { recordMailEvent } from './mail-events.ts';
 import { findMail } from './tracking.ts';
+import { serveLeaving } from './unsubscribe-routes.ts';
 
 const PICTURE = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
 
