@@ -50,7 +50,7 @@ export function localPage({ script, ...page }: LocalPage) {
           <p lang="ar" dir="rtl">${page.lead[1]}</p>
         </header>
         <main>${page.body}</main>
-        ${script && raw(`<script>${script}</script>`)}
+        ${script && raw(`<script type="module">${script}</script>`)}
       </body>
     </html>`;
 }

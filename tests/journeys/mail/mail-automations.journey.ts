@@ -126,9 +126,11 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   await button(colleague, 'Save').click();
   await colleague.getByText('Saved', { exact: true }).waitFor();
   await button(page, 'Save').click();
-  await page.getByRole('alert').getByText('Someone else changed this').waitFor();
-  const shown = () => page.getByLabel('Success message').inputValue();
-  await expect.poll(shown).toBe('See you soon.');
+  await page.getByRole('alert').getByText('what you typed stays').waitFor();
+  await button(page, 'Reload').click();
+  await button(page, 'Save').click();
+  await page.getByText('Saved', { exact: true }).waitFor();
+  expect(await page.getByLabel('Success message').inputValue()).toBe('Thank you!');
 });
 
 test('an automation that a colleague changed meanwhile keeps what was typed', async () => {

@@ -49,7 +49,7 @@ test('a link opens its meeting, whose transcript a participant reads but cannot 
 
 test('the policy saves change by change, keeps a colleague’s, and survives a cut line', async () => {
   const page = await visit('owner', `${MEETINGS}/settings/settings`);
-  const most = page.getByLabel('Most people');
+  const most = page.getByLabel('Maximum number of participants');
   const enter = (text: string) => most.fill(text).then(() => most.blur());
   const posts: unknown[] = [];
   page.on(

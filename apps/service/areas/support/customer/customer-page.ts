@@ -84,8 +84,8 @@ export function customerPage(channel: StoredChannel, customerName: string) {
         <label>File · ملف <input name="file" type="file" /></label>
         <button>Send · إرسال</button>
         <p id="problem" role="alert"></p>
-      </form>
-      <script type="module">${raw(CUSTOMER_SCRIPT)}</script>`,
+      </form>`,
+    script: CUSTOMER_SCRIPT,
   });
 }
 
