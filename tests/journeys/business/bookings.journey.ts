@@ -119,8 +119,9 @@ test('settings are saved twice in the sheet, and their snippet shows the booking
   const snippet = await sheet.getByRole('textbox', { name: 'Widget script' }).inputValue();
 
   const visitor = await newVisitor();
-  await visitor.goto(url('/local/outbox'));
-  await visitor.setContent(`<main>${snippet}</main>`);
+  const website = { contentType: 'text/html', body: `<main>${snippet}</main>` };
+  await visitor.route('**/website', (route) => route.fulfill(website));
+  await visitor.goto(url('/website'));
   const widget = visitor.frameLocator('iframe');
   await widget.getByText('Welcome in').waitFor();
   await widget.getByRole('link', { name: /First call/ }).click();
