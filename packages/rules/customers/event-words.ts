@@ -30,8 +30,8 @@ export const EVENT_WORDS = {
   ev_booking_cancelled: ['Booking cancelled', 'أُلغي الحجز'],
   ev_booking_rescheduled: ['Booking moved', 'نُقل موعد الحجز'],
   ev_booking_reminder_due: ['Booking reminder sent', 'أُرسل تذكير بالحجز'],
-  ev_booking_completed: ['Attended the appointment', 'حضر الموعد'],
-  ev_booking_no_show: ['Did not attend', 'لم يحضر'],
+  ev_booking_completed: ['Attended the appointment', 'تم حضور الموعد'],
+  ev_booking_no_show: ['Did not attend', 'عدم حضور الموعد'],
 } as const;
 
 export function eventKeyOf(eventType: string): string {

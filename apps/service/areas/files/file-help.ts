@@ -30,7 +30,7 @@ export const fileHelp: AssistantHelp = {
             .slice(0, QUOTED_LETTERS);
         return {
           text: paragraphs(
-            `**${plainName(file.name)}** · ${say(`added ${added}`, `أضيف في ${added}`)}`,
+            `**${plainName(file.name)}** · ${say(`added ${added}`, `أُضيف في ${added}`)}`,
             beginning
               ? say('I cannot summarise it, but it begins:', 'لا أستطيع تلخيصه، لكنه يبدأ هكذا:')
               : say('I cannot read what is in this file.', 'لا أستطيع قراءة محتوى هذا الملف.'),

@@ -2,5 +2,5 @@
 export const BOOKING_SECTION_LABELS = {
   types: { en: 'Booking types', ar: 'أنواع الحجز' },
   availability: { en: 'Availability', ar: 'أوقات التوفر' },
-  widget: { en: 'Page and widget', ar: 'الصفحة وأداة الموقع' },
+  widget: { en: 'Page and widget', ar: 'الصفحة والودجة' },
 } as const;

@@ -38,15 +38,15 @@ export const COMMS_LABEL_WORDS = {
   cmRoleGuest: ['Guest', 'ضيف'],
   cmRoleObserver: ['Observer', 'مستمع'],
 
-  cmAdmInvited: ['Invited', 'مدعو'],
+  cmAdmInvited: ['Invited', 'تمت الدعوة'],
   cmAdmWaiting: ['In the waiting room', 'في غرفة الانتظار'],
-  cmAdmAdmitted: ['Admitted', 'سُمح له بالدخول'],
-  cmAdmDenied: ['Not admitted', 'رُفض دخوله'],
-  cmAdmRemoved: ['Removed', 'أُخرج'],
+  cmAdmAdmitted: ['Admitted', 'سُمح بالدخول'],
+  cmAdmDenied: ['Not admitted', 'رُفض الدخول'],
+  cmAdmRemoved: ['Removed', 'تم الإخراج'],
 
-  cmConnIdle: ['Not connected', 'غير متصل'],
+  cmConnIdle: ['Not connected', 'لا اتصال'],
   cmConnConnecting: ['Connecting', 'جارٍ الاتصال'],
-  cmConnConnected: ['Connected', 'متصل'],
+  cmConnConnected: ['Connected', 'الاتصال قائم'],
   cmConnReconnecting: ['Reconnecting', 'جارٍ إعادة الاتصال'],
   cmConnFailed: ['Connection failed', 'تعذّر الاتصال'],
 
@@ -60,7 +60,7 @@ export const COMMS_LABEL_WORDS = {
   cmStateQueued: ['Queued', 'في قائمة الانتظار'],
   cmStateAssigned: ['Assigned', 'تم الإسناد'],
 
-  cmRsvpAccepted: ['Going', 'سيحضر'],
-  cmRsvpTentative: ['Maybe', 'قد يحضر'],
-  cmRsvpDeclined: ['Not going', 'لن يحضر'],
+  cmRsvpAccepted: ['Going', 'حضور مؤكد'],
+  cmRsvpTentative: ['Maybe', 'حضور محتمل'],
+  cmRsvpDeclined: ['Not going', 'اعتذار عن الحضور'],
 } as const satisfies Words;

@@ -3,7 +3,7 @@ export const ATTRIBUTION_WORDS = {
   attributionTitle: ['How attribution works', 'كيف تُنسب التحويلات'],
   attributionWindow: [
     'Window: {days} days before the conversion',
-    'المدة: {days} أيام قبل التحويل',
+    'المدة قبل التحويل بالأيام: {days}',
   ],
   attributionRule_last: [
     'The last verified human click wins: a tracked link opened by a person, not a proxy or scanner, within the window.',

@@ -46,7 +46,7 @@ const BRAND_WORDS = {
   companyName: ['Company name', 'اسم الشركة'],
   logo: ['Logo', 'الشعار'],
   chooseFromLibrary: ['Choose from media library', 'اختر من مكتبة الوسائط'],
-  useLogoUrl: ['Use an image URL instead', 'استخدم رابط صورة بدلًا من ذلك'],
+  useLogoUrl: ['Use an image URL instead', 'استخدام رابط صورة بدلًا من ذلك'],
   logoUrl: ['Logo URL', 'رابط الشعار'],
   primaryColor: ['Primary colour', 'اللون الأساسي'],
   secondaryColor: ['Secondary colour', 'اللون الثانوي'],

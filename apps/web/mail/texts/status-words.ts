@@ -1,10 +1,10 @@
 /** One for each status that records of the area may have: see `mailStatusKey`. */
 export const MAIL_STATUS_WORDS = {
   statusSubscribed: ['Subscribed', 'مشترك'],
-  statusUnsubscribed: ['Unsubscribed', 'ألغى الاشتراك'],
+  statusUnsubscribed: ['Unsubscribed', 'أُلغي الاشتراك'],
   statusSuppressed: ['Suppressed', 'محظور'],
   statusBounced: ['Bounced', 'مرتد'],
-  statusComplained: ['Complained', 'قدّم شكوى'],
+  statusComplained: ['Complained', 'وردت شكوى'],
   statusPending: ['Pending', 'قيد الانتظار'],
   statusDraft: ['Draft', 'مسودة'],
   statusReady: ['Ready', 'جاهز'],
@@ -32,7 +32,7 @@ export const MAIL_STATUS_WORDS = {
   statusUnavailable: ['Not available yet', 'غير متاح بعد'],
   statusRunning: ['Running', 'قيد التشغيل'],
   statusCompleted: ['Completed', 'مكتمل'],
-  statusExited: ['Exited', 'خرج'],
+  statusExited: ['Exited', 'تم الخروج'],
   statusOpened: ['Opened', 'فُتح'],
   statusClicked: ['Clicked', 'نُقر'],
   statusComplaint: ['Complaint', 'شكوى'],

@@ -65,7 +65,7 @@ export const COMPANY_WORDS = {
   requestTitle: ['Ask somebody to connect {address}', 'طلب ربط {address}'],
   requestLead: [
     'They are notified, and sign in to the mailbox themselves.',
-    'يصله إشعار، ويسجّل الدخول إلى الصندوق بنفسه.',
+    'يُرسل إشعار إلى العضو المختار ليسجّل الدخول إلى الصندوق.',
   ],
   requestEmployee: ['Employee', 'الموظف'],
 } as const;

@@ -25,9 +25,15 @@ export const COMPOSE_WORDS = {
   removeAttachment: ['Remove {name}', 'إزالة {name}'],
   invalidAddress: ['“{value}” is not an email address.', '«{value}» ليس عنوان بريد صالحًا.'],
   needRecipient: ['Add at least one recipient.', 'أضف مستلمًا واحدًا على الأقل.'],
-  tooManyRecipients: ['A message can go to {n} people at most.', 'الحد الأقصى {n} مستلم للرسالة.'],
+  tooManyRecipients: [
+    'A message can go to {n} people at most.',
+    'الحد الأقصى لمستلمي الرسالة: {n}.',
+  ],
   subjectTooLong: ['Shorten the subject to one line.', 'اختصر الموضوع في سطر واحد.'],
-  tooManyAttachments: ['A message can carry {n} files at most.', 'الحد الأقصى {n} ملفًا للرسالة.'],
+  tooManyAttachments: [
+    'A message can carry {n} files at most.',
+    'الحد الأقصى لملفات الرسالة: {n}.',
+  ],
   attachmentTooLarge: [
     'Attachments can be {size} at most, all together.',
     'يجب ألا يتجاوز مجموع المرفقات {size}.',

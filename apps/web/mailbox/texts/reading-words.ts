@@ -29,7 +29,7 @@ export const READING_WORDS = {
   searchScope: ['Results for “{q}” in all folders', 'نتائج «{q}» في كل المجلدات'],
   searchCut: [
     'The newest {n} are shown. Add a word to narrow it down.',
-    'تُعرض أحدث {n} نتيجة. يمكن تضييق البحث بإضافة كلمة.',
+    'النتائج المعروضة هي الأحدث: {n}. يمكن تضييق البحث بإضافة كلمة.',
   ],
   clearSearch: ['Clear search', 'مسح البحث'],
   filters: ['Filters', 'التصفية'],

@@ -26,10 +26,10 @@ export const PEOPLE_ADMIN_WORDS = {
   adDeactivateTitle: ['Deactivate {name}?', 'إيقاف عضوية {name}؟'],
   adEffectAccess: [
     'They lose access to the company straight away.',
-    'يفقد الوصول إلى الشركة على الفور.',
+    'تتوقف صلاحية الدخول إلى الشركة على الفور.',
   ],
-  adEffectData: ['Their work and messages stay.', 'تبقى أعماله ورسائله محفوظة.'],
-  adEffectReturn: ['You can invite them again later.', 'يمكنك دعوته مجددًا في وقت لاحق.'],
+  adEffectData: ['Their work and messages stay.', 'تبقى الأعمال والرسائل محفوظة.'],
+  adEffectReturn: ['You can invite them again later.', 'يمكنك إرسال دعوة جديدة في وقت لاحق.'],
 
   invitationsLead: [
     'Who is invited, and whether the email arrived.',
@@ -41,7 +41,7 @@ export const PEOPLE_ADMIN_WORDS = {
   adRevokeConfirm: ['Revoke invitation', 'سحب الدعوة'],
   adRevokeNote: [
     'The link stops working. You can invite them again later.',
-    'سيتوقف الرابط عن العمل، ويمكنك دعوته مجددًا في وقت لاحق.',
+    'سيتوقف الرابط عن العمل، ويمكنك إرسال دعوة جديدة في وقت لاحق.',
   ],
 
   departmentsLead: [

@@ -121,7 +121,7 @@ export const SUPPORT_COMPOSER_WORDS = {
     'لم تُقبل إضافات هذا الرد. راجعها أو أزلها ثم أعد الإرسال.',
   ],
   ibRichP_label_empty: ['Type the text first.', 'اكتب النص أولاً.'],
-  ibRichP_label_long: ['Use {max} characters at most.', 'الحد الأقصى {max} حرفاً.'],
+  ibRichP_label_long: ['Use {max} characters at most.', 'الحد الأقصى للأحرف: {max}.'],
   ibRichP_duplicate: ['This is already added.', 'هذا مضاف بالفعل.'],
   ibRichP_full: [
     'This reply cannot carry more of these. Remove one first.',

@@ -23,7 +23,7 @@ export const SUPPORT_FRAME_WORDS = {
   ibPresence: ['My availability', 'حالة توفري'],
   ibPresenceReconnecting: [
     'Reconnecting — customers see you as away for a moment.',
-    'جارٍ إعادة الاتصال — ستظهر للعملاء غير متاح للحظات.',
+    'جارٍ إعادة الاتصال — ستظهر حالتك للعملاء «بعيد» للحظات.',
   ],
   ibPhotoButton: ['My support photo', 'صورتي في الدعم'],
   ibPhotoTitle: ['Your support photo', 'صورتك في الدعم'],

@@ -13,7 +13,7 @@ const PROJECT_TEXTS = defineTexts({
   noProjectsYet: ['No projects yet', 'لا مشاريع بعد'],
   onlyFirstProjects: [
     'The list ends after {n} projects. Search to find the others.',
-    'تنتهي القائمة بعد {n} مشروع. ابحث للوصول إلى البقية.',
+    'أقصى عدد للمشاريع في القائمة: {n}. ابحث للوصول إلى البقية.',
   ],
 
   editProject: ['Edit project', 'تعديل المشروع'],
@@ -79,7 +79,7 @@ const PROJECT_TEXTS = defineTexts({
     'تُحفظ هذه الملفات ضمن ملفات الشركة.',
   ],
   size: ['Size', 'الحجم'],
-  uploadedBy: ['Uploaded by', 'رفعه'],
+  uploadedBy: ['Uploaded by', 'بواسطة'],
   updated: ['Updated', 'آخر تحديث'],
   linkedTo: ['Linked to', 'مرتبط بـ'],
   noProjectFiles: ['No files found', 'لا توجد ملفات'],

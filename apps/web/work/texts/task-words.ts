@@ -17,7 +17,7 @@ export const TASK_WORDS = {
   assign: ['Assign', 'إسناد'],
   onlyFirstTasks: [
     'Only the first {shown} of {total} tasks are shown. Search or filter to see the others.',
-    'تظهر أول {shown} مهمة فقط من أصل {total}. ابحث أو استخدم عوامل التصفية لرؤية البقية.',
+    'المهام المعروضة: {shown} من أصل {total}. ابحث أو استخدم عوامل التصفية لرؤية البقية.',
   ],
   noMatchingTasks: ['No task matches', 'لا توجد مهام مطابقة'],
   myTasksEmpty: ['No task is assigned to you', 'لا مهام مسندة إليك'],

@@ -70,7 +70,7 @@ function projectTable(projects: readonly WorkProject[], language: Language): str
   return replyTable(
     [
       say('Project', 'المشروع'),
-      say('Health', 'الحالة'),
+      say('Health', 'الوضع'),
       say('Done', 'الإنجاز'),
       say('Overdue', 'المتأخر'),
       say('Due', 'الاستحقاق'),

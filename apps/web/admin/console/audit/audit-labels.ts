@@ -36,7 +36,7 @@ export const AUDIT_ACTIONS = defineTexts({
   'domain.verified': ['Domain checked', 'فحص نطاق'],
   'expense.approved': ['Expense approved', 'اعتماد مصروف'],
   'expense.rejected': ['Expense rejected', 'رفض مصروف'],
-  'guest.promoted': ['Guest promoted', 'ضمّ ضيف موظفًا'],
+  'guest.promoted': ['Guest promoted', 'ضمّ ضيف إلى الموظفين'],
   'guest_link.issued': ['Guest link made', 'إنشاء رابط ضيف'],
   'guest_link.revoked': ['Guest link revoked', 'إلغاء رابط ضيف'],
   'guest_link.updated': ['Guest link changed', 'تعديل رابط ضيف'],

@@ -4,7 +4,7 @@ export const AUTOMATION_TEXTS = defineTexts({
   title: ['Automations', 'الأتمتة'],
   lead: [
     'Ready-made steps that Velkari takes by itself, in the name of whoever turns them on.',
-    'خطوات جاهزة تنفّذها فيلكاري تلقائيًا باسم من يفعّلها.',
+    'خطوات جاهزة ينفّذها فيلكاري تلقائيًا باسم من يفعّلها.',
   ],
   on: ['On', 'مفعّلة'],
   off: ['Off', 'متوقفة'],

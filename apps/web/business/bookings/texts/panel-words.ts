@@ -99,7 +99,7 @@ export const PANEL_WORDS = {
   withWorld: ['Invite a guest to the office', 'دعوة ضيف إلى المكتب'],
   withWorldHint: [
     'They get a link for this time. You let them in when they arrive.',
-    'يصله رابط لهذا الموعد، وتأذن له بالدخول عند وصوله.',
+    'يُرسل إلى الضيف رابط لهذا الموعد، وتأذن بالدخول عند الوصول.',
   ],
   worldNoEmail: [
     'Sending email is switched off. Copy the visitor’s link afterwards and pass it on.',

@@ -38,7 +38,7 @@ export const SETTINGS_WORDS = {
     'Anybody with the link can book a published type.',
     'يمكن لكل من لديه الرابط حجز الأنواع المنشورة.',
   ],
-  widgetEnabled: ['Booking widget', 'أداة الحجز'],
+  widgetEnabled: ['Booking widget', 'ودجة الحجز'],
   widgetEnabledHint: [
     'The websites below may show the booking page.',
     'يمكن للمواقع أدناه عرض صفحة الحجز.',

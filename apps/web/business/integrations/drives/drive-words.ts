@@ -14,7 +14,7 @@ export const DRIVE_WORDS = {
   externalFiles: ['Linked files', 'الملفات المرتبطة'],
   externalLead: [
     'They stay in Google Drive or OneDrive; Velkari keeps only the link.',
-    'تبقى في Google Drive أو OneDrive، وتحتفظ فيلكاري بالرابط فقط.',
+    'تبقى في Google Drive أو OneDrive، ويحتفظ فيلكاري بالرابط فقط.',
   ],
   folder: ['Folder', 'مجلد'],
   linkedBy: ['Linked by {name}', 'الربط: {name}'],
@@ -26,7 +26,7 @@ export const DRIVE_WORDS = {
   ],
   oneDriveScope: [
     'Velkari reads names and sizes, and never changes a file.',
-    'تقرأ فيلكاري الأسماء والأحجام، ولا تغيّر أي ملف.',
+    'يقرأ فيلكاري الأسماء والأحجام، ولا يغيّر أي ملف.',
   ],
   openIn: ['Open in {provider}', 'فتح في {provider}'],
   pickerBlocked: [

@@ -11,7 +11,7 @@ export const GITHUB_WORDS = {
   ghConnect: ['Connect GitHub', 'ربط GitHub'],
   ghConnectLead: [
     'Link repositories to projects, and issues and pull requests to tasks. Velkari only reads.',
-    'اربط المستودعات بالمشاريع، والمسائل وطلبات الدمج بالمهام. تكتفي فيلكاري بالقراءة.',
+    'اربط المستودعات بالمشاريع، والمسائل وطلبات الدمج بالمهام. يكتفي فيلكاري بالقراءة.',
   ],
   ghIssues: ['Issues', 'المسائل'],
   ghKindIssue: ['Issue', 'مسألة'],

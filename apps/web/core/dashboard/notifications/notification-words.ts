@@ -52,7 +52,7 @@ export const NOTIFICATION_WORDS = {
   nCallMissed: ['tried to call you', '· مكالمة فائتة'],
   nMailCampaignFailed: [
     'reports a scheduled campaign that could not start',
-    'يبلغك بحملة مجدولة تعذّر بدؤها',
+    '· حملة مجدولة تعذّر بدؤها',
   ],
   nInvoiceOverdue: ['reports an overdue invoice', '· فاتورة متأخرة'],
   nAutomation: ['ran an automation', '· تشغيل أتمتة'],

@@ -46,7 +46,7 @@ export const OFFICE_WORDS = {
   visibilityAll: ['Every member', 'كل الأعضاء'],
   visibilityDesignated: [
     'Only the members marked “Sees visitors”',
-    'الأعضاء المحدد لهم «يرى الزوار» فقط',
+    'الأعضاء المحدد لهم «رؤية الزوار» فقط',
   ],
   scope: ['Staff visibility applies to', 'ينطبق ظهور الموظفين على'],
   scopeWalkIn: [
@@ -102,9 +102,9 @@ export const OFFICE_WORDS = {
   to: ['To', 'إلى'],
 
   member: ['Member', 'العضو'],
-  visible: ['Seen by visitors', 'يراه الزوار'],
-  sees: ['Sees visitors', 'يرى الزوار'],
-  support: ['Takes support', 'يتولى الدعم'],
+  visible: ['Seen by visitors', 'الظهور للزوار'],
+  sees: ['Sees visitors', 'رؤية الزوار'],
+  support: ['Takes support', 'تولّي الدعم'],
   voice: ['Voice', 'الصوت'],
   text: ['Writing', 'الكتابة'],
   autoAccept: ['Accept calls automatically', 'قبول المكالمات تلقائيًا'],
@@ -127,7 +127,7 @@ export const OFFICE_WORDS = {
   editStaff: ['Visitor settings for {name}', 'إعدادات الزوار لدى {name}'],
 
   ai: ['AI Employee', 'موظف الذكاء الاصطناعي'],
-  aiVisible: ['Receives visitors', 'يستقبل الزوار'],
+  aiVisible: ['Receives visitors', 'استقبال الزوار'],
   service: ['Service', 'الخدمة'],
   serviceReception: ['Reception', 'الاستقبال'],
   serviceSales: ['Sales and plans', 'المبيعات والباقات'],
@@ -158,10 +158,10 @@ export const OFFICE_WORDS = {
   where: ['Where', 'المكان'],
   doing: ['Doing', 'النشاط'],
   walkIn: ['Walk-in', 'دون موعد'],
-  invited: ['Invited', 'مدعو'],
+  invited: ['Invited', 'بدعوة'],
   mute: ['Mute', 'كتم الصوت'],
   unmute: ['Unmute', 'إلغاء الكتم'],
-  muted: ['Muted', 'مكتوم'],
+  muted: ['Muted', 'الصوت مكتوم'],
   remove: ['Ask to leave', 'طلب المغادرة'],
   ban: ['Ban', 'حظر'],
   banHours: ['Ban for', 'الحظر حتى'],

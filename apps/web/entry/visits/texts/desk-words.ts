@@ -36,9 +36,9 @@ export const DESK_WORDS = {
     'The team cannot be reached from here right now. Try again in a moment.',
     'يتعذّر الوصول إلى الفريق من هنا الآن. حاول مجددًا بعد قليل.',
   ],
-  aiListening: ['Listening', 'يستمع'],
-  aiThinking: ['Thinking', 'يفكّر'],
-  aiSpeaking: ['Speaking', 'يتحدث'],
+  aiListening: ['Listening', 'جارٍ الاستماع'],
+  aiThinking: ['Thinking', 'جارٍ التفكير'],
+  aiSpeaking: ['Speaking', 'جارٍ التحدث'],
   aiConnecting: ['Connecting', 'جارٍ الاتصال'],
   aiNotice: [
     'You are talking to an AI. It answers from the company’s published information.',

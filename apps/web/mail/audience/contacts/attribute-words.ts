@@ -37,7 +37,7 @@ export const ATTRIBUTE_WORDS = {
   suppression_policy: ['Policy', 'سياسة'],
   suppression_hard_bounce: ['Hard bounce', 'ارتداد دائم'],
   suppression_complaint: ['Complaint', 'شكوى'],
-  suppression_unsubscribe: ['Unsubscribed', 'ألغى الاشتراك'],
+  suppression_unsubscribe: ['Unsubscribed', 'أُلغي الاشتراك'],
   suppressionLocked: [
     'Bounces and complaints cannot be removed; they protect your sender reputation.',
     'لا يمكن إزالة الارتدادات والشكاوى؛ فهي تحمي سمعتك كمرسل.',

@@ -72,7 +72,7 @@ export const CONTACT_WORDS = {
   ],
   reach_unsubscribed: [
     'No marketing mail reaches this contact: it is set to “Unsubscribed”.',
-    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: حالتها «ألغى الاشتراك».',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: حالتها «أُلغي الاشتراك».',
   ],
   reach_bounced: [
     'No marketing mail reaches this contact: earlier mail came back.',

@@ -5,7 +5,7 @@ import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 const DETAIL_TEXTS = defineTexts(
   gatherWords(CAMPAIGN_WORDS).and({
     sendingPanel: ['Sending', 'الإرسال'],
-    sendingLive: ['Updating every few seconds', 'يتحدث كل بضع ثوانٍ'],
+    sendingLive: ['Updating every few seconds', 'تُحدَّث كل بضع ثوانٍ'],
     sendingProgress: ['{done} of {total} processed', 'عولج {done} من {total}'],
 
     sentMessageTitle: ['Sent message', 'الرسالة المرسلة'],
@@ -26,7 +26,7 @@ const DETAIL_TEXTS = defineTexts(
     activity_clicked: ['Clicked', 'نُقر فيها'],
     activity_bounced: ['Bounced', 'ارتدت'],
     activity_complained: ['Complained', 'شكوى'],
-    activity_unsubscribed: ['Unsubscribed', 'ألغى الاشتراك'],
+    activity_unsubscribed: ['Unsubscribed', 'أُلغي الاشتراك'],
     pageRange: ['{from}–{to} of {total}', '{from}–{to} من {total}'],
     previousPage: ['Previous page', 'الصفحة السابقة'],
     nextPage: ['Next page', 'الصفحة التالية'],

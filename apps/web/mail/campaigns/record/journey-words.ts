@@ -55,6 +55,6 @@ export const CAMPAIGN_JOURNEY_WORDS = {
   stepReason_suspended: ['Sending is suspended for this company.', 'الإرسال موقوف لهذه الشركة.'],
   stepReason_approve: [
     'Sending needs the marketing.approve permission.',
-    'يتطلب الإرسال صلاحية marketing.approve.',
+    'يتطلب الإرسال صلاحية الاعتماد في التسويق.',
   ],
 } as const;

@@ -17,7 +17,7 @@ const WIZARD_TEXTS = defineTexts(
       add: ['Add', 'إضافة'],
       readOnlyCampaign: [
         'You can view this campaign but not change it (no marketing.update permission).',
-        'يمكنك عرض هذه الحملة دون تعديلها (لا تملك صلاحية marketing.update).',
+        'يمكنك عرض هذه الحملة دون تعديلها (لا تملك صلاحية التعديل في التسويق).',
       ],
     }).words,
 );

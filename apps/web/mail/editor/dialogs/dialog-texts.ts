@@ -9,7 +9,7 @@ const MEDIA_WORDS = {
     'لا توجد صور بعد. ارفع الصور من إعدادات البريد، أو الصق رابط صورة.',
   ],
   bImageUrl: ['Image URL', 'رابط الصورة'],
-  bMediaUse: ['Use', 'استخدم'],
+  bMediaUse: ['Use', 'استخدام'],
 } as const;
 
 const TEST_WORDS = {
@@ -80,9 +80,9 @@ const HISTORY_WORDS = {
   stHistoryTitle: ['Version history', 'سجل النسخ'],
   stHistoryLead: [
     'A revision is saved on every explicit save and at most every five minutes while autosaving. Restoring creates a new revision; nothing is lost.',
-    'تُحفظ مراجعة عند كل حفظ صريح، وكل خمس دقائق على الأكثر أثناء الحفظ التلقائي. الاستعادة تنشئ مراجعة جديدة، فلا يضيع شيء.',
+    'تُحفظ نسخة عند كل حفظ صريح، وكل خمس دقائق على الأكثر أثناء الحفظ التلقائي. الاستعادة تنشئ نسخة جديدة، فلا يضيع شيء.',
   ],
-  stHistoryEmpty: ['No revisions yet.', 'لا توجد مراجعات بعد.'],
+  stHistoryEmpty: ['No revisions yet.', 'لا توجد نسخ بعد.'],
   stHistoryPreview: ['Preview', 'معاينة'],
   stRevision: ['Revision {n}', 'النسخة {n}'],
   stCurrent: ['Current', 'الحالية'],

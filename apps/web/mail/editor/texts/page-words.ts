@@ -30,7 +30,7 @@ export const PAGE_WORDS = {
   bPreheaderHint: ['Preview text shown next to the subject', 'نص المعاينة الذي يظهر بجانب الموضوع'],
   bReadOnly: [
     'You can view this template but not change it (no marketing.update permission).',
-    'يمكنك عرض هذا القالب دون تعديله (لا تملك صلاحية marketing.update).',
+    'يمكنك عرض هذا القالب دون تعديله (لا تملك صلاحية التعديل في التسويق).',
   ],
   bNoUnsubscribe: [
     'Marketing emails need an unsubscribe link. Add an Unsubscribe block or a {{ unsubscribe_url }} link before sending.',

@@ -22,7 +22,7 @@ export const MEDIA_TEXTS = defineTexts(
       'Describes the image for people who cannot see it',
       'يصف الصورة لمن لا يستطيع رؤيتها',
     ],
-    useImage: ['Use', 'استخدم'],
+    useImage: ['Use', 'استخدام'],
     noMedia: ['No images yet.', 'لا توجد صور بعد.'],
     deleteMediaConfirm: [
       'Delete "{name}"? Emails that use it will show a broken image.',

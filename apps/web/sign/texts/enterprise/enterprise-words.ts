@@ -41,7 +41,7 @@ export const SHARED_WORDS = {
     'Their name, email and job title fill the matching fields. You review the draft before sending.',
     'يُعبَّأ اسم الشخص وبريده ومسماه الوظيفي في الحقول المطابقة، وتراجع المسودة قبل إرسالها.',
   ],
-  senderSigns: ['I sign after them, for the company', 'أوقّع بعده نيابةً عن الشركة'],
+  senderSigns: ['I sign after them, for the company', 'أوقّع بعد ذلك نيابةً عن الشركة'],
   senderSignsHint: [
     'The contract completes only after your signature, then both sides receive the final copy.',
     'لا يكتمل العقد إلا بعد توقيعك، ثم يستلم الطرفان النسخة النهائية.',
@@ -49,9 +49,9 @@ export const SHARED_WORDS = {
   noContracts: ['No contracts yet.', 'لا توجد عقود بعد.'],
   personRole: ['Role this person takes', 'دور هذا الشخص'],
   createDraft: ['Create draft', 'إنشاء مسودة'],
-  signedCopy: ['Signed copy in their files', 'النسخة الموقّعة في ملفاته'],
-  ps_completed: ['Signed', 'وقّع'],
-  ps_active: ['Their turn', 'حان دوره'],
-  ps_waiting: ['Waiting', 'بانتظار دوره'],
-  ps_declined: ['Declined', 'رفض'],
+  signedCopy: ['Signed copy in their files', 'النسخة الموقّعة محفوظة في الملفات'],
+  ps_completed: ['Signed', 'تم التوقيع'],
+  ps_active: ['Their turn', 'حان الدور'],
+  ps_waiting: ['Waiting', 'بانتظار الدور'],
+  ps_declined: ['Declined', 'تم الرفض'],
 } as const;

@@ -33,7 +33,7 @@ export const PREPARE_WORDS = {
   chooseMember: ['Member', 'العضو'],
   externalNoAccount: [
     'They get a link by email and need no account.',
-    'يصله رابط بالبريد ولا يحتاج إلى حساب.',
+    'يُرسل رابط بالبريد، ولا حاجة إلى حساب.',
   ],
   language: ['Language', 'اللغة'],
   sameNumberParallel: [

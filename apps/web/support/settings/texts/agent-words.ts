@@ -14,7 +14,10 @@ export const AGENT_WORDS = {
   typeAi: ['AI', 'ذكاء اصطناعي'],
   typeHuman: ['Person', 'شخص'],
   aiPaused: ['Paused', 'متوقف مؤقتاً'],
-  agentChoseOnline: ['Chose online, but is not connected.', 'اختار «متاح» لكنه غير متصل.'],
+  agentChoseOnline: [
+    'Chose online, but is not connected.',
+    'الحالة المختارة «متاح»، لكن الاتصال مقطوع.',
+  ],
   agentLastSeen: ['Last seen', 'آخر ظهور'],
   activeConversations: ['Active', 'المحادثات النشطة'],
   capacity: ['Capacity', 'السعة'],
@@ -24,7 +27,7 @@ export const AGENT_WORDS = {
 
   photo: ['Photo', 'الصورة'],
   aiNoPhoto: ['Shown with the AI mark', 'يظهر بعلامة الذكاء الاصطناعي'],
-  photoSet: ['Photo set', 'لديه صورة'],
+  photoSet: ['Photo set', 'توجد صورة'],
   photoOf: ['{action}: {name}', '{action}: {name}'],
   photoUpload: ['Upload photo', 'رفع صورة'],
   photoReplace: ['Replace photo', 'استبدال الصورة'],

@@ -14,7 +14,7 @@ export const WIDGET_WORDS = {
   widgetActive: ['Active', 'مفعّلة'],
   widgetDisabled: ['Disabled', 'معطّلة'],
   draftPending: ['Unpublished draft', 'مسودة غير منشورة'],
-  allowedDomains: ['Allowed websites', 'المواقع المسموحة'],
+  allowedDomains: ['Allowed websites', 'المواقع المسموح بها'],
   noDomains: ['None yet', 'لا يوجد بعد'],
   queueOfInbox: ['That of the inbox', 'طابور صندوق الوارد'],
   installSnippet: ['Code for your website', 'الشيفرة لموقعك'],

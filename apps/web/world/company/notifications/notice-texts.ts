@@ -10,7 +10,7 @@ export const NOTICE_TEXTS = defineTexts({
   guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
   approve: ['Approve', 'موافقة'],
   denyVisit: ['Decline', 'رفض'],
-  knockRequest: ['is knocking', 'يطرق الباب'],
+  knockRequest: ['is knocking', 'عند الباب'],
   accept: ['Let in', 'السماح بالدخول'],
   deny: ['Not now', 'ليس الآن'],
   open: ['Open', 'فتح'],

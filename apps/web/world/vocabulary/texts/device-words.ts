@@ -18,15 +18,15 @@ export const DEVICE_WORDS = {
   deviceUnnamed: ['Device', 'جهاز'],
   deviceLabelsHidden: [
     'Device names appear after you allow access by starting a test.',
-    'تظهر أسماء الأجهزة بعد أن تبدأ تجربة وتسمح بالوصول إليها.',
+    'تظهر أسماء الأجهزة بعد أن تبدأ اختبارًا وتسمح بالوصول إليها.',
   ],
   deviceSavedUnavailable: ['Saved device · unavailable', 'الجهاز المحفوظ · غير متاح'],
   deviceReconnectHint: [
     'Your saved device is not visible. Connect it or choose System default. Device access may need browser permission.',
     'لم نجد جهازك المحفوظ. صِله أو اختر «الافتراضي للنظام». قد يتطلب الوصول إلى الأجهزة إذنًا من المتصفح.',
   ],
-  testMicrophone: ['Test microphone', 'تجربة الميكروفون'],
-  stopTest: ['Stop test', 'إيقاف التجربة'],
+  testMicrophone: ['Test microphone', 'اختبار الميكروفون'],
+  stopTest: ['Stop test', 'إيقاف الاختبار'],
   micLevel: ['Microphone level', 'مستوى الميكروفون'],
   micLevelHint: ['Speak normally. The bar should move.', 'تحدّث، وسيتحرك المؤشر.'],
   playTestSound: ['Play test sound', 'تشغيل صوت تجريبي'],
@@ -36,7 +36,7 @@ export const DEVICE_WORDS = {
   ],
   speakerUnsupported: [
     'This browser always uses your system’s default speaker. Change it in your computer’s sound settings.',
-    'يستخدم هذا المتصفح سماعة النظام الافتراضية دائمًا. غيّرها من إعدادات الصوت في حاسوبك.',
+    'يستخدم هذا المتصفح مكبر الصوت الافتراضي للنظام دائمًا. غيّره من إعدادات الصوت في حاسوبك.',
   ],
   previewCamera: ['Preview camera', 'معاينة الكاميرا'],
   stopPreview: ['Stop preview', 'إيقاف المعاينة'],

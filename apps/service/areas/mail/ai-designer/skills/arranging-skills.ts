@@ -31,7 +31,7 @@ export const add: Skill = (task) => {
     const operations: ProposalOperation[] = [
       { op: 'insertSection', section: newSection(String(count)), index: gapIn(task) },
     ];
-    return { summary: say('There is a new, empty section.', 'أضيف قسم جديد فارغ.'), operations };
+    return { summary: say('There is a new, empty section.', 'أُضيف قسم جديد فارغ.'), operations };
   }
   if (!type) return undefined;
 
@@ -43,7 +43,7 @@ export const add: Skill = (task) => {
   });
   const summary = say(
     `There is a new ${blockName(type, task)}.`,
-    `أضيف إلى الرسالة: ${blockName(type, task)}.`,
+    `أُضيف إلى الرسالة: ${blockName(type, task)}.`,
   );
   const selected = task.focusId ? findBlock(document, task.focusId) : undefined;
   const place = selected
@@ -118,7 +118,7 @@ export const move: Skill = (task) => {
   return {
     summary: say(
       `The ${blockName(block.type, task)} moves ${where}.`,
-      `ينتقل ${blockName(block.type, task)} ${where}.`,
+      `نقل ${blockName(block.type, task)} ${where}.`,
     ),
     operations: [{ op: 'moveBlock', blockId: block.id, place: { columnId: column.id, index } }],
   };

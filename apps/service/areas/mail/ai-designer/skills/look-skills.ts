@@ -88,7 +88,7 @@ export const hideOnPhones: Skill = (task) => {
   if (task.kept.blocks.has(block.id)) return undefined;
   const name = blockName(block.type, task);
   return {
-    summary: task.say(`Phones no longer show the ${name}.`, `لا يظهر ${name} على الجوال.`),
+    summary: task.say(`Phones no longer show the ${name}.`, `إخفاء ${name} على الجوال.`),
     operations: [{ op: 'setResponsiveOverride', blockId: block.id, mobile: { hidden: true } }],
   };
 };

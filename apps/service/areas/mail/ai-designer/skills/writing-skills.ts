@@ -20,7 +20,7 @@ export const rewrite: Skill = (task) => {
   return {
     summary: quoted
       ? say(`The ${name} reads as you wrote it.`, `نص ${name} الآن كما كتبته.`)
-      : say(`The ${name} keeps its first sentence.`, `يبقى من ${name} جملته الأولى.`),
+      : say(`The ${name} keeps its first sentence.`, `اختصار ${name} إلى الجملة الأولى.`),
     operations: [{ op: 'rewriteText', blockId: block.id, text }],
   };
 };

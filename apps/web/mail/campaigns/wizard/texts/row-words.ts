@@ -10,7 +10,7 @@ export const AUDIENCE_ROW_WORDS = {
     'A campaign goes to lists and segments. Make a list, and put your contacts on it.',
     'تُرسل الحملة إلى قوائم وشرائح. أنشئ قائمة وأضف إليها جهات اتصالك.',
   ],
-  addContacts: ['Add contacts', 'أضف جهات اتصال'],
+  addContacts: ['Add contacts', 'إضافة جهات اتصال'],
   audienceNote: [
     'Unsubscribed and blocked contacts are always left out.',
     'يُستبعد دائمًا من ألغوا الاشتراك والمحظورون.',
@@ -26,7 +26,7 @@ export const AUDIENCE_ROW_WORDS = {
 
 export const SENDER_ROW_WORDS = {
   noSenders: ['No senders yet', 'لا مرسلين بعد'],
-  addSender: ['Add sender', 'أضف مرسلًا'],
+  addSender: ['Add sender', 'إضافة مرسل'],
   emailAddress: ['Email address', 'عنوان البريد الإلكتروني'],
   senderName: ['Sender name', 'اسم المرسل'],
   senderNameHint: [
@@ -38,7 +38,7 @@ export const SENDER_ROW_WORDS = {
   preheader: ['Preheader', 'النص التمهيدي'],
   preheaderHint: ['Preview text shown next to the subject', 'نص يظهر بجانب الموضوع'],
   aiSubjects: ['AI subject ideas', 'أفكار للموضوع بالذكاء الاصطناعي'],
-  use: ['Use', 'استخدم'],
+  use: ['Use', 'استخدام'],
 } as const;
 
 export const DESIGN_ROW_WORDS = {
@@ -47,12 +47,12 @@ export const DESIGN_ROW_WORDS = {
   sourceExisting: ['Existing template', 'قالب موجود'],
   sourceBlank: ['Start blank', 'ابدأ من الصفر'],
   chooseTemplate: ['Choose a template', 'اختر قالبًا'],
-  useTemplate: ['Use this template', 'استخدم هذا القالب'],
+  useTemplate: ['Use this template', 'استخدام هذا القالب'],
   galleryEmpty: ['The gallery is empty right now.', 'المعرض فارغ الآن.'],
   blankNote: [
     'Open the editor to design this campaign from a blank canvas.',
     'افتح المحرر لتصميم هذه الحملة من صفحة فارغة.',
   ],
-  detachDesign: ['Detach current design', 'افصل التصميم الحالي'],
+  detachDesign: ['Detach current design', 'فصل التصميم الحالي'],
   editDesign: ['Edit design', 'تعديل التصميم'],
 } as const;

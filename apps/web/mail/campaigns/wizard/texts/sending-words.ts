@@ -55,7 +55,7 @@ export const SENDING_WORDS = {
     'بعض الفحوص لم تنجح. عالجها قبل الإرسال.',
   ],
 
-  testTitle: ['Send a test email', 'أرسل رسالة تجريبية'],
+  testTitle: ['Send a test email', 'إرسال رسالة تجريبية'],
   testLead: [
     'Up to 5 addresses. Test emails are not counted.',
     'حتى 5 عناوين. لا تُحتسب الرسائل التجريبية.',

@@ -5,7 +5,7 @@ export const SETTINGS_WORDS = {
   backToRegular: ['Back to a regular campaign', 'العودة إلى حملة عادية'],
 
   whenToSend: ['When to send', 'وقت الإرسال'],
-  timing_now: ['Send now', 'أرسل الآن'],
+  timing_now: ['Send now', 'الإرسال الآن'],
   timing_scheduled: ['Schedule', 'جدولة'],
   timingLead_now: ['Starts as soon as you confirm.', 'يبدأ فور تأكيدك.'],
   timingLead_scheduled: [
@@ -89,5 +89,5 @@ export const SETTINGS_WORDS = {
     'Company default — opens: {opens}, clicks: {clicks}.',
     'إعداد الشركة — الفتح: {opens}، النقرات: {clicks}.',
   ],
-  useCompanyDefault: ['Use the company default', 'استخدم إعداد الشركة'],
+  useCompanyDefault: ['Use the company default', 'استخدام إعداد الشركة'],
 } as const;
