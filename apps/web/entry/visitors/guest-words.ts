@@ -86,7 +86,7 @@ export const GUEST_WORDS = {
   visitor: ['Visitor', 'الزائر'],
   link: ['Link', 'الرابط'],
   lastSeen: ['Last seen', 'آخر ظهور'],
-  never: ['Never', 'لا ظهور بعد'],
+  never: ['Never', 'لم يحدث بعد'],
   identity: ['Velkari account', 'حساب فيلكاري'],
   identityNone: ['No account', 'بلا حساب'],
   identityVerified: ['Verified account', 'حساب موثّق'],

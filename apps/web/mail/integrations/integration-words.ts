@@ -80,7 +80,7 @@ export const INTEGRATION_WORDS = {
   intPermissions: ['Permissions', 'الصلاحيات'],
   intPerm_wordpress: [
     'API key scopes: mail.integrations.write, mail.events.read (status only)',
-    'نطاقات مفتاح API: mail.integrations.write و mail.events.read (الحالة فقط)',
+    'نطاقات مفتاح API: mail.integrations.write وmail.events.read (الحالة فقط)',
   ],
   intPerm_woocommerce: [
     'Webhook topics: orders, customers, products · export via API key',
@@ -88,7 +88,7 @@ export const INTEGRATION_WORDS = {
   ],
   intPerm_shopify: [
     'read_products, read_customers, read_orders (least privilege)',
-    'read_products و read_customers و read_orders (أقل الصلاحيات اللازمة)',
+    'read_products وread_customers وread_orders (أقل الصلاحيات اللازمة)',
   ],
   intStore: ['Store', 'المتجر'],
   intLastSync: ['Last successful sync', 'آخر مزامنة ناجحة'],

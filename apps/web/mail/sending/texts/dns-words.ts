@@ -74,7 +74,7 @@ export const DNS_WORDS = {
   providerGuideTitle: ['At your DNS provider', 'لدى مزوّد DNS'],
   providerGuide_cloudflare: [
     'Add each record and leave its proxy switched off (“DNS only”).',
-    'أضف كل سجل واترك الوكيل معطّلًا ("DNS only").',
+    'أضف كل سجل واترك الوكيل معطّلًا («DNS only»).',
   ],
   providerGuide_godaddy: [
     'Enter names without the domain: GoDaddy adds it by itself.',
@@ -120,8 +120,8 @@ export const DNS_WORDS = {
     'Mail Settings → Custom MX للنطاق {zone}',
   ],
   guideMx_unknown: ['With the other records of {zone}', 'مع السجلات الأخرى للنطاق {zone}'],
-  dnsHostsRelative: ['Without “.{zone}” at the end.', 'دون "{zone}." في النهاية.'],
-  dnsHostApex: ['“@” stands for the domain itself.', 'الرمز "@" يعني النطاق نفسه.'],
+  dnsHostsRelative: ['Without “.{zone}” at the end.', 'دون «{zone}.» في النهاية.'],
+  dnsHostApex: ['“@” stands for the domain itself.', 'الرمز «@» يعني النطاق نفسه.'],
   guideTipHost: [
     'If a record is not found, look whether the domain stands twice in its name.',
     'إن لم يُعثر على سجل، فتأكد من أن النطاق لا يتكرر في اسمه.',

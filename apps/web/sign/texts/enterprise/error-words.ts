@@ -1,11 +1,11 @@
 export const ERROR_WORDS = {
   err_SIGN_BULK_NO_EMAIL_COLUMN: [
     'The list needs an "email" column.',
-    'تحتاج القائمة إلى عمود باسم "email".',
+    'تحتاج القائمة إلى عمود باسم «email».',
   ],
   err_SIGN_BULK_NO_NAME_COLUMN: [
     'The list needs a "name" column.',
-    'تحتاج القائمة إلى عمود باسم "name".',
+    'تحتاج القائمة إلى عمود باسم «name».',
   ],
   err_SIGN_BULK_EMPTY: [
     'The list needs a header row and at least one recipient.',
