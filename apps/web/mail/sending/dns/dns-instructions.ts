@@ -24,7 +24,7 @@ const WORDS = defineTexts({
   where: ['Where', 'أين'],
   hosts: [
     'Host names are relative to the zone {zone} ("@" = the domain itself).',
-    'أسماء المضيفين نسبية للمنطقة {zone} («@» تعني النطاق نفسه).',
+    'أسماء المضيفين نسبية للمنطقة {zone} ("@" = النطاق نفسه).',
   ],
   minTtl: [
     'Minimum TTL at {name}: {minTtl} seconds.',
