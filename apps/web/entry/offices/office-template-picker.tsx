@@ -3,6 +3,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { countOf } from '#rules/texts/work-formats.ts';
 import { CreationStatus, OfficeNameField } from './creation-parts.tsx';
 import { TemplatePicture, TemplatePreview } from './template-picture.tsx';
 import { descriptionIn, nameIn } from './template-rules.ts';
@@ -61,15 +62,15 @@ export function OfficeTemplatePicker({
 }
 
 function Facts({ template }: { template: WorldTemplate }) {
-  const { t } = useFirstStepsText();
+  const { t, language } = useFirstStepsText();
   const { recommendedTeamSize, capacity, rooms, floors } = template;
   const facts = [
     // After Arabic letters a range would be turned round.
     recommendedTeamSize && `${isolateText(recommendedTeamSize)} ${t('templateTeam')}`,
     capacity > 0 && `${capacity} ${t('templateCapacity')}`,
-    rooms > 0 && `${rooms} ${t('templateRooms')}`,
+    rooms > 0 && countOf(rooms, t('templateRooms'), language),
     floors === 1 && t('templateOneFloor'),
-    floors > 1 && `${floors} ${t('templateFloors')}`,
+    floors > 1 && countOf(floors, t('templateFloors'), language),
   ];
   // A line breaks between two facts, never between a number and its word.
   const unbroken = facts.flatMap((fact) => (fact ? fact.replaceAll(' ', '\u00a0') : []));
