@@ -19,13 +19,14 @@ export function useHeadingFocus(page: RefObject<HTMLElement | null>, area: strin
     const element = page.current;
     if (!element || shown.current === area) return;
     shown.current = area;
+    const left = document.activeElement;
     const observer = new MutationObserver(arrive);
     function arrive() {
       if (!element?.querySelector('h1')) return;
       observer.disconnect();
       const focused = document.activeElement;
-      const isFree = focused === document.body || focused?.closest('nav, header');
-      if (isFree && !isInField(focused) && !element.contains(focused)) focusHeading(element);
+      const isResting = focused === left && focused?.closest('nav, header') && !isInField(focused);
+      if (focused === document.body || isResting) focusHeading(element);
     }
     observer.observe(element, { subtree: true, childList: true });
     arrive();
