@@ -16,7 +16,7 @@ export function keepLegible(body: HTMLElement): void {
   const owners = new Set<HTMLElement>();
   while (texts.nextNode()) {
     const { textContent, parentElement } = texts.currentNode;
-    if (parentElement && /[\p{L}\p{N}]/u.test(textContent ?? '')) owners.add(parentElement);
+    if (parentElement && /[\p{L}\p{N}\p{Sc}%]/u.test(textContent ?? '')) owners.add(parentElement);
   }
   for (const element of owners) {
     const { fontSize, webkitTextFillColor } = getComputedStyle(element);

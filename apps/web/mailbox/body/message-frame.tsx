@@ -13,9 +13,11 @@ const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:
 & table[data-wide]{width:100%!important}& :is(td,th)[data-wide]{width:auto!important}`;
 
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
-const STYLE = `:root{color-scheme:light!important;background:Canvas;color:CanvasText}
+// A bar at the side would narrow the text, which then needs more height than was measured.
+const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important;background:Canvas;color:CanvasText}
+:root[data-cut]{overflow:auto!important}
 body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
-img{max-width:100%!important;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
+img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
 /* What lay on a picture would cover the text. */body *{position:static!important;writing-mode:horizontal-tb!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote:where(:not([style*=border])){margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
@@ -60,6 +62,7 @@ export function MessageFrame({
         content.body?.scrollHeight ?? 0,
       );
       frame.style.height = before;
+      content.documentElement.toggleAttribute('data-cut', needed > MAX_HEIGHT);
       if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, MAX_HEIGHT));
     };
     measure();

@@ -43,6 +43,10 @@ test.each([
     '<p style="background:linear-gradient(#123,#456),url(b.png) center">a</p>',
     'background:linear-gradient(#123,#456) center',
   ],
+  [
+    '<p style="background:url(b.png), linear-gradient(#123,#456)">a</p>',
+    'background: linear-gradient(#123,#456)',
+  ],
   ['<input type="checkbox" checked>Floor <input type="checkbox">Walls', '☑ </span>Floor <span>☐ '],
   [
     '<a href="https://a.example"><img src="https://a.example/b.png" alt="50% off"></a>',

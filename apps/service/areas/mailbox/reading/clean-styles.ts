@@ -1,5 +1,5 @@
 const COMMENTS = /\/\*[\s\S]*?\*\/|<!--|-->/g;
-/** With the comma before it, so that a gradient over a picture holds on. */
+/** With the comma before it, so that a gradient beside a picture holds on. */
 const ADDRESSES = /(?:,\s*)?url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
 /** What would fetch something, and escapes, which could spell it. */
 const FETCHING = /(?:url|src|image|image-set|cross-fade)\s*\(|\\/i;
@@ -31,5 +31,5 @@ function cleanPiece(piece: string): string {
 }
 
 function withoutAddresses(css: string): string {
-  return css.replace(COMMENTS, '').replace(ADDRESSES, '');
+  return css.replace(COMMENTS, '').replace(ADDRESSES, '').replace(/:\s*,/g, ':');
 }
