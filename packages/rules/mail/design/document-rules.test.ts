@@ -66,6 +66,13 @@ test.each([
     });
 });
 
+test('null stands for what is unset', () => {
+  const { settings } = newEmailDocument();
+  const sparse = { ...section('s', [text('a')]), background: null, mobile: { hidden: null } };
+  const read = normalizeEmailDocument({ settings: { textColor: null }, sections: [sparse] });
+  expect(read).toEqual({ version: 1, settings, sections: [section('s', [text('a')])] });
+});
+
 test('overrides that say nothing are dropped', () => {
   const blocks = [
     { ...text('a'), mobile: {}, box: {} },

@@ -38,11 +38,16 @@ function complianceSection(text: string): EmailSection {
 
 /** Reads a stored design of any age. What is broken fails: repairing it would hide a loss. */
 export function normalizeEmailDocument(stored: unknown): EmailDocument {
-  const value: Record<string, unknown> = isObject(stored) ? { ...stored } : {};
+  const value: Record<string, unknown> = isObject(stored) ? withoutNulls(stored) : {};
   const { version } = value;
   if (version === undefined || (typeof version === 'number' && version < 1)) value.version = 1;
   if (value.version === 1) value.sections = eachOf(value.sections, withoutEmptyOverrides);
   return EmailDocument.parse(value);
+}
+
+/** A service may write null for what a design leaves unset. Gives a copy. */
+export function withoutNulls<Value extends object>(value: Value): Value {
+  return JSON.parse(JSON.stringify(value, (_, inside) => inside ?? undefined));
 }
 
 function withoutEmptyOverrides(section: Record<string, unknown>) {

@@ -8,7 +8,7 @@ import {
   withoutSection,
 } from '#rules/mail/design/arranging-rules.ts';
 import { newSection, resizeColumn } from '#rules/mail/design/column-rules.ts';
-import { cloneSection } from '#rules/mail/design/document-rules.ts';
+import { cloneSection, withoutNulls } from '#rules/mail/design/document-rules.ts';
 import {
   type Editing,
   type EditingState,
@@ -44,7 +44,7 @@ export function sectionOperations(editing: Editing) {
     },
 
     insertSavedSection(section: EmailSection, index?: number): string | undefined {
-      const copy = cloneSection(section);
+      const copy = cloneSection(withoutNulls(section));
       return place(copy, index ?? gapAfterSelection(get())) ? copy.id : undefined;
     },
 

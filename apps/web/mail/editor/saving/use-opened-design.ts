@@ -113,6 +113,6 @@ async function templateOfCampaign(
 }
 
 function metaOf(template: MailTemplate): EditorMeta {
-  const { kind, mode, html = '', name, subject, preheader, direction, language } = template;
-  return { kind, mode, html, name, subject, preheader, direction, language };
+  const { kind, mode, html, name, subject, preheader, direction, language } = template;
+  return { kind, mode, html: html ?? '', name, subject, preheader, direction, language };
 }
