@@ -49,7 +49,9 @@ const BYTES_JUDGED = 100_000;
 export function textOfBytes(bytes: Uint8Array): string {
   const start = `${bytes[0]} ${bytes[1]}`;
   const marked = { '255 254': 'utf-16le', '254 255': 'utf-16be' }[start];
-  if (marked) return new TextDecoder(marked).decode(bytes);
+  // Databases leave the mark out. No other text has a zero beside its first letter.
+  const wide = marked ?? (bytes[1] === 0 ? 'utf-16le' : bytes[0] === 0 ? 'utf-16be' : undefined);
+  if (wide) return new TextDecoder(wide).decode(bytes);
   const text = new TextDecoder().decode(bytes);
   const broken = text.match(/\uFFFD/g)?.length ?? 0;
   // One broken letter among many good ones does not make it another encoding.

@@ -38,6 +38,12 @@ test('what was saved for MS-DOS keeps every letter', () => {
   expect(textOfBytes(bytes)).toBe('Jörg Müller;Zoë Groß;Bäckerei Äpfel');
 });
 
+test('two bytes for each letter are seen without a mark that says so', () => {
+  expect(textOfBytes(Buffer.from('Name;E-Mail\nJörg;أمل', 'utf16le'))).toBe(
+    'Name;E-Mail\nJörg;أمل',
+  );
+});
+
 test('one broken letter does not spoil a good file', () => {
   const bytes = new TextEncoder().encode(
     'Jörg Müller, Zoë Groß, François Lefèvre, Åse Ærø, أمل\n?',

@@ -32,6 +32,8 @@ export interface ImportGaps {
   rows: Partial<Record<ImportCount, string[]>>;
   /** Values that their column's target cannot hold. */
   cells: { column: string; count: number; examples: string[] }[];
+  /** They were taken, but have not agreed to marketing mail, or have left it. */
+  unreached: { count: number; examples: string[] };
 }
 
 export interface ImportJob {

@@ -1,3 +1,4 @@
+import type { Language } from '#contracts/language.ts';
 import type { ImportCount, ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -10,12 +11,8 @@ const ROWS = ['invalid', 'suppressed', 'duplicate'] as const satisfies readonly 
 export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly string[] }) {
   const { t, language } = useImportText();
   const { gaps, totals } = job;
-  const listed = (examples: readonly string[], count: number) =>
-    `${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`;
-  const named = (count: number, examples: readonly string[]) => ({
-    count: formatMailNumber(count, language),
-    examples: examples.length > 0 ? `: ${listed(examples, count)}` : '',
-  });
+  const named = (count: number, examples: readonly string[]) =>
+    countWithExamples(count, examples, language);
   const lines = [
     ...ROWS.flatMap((reason) => {
       const count = totals?.[reason] ?? 0;
@@ -38,4 +35,13 @@ export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly
       </ul>
     </Card>
   );
+}
+
+/** For texts that end in "({count}){examples}". */
+export function countWithExamples(count: number, examples: readonly string[], language: Language) {
+  const listed = `${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`;
+  return {
+    count: formatMailNumber(count, language),
+    examples: examples.length > 0 ? `: ${listed}` : '',
+  };
 }

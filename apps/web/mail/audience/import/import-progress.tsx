@@ -11,7 +11,7 @@ import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { ImportGaps } from './import-gaps.tsx';
+import { countWithExamples, ImportGaps } from './import-gaps.tsx';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
@@ -55,10 +55,16 @@ function ImportOutcome({ job }: { job: ImportJob }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
+  const { count = 0, examples = [] } = job.gaps?.unreached ?? {};
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         {job.error && <p className="app-note">{t('importFailedLead')}</p>}
+        {count > 0 && (
+          <p className="app-note">
+            {t('importUnreached', countWithExamples(count, examples, language))}
+          </p>
+        )}
         <div className="mail-buttons">
           <PrimaryButton onClick={() => navigate(mailPath('contacts'))}>
             {t('importBackToContacts')}

@@ -89,6 +89,10 @@ export const IMPORT_WORDS = {
     'The file could not be imported. Check its format and try again.',
     'تعذّر استيراد الملف. تحقق من صيغته وحاول مرة أخرى.',
   ],
+  importUnreached: [
+    'No marketing mail reaches those who have not agreed to it, or have left ({count}){examples}',
+    'لا تصل الرسائل التسويقية إلى من لم يوافق عليها أو ألغى الاشتراك ({count}){examples}',
+  ],
   importTotal_rows: ['Rows', 'الصفوف'],
   importTotal_new: ['New', 'جديدة'],
   importTotal_updated: ['Updated', 'محدّثة'],

@@ -133,6 +133,12 @@ export function acceptConsent(
   return isNew ? chooseStatus(company, contact, 'subscribed', given) : contact;
 }
 
+/** A list that says somebody never agreed counts more than a consent of which nothing is known. */
+export function doubtConsent(company: CompanyContext, contact: StoredContact): StoredContact {
+  const isDoubtful = contact.status === 'subscribed' && !contact.consent.source;
+  return isDoubtful ? chooseStatus(company, contact, 'pending') : contact;
+}
+
 /** By the person's own wish. Only an address that is closed for other reasons stays so. */
 export function comeBack(
   company: CompanyContext,

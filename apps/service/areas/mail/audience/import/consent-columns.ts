@@ -7,23 +7,34 @@ type Refusal = 'left' | 'unasked';
 
 /** Each of these may stand anywhere in a column's name, or begin what a cell says of a person. */
 const HAS_LEFT =
-  'unsub|opt(?:ed)?out|(?:block|black)list|suppress|hardbounce|bounced|donot|nomail|abgemeldet|abmeld|austrag|ausgetragen|deaktiviert|widerruf|widerspr|keinewerbung|gesperrt|desabonn|desinscri|disiscri|afgemeld|uitgeschr|wypisan|leiratkoz|odhlas|avregistr|отписа|(?:تمال|مل)?غ[اىيء]+(?:ال)?اشتراك';
+  'unsub|opt(?:ed)?out|(?:block|black)list|suppress|hardbounce|bounced|donot|nomail|abgemeldet|abmeld|austrag|ausgetragen|deaktiviert|widerruf|widerspr|keinewerbung|gesperrt|desabonn|desinscri|disiscri|afgemeld|uitgeschr|wypisan|leiratkoz|odhlas|avregistr|aboneliktenc|отписа|(?:تمال|مل)?غ[اىيءت]+(?:ال)?اشتراك';
 /** Ticked, dated or explained for whoever left. */
-const OPT_OUT = new RegExp(`${HAS_LEFT}|^clean(?:ed)?(?:time|date|at)?$|^cancelad|baja$`);
+const OPT_OUT = new RegExp(
+  `${HAS_LEFT}|^no(?:e?mail|marketing|newsletter)|(?:werbe|mail|kontakt)sperre|^clean(?:ed)?(?:time|date|at)?$|^cancelad|baja$`,
+);
+/** How databases and checklists write that somebody has not left. */
+const NEVER = /^(?:null|none|nil|na|nan|never|allow(?:ed)?)$/;
 /** Says yes or no, or has a tick. */
 const OPT_IN =
-  /opt(?:ed)?in|marketing|consen[ts]|^subscribed$|newsletter|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة/;
-/** What is agreed or cancelled there says nothing of mail. */
+  /opt(?:ed)?in|marketing|consen[ts]|gdpr|dsgvo|rgpd|^(?:is)?subscribed$|(?:receiv|accept|allow).*mail|mail.*(?:allow|permi)|permission$|mailinglist|newsletter|boletin|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة|استلام/;
+/** What is agreed, cancelled or counted there says nothing of who wants mail. */
 const OTHER_SUBJECT =
-  /sms|whatsapp|phone|telefon|telemarketing|fax|notcall|^(?:lead|deal|order|booking|payment|bestell|zahlung|commande|pedido)|هاتف|واتس|حالة(?:ال)?طلب/;
+  /(?:mail|letter)s(?:open|click|deliver|bounce|repli|sent)|sms|whatsapp|phone|telefon|telemarketing|fax|notcall|^(?:lead|deal|order|booking|payment|bestell|zahlung|commande|pedido)|هاتف|واتس|حالة(?:ال)?طلب/;
 /** Holds a word for where the person stands. */
-const STANDING = /status|statut|estado|stato|^sta[vn]$|durum|subscri|^abo|статус|حالة|اشتراك/;
+const STANDING =
+  /status|statut|^state$|estado|stato|^sta[vn]$|durum|subscri|^abo|preferen|статус|حالة|اشتراك/;
 
 const LEFT = new RegExp(
-  `^(?:${HAS_LEFT}|cleaned|bounce|complain|spam|junk|blocked$|cancel|baja|غيرمشترك|ملغ[يى]$)`,
+  `^(?:${HAS_LEFT}|cleaned|bounce|complain|spam|junk|blocked$|cancel|(?:dad[oa]de)?baja$|withdr|revoke|revoqu|retire$|bloque|غيرمشترك|ملغ[يى]$|محظور)`,
 );
 const UNASKED =
-  /^(?:pending|unconfirmed|no[tn](?:subscribed|marketing)|neversubscribed|ausstehend|unbestatigt|enattente|pendiente|insospeso|قيدالانتظار|بانتظار)/;
+  /^(?:pending|awaiting|unconfirmed|neversubscri|(?:no[nt]?|nicht|nie|ne|niet|غير)(?:subscri|suscri|marketing|abonn|inscri|iscritt|angemeld|zugestimmt|erteilt|potwierdz|given|granted|agreed|confirm|permission|موافق|مؤكد)|ausstehend|unbestatigt|enattente|pendiente|insospeso|قيدالانتظار|بانتظار)/;
+/** Refuses where the column asks for mail, and may mean anything elsewhere. */
+const REFUSED =
+  /^(?:none$|declin|denied|refus|reject|abgelehnt|rechaz|rifiut|odmow|inactiv|inaktiv|inactif|inattiv|nieaktywn|invalid|deleted|removed|paused|held|onhold|مرفوض|رفض|غيرنشط|معلق)/;
+/** Clear enough in any column, also among tags. */
+const LEFT_ANYWHERE =
+  /(?:^|[,;|])\s*(?:unsubscribed?|opted?[\s_-]?out|do not (?:e-?mail|contact)|abgemeldet|désabonnée?|désinscrite?|disiscritt[oa]|wypisan[ya]|afgemeld|غير مشترك)\s*(?:$|[,;|])/i;
 
 type Judge = (cell: string) => Refusal | undefined;
 type Table = Pick<Sheet, 'columns' | 'rows'>;
@@ -57,15 +68,23 @@ function judgeOf(name: string, cells: readonly string[]): Judge | undefined {
     const isNo = (cell: string) =>
       !/[\p{L}\p{N}]/u.test(cell.replaceAll('0', '')) ||
       readYesNo(cell) === false ||
+      NEVER.test(plain(cell)) ||
       cell.startsWith('http');
     return (cell) => (isNo(cell) ? undefined : 'left');
   }
+  const asksForMail = OPT_IN.test(name);
+  if (!asksForMail && !STANDING.test(name)) {
+    return (cell) => (LEFT_ANYWHERE.test(cell) ? 'left' : undefined);
+  }
+  const isRefused = (word: string) =>
+    UNASKED.test(word) ||
+    ((/mail|subscri|^abo|اشتراك/.test(name) || asksForMail) && REFUSED.test(word));
   const wordOf = (cell: string): Refusal | undefined => {
     // Whatever is longer is a note, and may begin with any word.
     const word = cell.length < 40 ? plain(cell) : '';
-    return LEFT.test(word) ? 'left' : UNASKED.test(word) ? 'unasked' : undefined;
+    return LEFT.test(word) ? 'left' : isRefused(word) ? 'unasked' : undefined;
   };
-  if (!OPT_IN.test(name)) return STANDING.test(name) ? wordOf : undefined;
+  if (!asksForMail) return wordOf;
   // Where only a yes is ever written, an empty cell is a no.
   const answers = new Set(cells.map((cell) => readYesNo(cell) ?? cell));
   const hasTicks = answers.has(true) && !answers.has(false);

@@ -116,7 +116,7 @@ Ohne;Adresse;;;;;;`;
   expect(job.suggestedMapping).toMatchObject({ Name: 'last_name', Vorname: 'first_name' });
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
   expect(totals).toMatchObject({ rows: 4, new: 3, invalid: 1 });
-  expect(gaps).toEqual({
+  expect(gaps).toMatchObject({
     rows: { invalid: ['Ohne · Adresse'] },
     cells: [
       { column: 'Telefon', count: 1, examples: ['4,915E+11'] },
@@ -167,6 +167,8 @@ one@tool.test,Unsubscribed,,Offers`);
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
   expect(totals).toMatchObject({ new: 2, suppressed: 3, duplicate: 1 });
   expect(gaps?.rows.suppressed).toEqual(['two@tool.test', 'three@tool.test', 'known@tool.test']);
+  // The first has left by its second row.
+  expect(gaps?.unreached).toEqual({ count: 1, examples: ['four@tool.test'] });
   const next = await upload('email\ntwo@tool.test\nfour@tool.test\nknown@tool.test');
   await run(next.id, next.suggestedMapping);
   const statusOf = (name: string) => findContact(service, `${name}@tool.test`)?.status;
@@ -195,12 +197,32 @@ test.each([
   { column: 'Deaktiviert', cells: ['0000-00-00', '05.06.2024'], left: [1], unasked: [] },
   { column: 'Accepts SMS Marketing', cells: ['yes', 'no'], left: [], unasked: [] },
   { column: 'Order status', cells: ['Paid', 'Cancelled'], left: [], unasked: [] },
+  { column: 'Consent', cells: ['Given', 'Withdrawn', 'Declined'], left: [1], unasked: [2] },
+  { column: 'Do not bulk email', cells: ['Allow', 'Do Not Allow'], left: [1], unasked: [] },
+  { column: 'unsubscribed_at', cells: ['NULL', '2025-03-04'], left: [1], unasked: [] },
+  { column: 'No marketing', cells: ['no', 'yes'], left: [1], unasked: [] },
+  { column: 'Marketing emails opened', cells: ['0', '1'], left: [], unasked: [] },
+  { column: 'Estado', cells: ['Baja California', 'Baja'], left: [1], unasked: [] },
+  { column: 'Tags', cells: ['vip, unsubscribed', 'vip'], left: [0], unasked: [] },
   { column: 'consent_source', cells: ['Spring fair', ''], left: [], unasked: [] },
 ])('in $column, $cells refuse mail as they say', ({ column, cells, left, unasked }) => {
   const rows = cells.map((cell) => [cell]);
   const refusals = rows.map(refusalsIn({ columns: [column], rows }));
   const placesOf = (wanted: string) => refusals.flatMap((one, at) => (one === wanted ? at : []));
   expect({ left: placesOf('left'), unasked: placesOf('unasked') }).toEqual({ left, unasked });
+});
+
+test('a list that denies an unproven consent ends it, and no other', async () => {
+  const { service, upload, run } = await openImport();
+  const first = await upload('email\nplain@tool.test');
+  await run(first.id, first.suggestedMapping);
+  const fair = await upload('email\nproven@tool.test');
+  await run(fair.id, fair.suggestedMapping, { consentSource: 'Fair' });
+  const next = await upload('email,newsletter\nplain@tool.test,no\nproven@tool.test,no');
+  const { gaps } = await run(next.id, next.suggestedMapping);
+  expect(gaps?.unreached.examples).toEqual(['plain@tool.test']);
+  expect(findContact(service, 'plain@tool.test')?.status).toBe('pending');
+  expect(findContact(service, 'proven@tool.test')?.status).toBe('subscribed');
 });
 
 test('known people left unchanged still join the chosen list', async () => {

@@ -1,6 +1,10 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportCount } from '#contracts/mail/audience/contact-imports.ts';
-import { acceptConsent, endConsent } from '#service/areas/mail/audience/consent/consent.ts';
+import {
+  acceptConsent,
+  doubtConsent,
+  endConsent,
+} from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
@@ -97,6 +101,7 @@ function importRows(
       const outcome = importPerson(company, person, options, { status, reference: fileName });
       tally.count(outcome, address);
       if (outcome === 'new' || outcome === 'updated') {
+        if (findContact(company, address)?.status !== 'subscribed') tally.unreached(address);
         for (const place of misfits) tally.misfit(columns[place] ?? '', row[place] ?? '');
       }
     }
@@ -117,7 +122,9 @@ function importPerson(
   const isKept = exists && updateExisting === 'skip';
   const given = { source: consentSource ?? '', reference: origin.reference };
   const agreed = (contact: StoredContact) =>
-    origin.status === 'subscribed' ? acceptConsent(company, contact, given) : contact;
+    origin.status === 'subscribed'
+      ? acceptConsent(company, contact, given)
+      : doubtConsent(company, contact);
   const contact = isKept
     ? former
     : exists

@@ -15,7 +15,9 @@ const IN_FULL: readonly ImportCount[] = ['rows', 'new', 'updated'];
 export function resumeTally({ totals: counted, gaps }: Pick<ImportJob, 'totals' | 'gaps'>) {
   const none = Object.fromEntries(IMPORT_COUNTS.map((count) => [count, 0]));
   const totals = { ...none, ...counted } as Record<ImportCount, number>;
-  const { rows, cells }: ImportGaps = structuredClone(gaps ?? { rows: {}, cells: [] });
+  const { rows, cells, unreached }: ImportGaps = structuredClone(
+    gaps ?? { rows: {}, cells: [], unreached: { count: 0, examples: [] } },
+  );
   const withOneMore = (examples: readonly string[], example: string) =>
     [...examples, example.slice(0, EXAMPLE_LENGTH)].slice(0, EXAMPLES);
   return {
@@ -30,6 +32,10 @@ export function resumeTally({ totals: counted, gaps }: Pick<ImportJob, 'totals' 
       gap.count++;
       gap.examples = withOneMore(gap.examples, example);
     },
-    result: () => ({ totals, gaps: { rows, cells } }),
+    unreached(example: string) {
+      unreached.count++;
+      unreached.examples = withOneMore(unreached.examples, example);
+    },
+    result: () => ({ totals, gaps: { rows, cells, unreached } }),
   };
 }

@@ -58,7 +58,8 @@ describe('a workbook', () => {
           <cellXfs><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="164"/></cellXfs></styleSheet>`,
       ),
     };
-    const days = '<c s="0"><v>44561</v></c><c s="1"><v>44561</v></c><c s="2"><v>44561</v></c>';
+    const days =
+      '<c s="0"><v>44561</v></c><c s="1"><v>44561</v></c><c s="2" t="n"><v>44561</v></c>';
     expect(await read(workbook(`<row>${days}</row>`, parts))).toBe('44561,46023,46023');
   });
 

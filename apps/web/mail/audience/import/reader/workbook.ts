@@ -99,7 +99,7 @@ function cellValue(cell: Element, { shared, lateDays }: CellParts): string {
   const raw = elementsIn(cell, 'v')[0]?.textContent ?? '';
   if (type === 's') return (raw && shared[Number(raw)]) || '';
   if (type === 'b') return raw === '1' ? 'TRUE' : 'FALSE';
-  const isLateDay = !type && raw && lateDays.has(cell.getAttribute('s') ?? '');
+  const isLateDay = (type ?? 'n') === 'n' && raw && lateDays.has(cell.getAttribute('s') ?? '');
   return isLateDay ? String(Number(raw) + DAYS_TO_1904) : raw;
 }
 
