@@ -21,7 +21,7 @@ import './integrations.css';
 
 type Open =
   | { kind: 'shopify' }
-  | { kind: 'connector'; view: ConnectorEntry }
+  | { kind: 'connector'; provider: ConnectorEntry['provider'] }
   | { kind: 'store'; store: StoreIntegration };
 
 export function MailIntegrationsPage() {
@@ -44,6 +44,16 @@ export function MailIntegrationsPage() {
     null,
   );
   const close = () => setOpen(null);
+  const connectors = connectorEntries(list.data?.connectors ?? []);
+  const shown = connectors.find(
+    (one) => open?.kind === 'connector' && one.provider === open.provider,
+  );
+
+  function showConnector({ provider }: ConnectorEntry) {
+    // A sync may have ended since.
+    list.reload();
+    setOpen({ kind: 'connector', provider });
+  }
 
   const sync = ({ id }: StoreIntegration) =>
     run(() => api.sync(id), {
@@ -67,9 +77,8 @@ export function MailIntegrationsPage() {
     if (isActive(integration)) {
       return { onManage: () => setOpen({ kind: 'store', store: integration }) };
     }
-    const connect: Open =
-      provider === 'shopify' ? { kind: 'shopify' } : { kind: 'connector', view };
-    return { onConnect: () => setOpen(connect) };
+    if (provider === 'shopify') return { onConnect: () => setOpen({ kind: 'shopify' }) };
+    return { onConnect: () => showConnector(view) };
   }
 
   const outcomeOfAction = (
@@ -87,15 +96,15 @@ export function MailIntegrationsPage() {
       <ReturnNotice />
       {open?.kind !== 'store' && outcomeOfAction}
       <ResourceView resource={list} keep>
-        {({ connectors }) => (
+        {() => (
           <ul className="mail-connectors" aria-label={t('intAvailable')}>
-            {connectorEntries(connectors).map((view) => (
+            {connectors.map((view) => (
               <ConnectorCard
                 key={view.provider}
                 view={view}
                 admin={isAdmin}
                 busy={busy}
-                onDetails={() => setOpen({ kind: 'connector', view })}
+                onDetails={() => showConnector(view)}
                 {...actionsOf(view)}
               />
             ))}
@@ -103,7 +112,7 @@ export function MailIntegrationsPage() {
         )}
       </ResourceView>
       {open?.kind === 'shopify' && <ShopifyConnectDialog onClose={close} />}
-      {open?.kind === 'connector' && <ConnectorDetailsDialog view={open.view} onClose={close} />}
+      {shown && <ConnectorDetailsDialog view={shown} onClose={close} />}
       {open?.kind === 'store' && (
         <IntegrationDetailsDrawer
           integrationId={open.store.id}

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
-import { preferredSender } from '#service/areas/mail/senders.ts';
+import { usableSender } from '#service/areas/mail/senders.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -15,7 +15,7 @@ export function newCampaign(company: CompanyContext, name: string): StoredCampai
     status: 'draft',
     subject: '',
     preheader: '',
-    senderId: preferredSender(company)?.id ?? null,
+    senderId: usableSender(company)?.id ?? null,
     replyTo: null,
     templateId: null,
     audience: { includeLists: [], includeSegments: [], excludeLists: [], excludeSegments: [] },
