@@ -67,10 +67,15 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
     >
       <form id={formId} className="app-form" noValidate={props.noValidate} onSubmit={submit}>
         {children}
-        <InlineError error={error} />
+        <InlineError ref={reveal} error={error} />
       </form>
     </Dialog>
   );
+}
+
+/** Below a long form it would lie out of sight, and the button seem to do nothing. */
+function reveal(failure: HTMLElement | null): void {
+  failure?.scrollIntoView({ block: 'nearest' });
 }
 
 export interface ReasonDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {

@@ -14,6 +14,7 @@ import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
 import { TextInput } from './text-inputs.tsx';
+import { useKeptFocus } from './use-kept-focus.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useVersionedForm } from './use-versioned-form.ts';
 import '#core/kit/styles/base.css';
@@ -65,6 +66,32 @@ test('a dialog at work takes no second answer, and leaves the focus on its butto
   await userEvent.keyboard('{Enter}');
   expect(handlers.onConfirm).toHaveBeenCalledOnce();
   await expect.element(confirm).toHaveFocus();
+});
+
+test('what failed comes into sight below a long form, and the focus on its button leaves it there', async () => {
+  const Long = ({ busy = false }) => (
+    <fieldset disabled={busy} {...useKeptFocus(busy)}>
+      {!busy && <p ref={(line) => line?.scrollIntoView()}>Offline</p>}
+      <button type="button" style={{ marginBlockStart: 3000 }}>
+        Send
+      </button>
+    </fieldset>
+  );
+  const { rerender } = await render(<Long />);
+  const send = page.getByRole('button', { name: 'Send' });
+  send.element().focus();
+  await rerender(<Long busy />);
+  await rerender(<Long />);
+  await expect.element(send).toHaveFocus();
+  await expect.element(page.getByText('Offline')).toBeInViewport();
+
+  const error = { message: 'Not saved' };
+  await rerender(
+    <ConfirmDialog title="New" error={error} onConfirm={vi.fn()} onClose={vi.fn()}>
+      <div style={{ height: 3000 }} />
+    </ConfirmDialog>,
+  );
+  await expect.element(page.getByRole('alert')).toBeInViewport();
 });
 
 test('a versioned form hides no conflict, and loses neither side’s changes', async () => {

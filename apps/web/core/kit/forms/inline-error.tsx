@@ -1,11 +1,17 @@
+import type { Ref } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import './forms.css';
 
+interface InlineErrorProps {
+  error: DisplayableError | null | undefined;
+  ref?: Ref<HTMLParagraphElement>;
+}
+
 /** Beside the control whose action failed. */
-export function InlineError({ error }: { error: DisplayableError | null | undefined }) {
+export function InlineError({ error, ref }: InlineErrorProps) {
   if (!error) return null;
   return (
-    <p className="app-inline-error" role="alert">
+    <p ref={ref} className="app-inline-error" role="alert">
       {error.message} {error.reference && <small dir="ltr">{error.reference}</small>}
     </p>
   );
