@@ -67,6 +67,10 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await press('c_nextField');
   const pad = page.getByRole('img', { name: s('c_drawHint') });
   await pad.dragTo(pad, { sourcePosition: { x: 20, y: 80 }, targetPosition: { x: 250, y: 20 } });
+  await page.route('**/public/signature', (route) => route.abort(), { times: 1 });
+  await press('c_adopt');
+  await page.getByRole('alert').waitFor();
+  await press('c_nextField');
   await press('c_adopt');
   await pad.waitFor({ state: 'detached' });
   await press('c_nextField');

@@ -18,6 +18,8 @@ type Method = SignatureAdoption['method'];
 interface SignaturePadProps {
   kind: SignatureAdoption['kind'];
   defaultName: string;
+  /** One that could not be saved, to go on with. */
+  earlier?: SignatureAdoption | undefined;
   busy: boolean;
   onAdopt(adoption: SignatureAdoption): void;
   onClose(): void;
@@ -25,13 +27,14 @@ interface SignaturePadProps {
 
 const MAX_TYPED_LENGTH = 120;
 
-export function SignaturePad({ kind, defaultName, busy, onAdopt, onClose }: SignaturePadProps) {
+export function SignaturePad(props: SignaturePadProps) {
+  const { kind, defaultName, earlier, busy, onAdopt, onClose } = props;
   const { s } = useSignText();
-  const pad = usePad();
-  const [method, setMethod] = useState<Method>('draw');
-  const [text, setText] = useState(
-    kind === 'initials' ? initialsOf(defaultName) : defaultName.slice(0, MAX_TYPED_LENGTH),
-  );
+  const pad = usePad(earlier?.pngBase64);
+  const [method, setMethod] = useState<Method>(earlier?.method ?? 'draw');
+  const usualText =
+    kind === 'initials' ? initialsOf(defaultName) : defaultName.slice(0, MAX_TYPED_LENGTH);
+  const [text, setText] = useState(earlier?.typedText ?? usualText);
 
   function choose(chosen: Method) {
     if (chosen === method) return;

@@ -1,4 +1,4 @@
-import { type PointerEvent, useRef, useState } from 'react';
+import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useLatest } from '#core/async/use-latest.ts';
 import {
   clearSurface,
@@ -12,7 +12,8 @@ import {
   pointOn,
 } from './pad-surface.ts';
 
-export function usePad() {
+/** Begins with `earlier`, a PNG in Base64 that `take` gave. */
+export function usePad(earlier?: string) {
   const canvas = useRef<HTMLCanvasElement>(null);
   const stroke = useRef<{ pointerId: number; at: Point } | null>(null);
   const [content, setContent] = useState<'empty' | 'filled' | 'refused'>('empty');
@@ -26,6 +27,17 @@ export function usePad() {
     setContent('empty');
     return latest.begin();
   }
+
+  const restore = useEffectEvent(async () => {
+    if (!earlier) return;
+    const signal = clear();
+    const answer = await fetch(`data:image/png;base64,${earlier}`);
+    const picture = await createImageBitmap(await answer.blob());
+    if (signal.aborted) return;
+    surfaceOf()?.drawImage(picture, 0, 0);
+    setContent('filled');
+  });
+  useEffect(() => void restore(), []);
 
   async function write(text: string): Promise<void> {
     const signal = clear();

@@ -9,7 +9,10 @@ import { findMissingField } from '#rules/sign/field-rules.ts';
 import { SignaturePad } from '#sign/ceremony/pad/signature-pad.tsx';
 import type { Act, StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { PublicCard } from '#sign/public/public-parts.tsx';
-import { signPublicClient as client } from '#sign/public/public-sign-api.ts';
+import {
+  signPublicClient as client,
+  type SignatureAdoption,
+} from '#sign/public/public-sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { CeremonyDocument } from './ceremony-document.tsx';
 import { RequestedAttachments } from './requested-attachments.tsx';
@@ -129,6 +132,7 @@ function readinessOf({ state: { identity, progress } }: StepProps) {
 function StageDialog(props: StepProps & { dialog: OpenDialog | null; onClose(): void }) {
   const { state, busy, act, dialog, onClose } = props;
   const [unsaved, setUnsaved] = useState<Record<string, string | undefined>>({});
+  const [unsigned, setUnsigned] = useState<SignatureAdoption | null>(null);
   const [successor, setSuccessor] = useState({ name: '', email: '', reason: '' });
   const [reason, setReason] = useState('');
   const send: Act = (operation) => act(operation).finally(onClose);
@@ -136,6 +140,11 @@ function StageDialog(props: StepProps & { dialog: OpenDialog | null; onClose(): 
   async function saveValue({ id }: FilledField, value: string) {
     const isSaved = await send((token) => client.setField(token, id, value));
     setUnsaved((others) => ({ ...others, [id]: isSaved ? undefined : value }));
+  }
+
+  async function sign(adoption: SignatureAdoption) {
+    const isSaved = await send((token) => client.adoptSignature(token, adoption));
+    setUnsigned(isSaved ? null : adoption);
   }
 
   const common = { busy, onClose };
@@ -146,7 +155,8 @@ function StageDialog(props: StepProps & { dialog: OpenDialog | null; onClose(): 
           {...common}
           kind={dialog.kind}
           defaultName={state.recipient.name}
-          onAdopt={(adoption) => send((token) => client.adoptSignature(token, adoption))}
+          earlier={unsigned?.kind === dialog.kind ? unsigned : undefined}
+          onAdopt={sign}
         />
       );
     case 'value':
