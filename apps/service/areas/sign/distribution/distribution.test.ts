@@ -62,10 +62,12 @@ test('a column fills the listed person’s fields, and another’s only where th
     field('own', 'listed', 'Salary'),
     field('theirs', 'countersigner', 'Salary'),
     field('budget', 'countersigner', 'Budget'),
+    field('post', 'countersigner', 'Title'),
   ];
-  const csv = 'name,email,Salary,Budget\nAda,ada@out.example,900,A7';
-  const { people } = readRecipientList(csv, { fields, roleId: 'listed' });
+  const csv = 'name,email,Salary,Budget,Title\nAda,ada@out.example,900,A7,Engineer';
+  const { columns, people } = readRecipientList(csv, { fields, roleId: 'listed' });
   expect(people[0]?.values).toEqual({ own: '900', budget: 'A7' });
+  expect(columns.at(-1)).toMatchObject({ column: 'Title', target: 'ignored' });
 });
 
 test('only sound rows are sent, with their values locked into their fields', async () => {

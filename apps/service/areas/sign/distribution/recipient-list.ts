@@ -117,11 +117,15 @@ function mapColumns(header: readonly string[], form: Form): BulkColumn[] {
   });
 }
 
-function meaningOf(word: string, { fields }: Form): Omit<BulkColumn, 'column'> {
+function meaningOf(word: string, form: Form): Omit<BulkColumn, 'column'> {
   const targets = Object.keys(HEADERS) as (keyof typeof HEADERS)[];
   const target = targets.find((one) => HEADERS[one].includes(word));
+  // These two are of use only to a field.
+  const needsField = target === 'title' || target === 'company';
+  if (needsField && fieldsFilledBy({ column: word, target, field: null }, form).length === 0)
+    return { target: 'ignored', field: null };
   if (target) return { target, field: null };
-  const field = fields.find((one) => isLabelled(one, word));
+  const field = form.fields.find((one) => isLabelled(one, word));
   return field ? { target: 'field', field: field.label } : { target: 'ignored', field: null };
 }
 
