@@ -248,10 +248,10 @@ test('whoever signs later reads what was entered before, and so does the sender'
     { name: 'ben', routingOrder: 2 },
     { name: 'cara', role: 'approver', routingOrder: 3 },
   ]);
-  const [ann, ben] = recipients.map((one) => one.id);
+  const [ann, ben, cara] = recipients.map((one) => one.id);
   const documentId = documents[0]?.id ?? '';
   const [first] = fields;
-  if (!first || !ann || !ben) throw new Error('The draft is empty.');
+  if (!first || !ann || !ben || !cara) throw new Error('The draft is empty.');
   const row = (recipientId: string, y: number, entry: Partial<FilledField>) => ({
     ...emptyField({ ...first, id: `row ${y}`, type: 'text', recipientId, y, height: 0.02 }),
     ...entry,
@@ -293,12 +293,10 @@ test('whoever signs later reads what was entered before, and so does the sender'
   expect((await shownTo('ben')).entries.sort()).toEqual(['Ann', 'Price 90,000']);
   expect((await sender()).sort()).toEqual(['Ann', 'Price 90,000', 'Salary 900']);
   await step(id, { kind: 'finish', recipientId: ben });
-  expect((await shownTo('cara')).entries.sort()).toEqual([
-    'Ann',
-    'Only proposed',
-    'Price 90,000',
-    'Salary 900',
-  ]);
+  const all = ['Ann', 'Only proposed', 'Price 90,000', 'Salary 900'];
+  expect((await shownTo('cara')).entries.sort()).toEqual(all);
+  await step(id, { kind: 'decline', recipientId: cara, reason: 'Too dear' });
+  expect((await sender()).sort()).toEqual(all);
 });
 
 test('a member’s session ends with their sign-in', async () => {

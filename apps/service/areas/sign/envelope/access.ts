@@ -61,10 +61,11 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
   const getsCopies = isCompleted && (isOwn || settings.completedDownload === 'all_parties');
   const copies = isOwn && hasContent && mayCreate(caller);
   const isUnderWay = isOpen(envelope) || envelope.status === 'finalizing';
+  const isDraft = envelope.status === 'draft';
   const allowed: Record<EnvelopeAction, boolean> = {
     share: manages,
     link: manages,
-    edit: manages && envelope.status === 'draft',
+    edit: manages && isDraft,
     archive: manages && !isUnderWay && envelope.archivedAt === null,
     save_template: copies && envelope.documents.length > 0,
     duplicate: copies,
@@ -75,8 +76,8 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
     host_in_person: activeRecipients(envelope).some(
       ({ inPerson, hostUserId }) => inPerson && hostUserId === me,
     ),
-    // While others still sign, the sender reads along.
-    download: (getsCopies || (isOwn && isUnderWay)) && hasContent,
+    // The sender reads along while others sign, and also what somebody declined to sign.
+    download: (getsCopies || (isOwn && !isDraft)) && hasContent,
     countersign: getsCopies && hasContent && mayCreate(caller),
     download_certificate: getsCopies,
     download_evidence: getsCopies && may(caller, 'sign.export'),
