@@ -1,11 +1,13 @@
 interface TextRun {
   str: string;
   dir: string;
+  width: number;
   transform: number[];
 }
 
 /** How far the next line may lie below, in heights of its letters, to belong to the paragraph. */
 const LINE_STEP = 1.9;
+const BRACKETS = '()[]{}«»';
 
 /** For those who listen: a document's text in its own order, without the breaks of its lines. */
 export function paragraphsOf(items: readonly TextRun[]): string[] {
@@ -24,7 +26,15 @@ export function paragraphsOf(items: readonly TextRun[]): string[] {
     before = baseline;
   }
   // Some fonts name the shapes of Arabic letters, which are not read out as the letters.
-  return paragraphs.map((text) => text.normalize('NFKC').replace(/\s+/g, ' ').trim());
+  return paragraphs.map((text) =>
+    text
+      .normalize('NFKC')
+      .replace(/\s+(?=\p{M})/gu, '')
+      .replace(/\s+/g, ' ')
+      // No word is an alef alone: this is "not", torn apart.
+      .replace(/ل ا(?!\p{L})/gu, 'لا')
+      .trim(),
+  );
 }
 
 function linesOf(items: readonly TextRun[]): TextRun[][] {
@@ -42,13 +52,63 @@ function linesOf(items: readonly TextRun[]): TextRun[][] {
 
 /** Many programs draw Arabic from the left, word by word or even letter by letter. */
 function inReadingOrder(line: TextRun[]): TextRun[] {
-  const isArabic = ({ dir }: TextRun) => dir === 'rtl';
-  const from = line.findIndex(isArabic);
-  if (from === -1) return line;
-  const to = line.findLastIndex(isArabic) + 1;
-  const fromRight = line.slice(from, to).sort((a, b) => placeOf(b).along - placeOf(a).along);
-  return [...line.slice(0, from), ...fromRight, ...line.slice(to)];
+  const lettersIn = (runs: TextRun[]) =>
+    runs.reduce((count, { str }) => count + (str.match(/\p{L}/gu)?.length ?? 0), 0);
+  const arabic = line.filter(isArabic);
+  const isMostlyArabic = lettersIn(arabic) > lettersIn(line) / 2;
+  return isMostlyArabic ? fromRight(line) : turnEach(line, isArabic, hasLatinLetters, fromRight);
 }
+
+/** What is Latin in it, and each number, is still read from the left. */
+function fromRight(runs: TextRun[]): TextRun[] {
+  // Two letters of one shape lie in one place, with a blank of no width between them.
+  const written = runs.filter((run) => run.str.trim() || run.width > placeOf(run).size / 10);
+  const start = (run: TextRun) => placeOf(run).along;
+  const [first, second] = written.filter(isArabic);
+  const isDrawnFromLeft = first && second && start(first) <= start(second);
+  // A mark over a letter begins behind the letter's left end, and is read after it.
+  const place = (run: TextRun) => {
+    const isOver = (letter: TextRun) =>
+      letter.str.trim() && start(letter) <= start(run) && start(run) < start(letter) + letter.width;
+    const letter = /^\p{M}+$/u.test(run.str.trim()) && written.find(isOver);
+    return letter ? start(letter) - 0.01 : start(run);
+  };
+  const sorted = (isDrawnFromLeft ? written.toReversed() : written)
+    .map((run) => (isLatin(run) ? run : { ...run, str: withTurnedBrackets(run.str) }))
+    .sort((a, b) => place(b) - place(a));
+  // Cells of a table have no blank between them.
+  const spaced = sorted.flatMap((run, at) => {
+    const before = sorted[at - 1];
+    const isApart = before && start(before) - start(run) - run.width > placeOf(run).size;
+    return isApart ? [{ ...run, dir: 'ltr', str: ' ' }, run] : [run];
+  });
+  return turnEach(spaced, isLatin, isArabic, (latin) => latin.reverse());
+}
+
+/** Turns each stretch from a run that `isMeant` to the last such run before one that `isOther`. */
+function turnEach(
+  runs: TextRun[],
+  isMeant: (run: TextRun) => boolean,
+  isOther: (run: TextRun) => boolean,
+  turn: (stretch: TextRun[]) => TextRun[],
+): TextRun[] {
+  const from = runs.findIndex(isMeant);
+  if (from === -1) return runs;
+  const next = runs.findIndex((run, at) => at > from && isOther(run));
+  const to = runs.slice(0, next === -1 ? undefined : next).findLastIndex(isMeant) + 1;
+  const rest = turnEach(runs.slice(to), isMeant, isOther, turn);
+  return [...runs.slice(0, from), ...turn(runs.slice(from, to)), ...rest];
+}
+
+/** They are named by their shape, and an opening bracket has the other one here. */
+function withTurnedBrackets(text: string): string {
+  const turned = (bracket: string) => BRACKETS[BRACKETS.indexOf(bracket) ^ 1] ?? bracket;
+  return text.replace(/[()[\]{}«»]/g, turned);
+}
+
+const isArabic = ({ dir }: TextRun) => dir === 'rtl';
+const isLatin = (run: TextRun) => !isArabic(run) && /[\p{L}\p{N}]/u.test(run.str);
+const hasLatinLetters = (run: TextRun) => !isArabic(run) && /\p{L}/u.test(run.str);
 
 /** Along and across the writing, which may run up a turned page. */
 function placeOf({ transform: [a = 0, b = 0, , , x = 0, y = 0] }: TextRun) {
