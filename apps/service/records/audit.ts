@@ -9,15 +9,19 @@ const LAST_CHARACTER = '\u{10ffff}';
 
 const auditOf = companyCollection<AuditEntry>('audit', { indexes: [['createdAt']] });
 
-/** For every administrative change. It is saved with the change, and never edited. */
+/**
+ * For every administrative change. It is saved with the change, and never edited. The details begin
+ * with the thing's name, which readers know it by.
+ */
 export function logAudit(
   actor: ActorContext,
   action: `${string}.${string}`,
   resource: `${string}:${string}`,
-  reason?: string,
+  ...details: (string | null | undefined)[]
 ): void {
   const createdAt = timestamp(actor.clock);
   const actorName = actor.account?.name;
+  const reason = details.filter(Boolean).join(' · ') || undefined;
   auditOf(actor).save({ id: randomUUID(), action, resource, reason, actorName, createdAt });
 }
 

@@ -10,8 +10,8 @@ import { revokeResetLinks } from './reset-links.ts';
 const MAIL = defineTexts({
   subject: ['Google now opens your Velkari account', 'يمكن الآن فتح حسابك في فيلكاري عبر Google'],
   text: [
-    'The Google account {google} was connected to your Velkari account and can sign in to it. If this was not you, reset your password and disconnect it under Settings, Access.',
-    'تم ربط حساب Google {google} بحسابك في فيلكاري، ويمكن تسجيل الدخول به. إذا لم يكن ذلك منك، فيُرجى إعادة تعيين كلمة المرور وفصل الحساب من الإعدادات، قسم الوصول.',
+    'The Google account {google} was connected to your Velkari account and can sign in to it. If this was not you, reset your password and disconnect it under Settings, Security and access.',
+    'تم ربط حساب Google {google} بحسابك في فيلكاري، ويمكن تسجيل الدخول به. إذا لم يكن ذلك منك، فيُرجى إعادة تعيين كلمة المرور وفصل الحساب من الإعدادات، قسم الأمان والصلاحيات.',
   ],
   noPassword: [
     ' The account has no password now. You can set one there, too.',

@@ -88,7 +88,7 @@ export async function decide(caller: MemberContext, id: string, decision: Decisi
     decision === 'approved' ? await refusalOf(caller, () => carryOut(caller, approval)) : null;
   const outcome = errorCode ? 'failed' : 'executed';
   const status = decision === 'rejected' ? decision : outcome;
-  logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, reason || undefined);
+  logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, approval.summary, reason);
   return approvalsOf(caller).update(id, { status, errorCode, decidedAt: timestamp(caller.clock) })
     .status;
 }

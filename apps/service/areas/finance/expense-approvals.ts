@@ -25,7 +25,7 @@ export const expenseApprovals: ApprovalSource = {
   decide(caller, id, { decision, reason }) {
     const expense = openRecord(caller, expenses, id);
     expenses.change(caller, expense, decision, { status: decision });
-    logAudit(caller, `expense.${decision}`, `expense:${id}`, reason);
+    logAudit(caller, `expense.${decision}`, `expense:${id}`, expense.name, reason);
     const news = { kind: 'approval_decided', title: expense.name, body: reason };
     if (expense.submitted_by) notify(caller, [expense.submitted_by], news);
   },

@@ -5,12 +5,17 @@ import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
+import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, addMember, findMember, permissionsOf } from '#service/directory/members.ts';
 import { findRole } from '#service/directory/roles.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext, MemberContext, ServiceContext } from '#service/frame/context.ts';
+import type {
+  ActorContext,
+  CompanyContext,
+  MemberContext,
+  ServiceContext,
+} from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { logAudit } from '#service/records/audit.ts';
@@ -150,12 +155,22 @@ export function accept(company: CompanyContext, invitation: Invitation, accountI
   // An older invitation must not change the role of somebody who has joined since.
   if (findMember(company, accountId)) return;
   const account = accountsIn(company).get(accountId);
-  const { id } = addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
-  logAudit({ ...company, account }, 'member.joined', `member:${id}`, account.name);
-  postToChannels(company, 'member.joined', account.name);
-  const inviters = activeMembers(company)
-    .filter((member) => permissionsOf(company, member).includes('people.admin'))
-    .map((member) => member.accountId);
-  tellNews(company, inviters);
-  if (invitation.placement) placeNewcomer(company, accountId, invitation.placement);
+  const { memberId: id, role, placement } = invitation;
+  takeOn({ ...company, account }, account, { id, role, placement });
+}
+
+/** Their membership begins, and whoever should know of it hears. */
+export function takeOn(
+  actor: ActorContext,
+  { id: accountId, name }: Account,
+  { placement, ...member }: { id?: string; role: string; placement: Placement | undefined },
+): void {
+  const { id } = addMember(actor, { ...member, accountId });
+  logAudit(actor, 'member.joined', `member:${id}`, name);
+  postToChannels(actor, 'member.joined', name);
+  const inviters = activeMembers(actor)
+    .filter((other) => permissionsOf(actor, other).includes('people.admin'))
+    .map((other) => other.accountId);
+  tellNews(actor, inviters);
+  if (placement) placeNewcomer(actor, accountId, placement);
 }

@@ -1,14 +1,10 @@
 import type { PromotionRequest, PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
-import { postToChannels } from '#service/areas/channels/posting.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import {
-  demandSoundPlacement,
-  type Placement,
-  placeNewcomer,
-} from '#service/areas/hr/placement.ts';
+import { demandSoundPlacement, type Placement } from '#service/areas/hr/placement.ts';
+import { takeOn } from '#service/areas/members/invitations.ts';
 import { invite } from '#service/areas/members/inviting.ts';
-import { type Account, accountsIn } from '#service/directory/accounts.ts';
-import { addMember, findMember } from '#service/directory/members.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { findMember } from '#service/directory/members.ts';
 import { demandAssignable } from '#service/directory/role-changes.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -37,7 +33,7 @@ export function promoteGuest(
   const invitation = account?.addressProven
     ? undefined
     : inviteGuest(caller, visit, { role, email: email ?? account?.email, placement });
-  if (account?.addressProven) takeOn(caller, account, role, placement);
+  if (account?.addressProven) takeOn(caller, account, { role, placement });
 
   const promotion = {
     targetRole: role,
@@ -58,15 +54,4 @@ function inviteGuest(
 ) {
   if (!email) throw invalid('email: a guest without an account is invited by mail');
   return invite(caller, { name, role, placement, email: email.toLowerCase() });
-}
-
-function takeOn(
-  caller: MemberContext,
-  { id: accountId, name }: Account,
-  role: string,
-  placement: Placement,
-): void {
-  addMember(caller, { accountId, role });
-  postToChannels(caller, 'member.joined', name);
-  placeNewcomer(caller, accountId, placement);
 }

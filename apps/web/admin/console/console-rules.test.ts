@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
-import { reasonInWords } from './audit/audit-labels.ts';
+import { reasonInWords, shortResource } from './audit/audit-labels.ts';
 import { logoProblem } from './branding/logo-rules.ts';
 import { regionOptions } from './company/region-rules.ts';
 import { destinationBody } from './integrations/destination-rules.ts';
@@ -32,6 +32,15 @@ test.each([
   ['Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
 ])('the audit log words "%s"', (reason, worded) => {
   expect(reasonInWords(reason, 'en')).toBe(worded);
+});
+
+test.each([
+  ['role:9724ab81-5c1d-4a0e-8a53-0d1f5a6f2c11', 'Role'],
+  ['domain:hq.acme.example', 'hq.acme.example'],
+  ['recipe:welcome_customer', 'Welcome new customers'],
+  ['parking_space:9724ab81', 'Parking space'],
+])('the audit log calls "%s" by a name or kind', (resource, short) => {
+  expect(shortResource(resource, 'en')).toBe(short);
 });
 
 test.each([

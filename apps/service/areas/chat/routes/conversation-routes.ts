@@ -79,7 +79,7 @@ export function serveConversations({ company }: AreaHost): void {
       if (conversation.key === GENERAL_CHANNEL_KEY && (archived || about.title)) {
         throw conflict('BUILT_IN_CHANNEL', 'The general channel cannot be renamed or archived.');
       }
-      if (archived) logAudit(c.var, 'chat.archived', `conversation:${id}`);
+      if (archived) logAudit(c.var, 'chat.archived', `conversation:${id}`, conversation.title);
       const closedAt = archived ? timestamp(c.var.clock) : null;
       const changed = conversationsOf(c.var).save({ ...conversation, ...about, closedAt });
       tellChanged(c.var, id);
@@ -101,10 +101,11 @@ export function serveConversations({ company }: AreaHost): void {
   // Also of a conversation that was archived for everyone.
   serve('GET communications/conversations/:id/export', exportsChats, (c, { id }) => {
     const seat = seatsOf(c.var).get(pairId(id, c.var.account.id));
-    logAudit(c.var, 'chat.exported', `conversation:${id}`);
+    const conversation = conversationsOf(c.var).get(id);
+    logAudit(c.var, 'chat.exported', `conversation:${id}`, conversation.title);
     return {
       exportedAt: timestamp(c.var.clock),
-      conversation: conversationFor(c.var, { conversation: conversationsOf(c.var).get(id), seat }),
+      conversation: conversationFor(c.var, { conversation, seat }),
       messages: messagesFor(c.var, messagesOf(c.var).where({ conversationId: id }, OLDEST_FIRST)),
     };
   });

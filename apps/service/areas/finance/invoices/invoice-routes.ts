@@ -41,7 +41,7 @@ export function serveInvoices(company: Hono<ServiceEnv>): void {
 
   serve('POST company/invoices/:id/void', requires('sales.approve'), (c, { id, input }) => {
     const closed = voidInvoice(c.var, asSeen(c.var, id, input.version), input.reason);
-    logAudit(c.var, `invoice.${closed.status}`, `invoice:${id}`, input.reason);
+    logAudit(c.var, `invoice.${closed.status}`, `invoice:${id}`, closed.number, input.reason);
     return closed;
   });
 

@@ -80,25 +80,27 @@ function serveWebhooks(company: Hono<ServiceEnv>): void {
 
   serve('POST mail/webhooks', admin, (c, { input }) => {
     const { webhook, secret } = mailWebhooks.add(c.var, input);
-    logAudit(c.var, 'mail.webhook_added', `webhook:${webhook.id}`);
+    logAudit(c.var, 'mail.webhook_added', `webhook:${webhook.id}`, webhook.url);
     return { ...webhookView(webhook), secret };
   });
 
   serve('PUT mail/webhooks/:id', admin, (c, { id, input }) => {
     const webhook = mailWebhooks.change(c.var, id, input);
-    logAudit(c.var, 'mail.webhook_updated', `webhook:${id}`);
+    logAudit(c.var, 'mail.webhook_updated', `webhook:${id}`, webhook.url);
     return webhookView(webhook);
   });
 
   serve('DELETE mail/webhooks/:id', admin, (c, { id }) => {
-    if (webhooksOf(c.var).find(id)) logAudit(c.var, 'mail.webhook_removed', `webhook:${id}`);
+    const removed = webhooksOf(c.var).find(id);
+    if (removed) logAudit(c.var, 'mail.webhook_removed', `webhook:${id}`, removed.url);
     mailWebhooks.remove(c.var, id);
     return { deleted: true };
   });
 
   serve('POST mail/webhooks/:id/rotate', admin, (c, { id }) => {
     const secret = mailWebhooks.rotateSecret(c.var, id);
-    logAudit(c.var, 'mail.webhook_secret_rotated', `webhook:${id}`);
+    const { url } = webhooksOf(c.var).get(id);
+    logAudit(c.var, 'mail.webhook_secret_rotated', `webhook:${id}`, url);
     return { secret };
   });
 

@@ -29,18 +29,19 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
     const { webhook, secret } = signWebhooks.add(c.var, input);
     if (webhooksOf(c.var).count() > MAX_WEBHOOKS)
       throw conflict('SIGN_WEBHOOK_LIMIT', 'A company can have at most 10 Sign webhooks.');
-    logAudit(c.var, 'sign.webhook_added', `webhook:${webhook.id}`);
+    logAudit(c.var, 'sign.webhook_added', `webhook:${webhook.id}`, webhook.url);
     return { ...webhookView(c.var, webhook), secret };
   });
 
   serve('PUT sign/webhooks/:id', admin, (c, { id, input }) => {
     const webhook = signWebhooks.change(c.var, id, input);
-    logAudit(c.var, 'sign.webhook_updated', `webhook:${id}`);
+    logAudit(c.var, 'sign.webhook_updated', `webhook:${id}`, webhook.url);
     return webhookView(c.var, webhook);
   });
 
   serve('DELETE sign/webhooks/:id', admin, (c, { id }) => {
-    if (webhooksOf(c.var).find(id)) logAudit(c.var, 'sign.webhook_removed', `webhook:${id}`);
+    const removed = webhooksOf(c.var).find(id);
+    if (removed) logAudit(c.var, 'sign.webhook_removed', `webhook:${id}`, removed.url);
     signWebhooks.remove(c.var, id);
     return { deleted: true };
   });
@@ -52,7 +53,8 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
 
   serve('POST sign/webhooks/:id/rotate-secret', admin, (c, { id }) => {
     const secret = signWebhooks.rotateSecret(c.var, id);
-    logAudit(c.var, 'sign.webhook_secret_rotated', `webhook:${id}`);
+    const { url } = webhooksOf(c.var).get(id);
+    logAudit(c.var, 'sign.webhook_secret_rotated', `webhook:${id}`, url);
     return { secret };
   });
 

@@ -24,7 +24,7 @@ export function removeVisit(caller: MemberContext, visitId: string, removal: Rem
   if (removal.ban) ban(caller, visit, removal);
   endVisit(caller, visit, 'revoked');
   const action = removal.ban ? 'visitor.banned' : 'visitor.removed';
-  logAudit(caller, action, `guest_visit:${visit.id}`, removal.reason || undefined);
+  logAudit(caller, action, `guest_visit:${visit.id}`, visit.displayName, removal.reason);
 }
 
 /** It leaves the settings' version alone: a form that is being filled meets no conflict. */

@@ -39,7 +39,7 @@ export const taskApprovals: ApprovalSource = {
     const task = getTask(caller, id);
     const decided = { ...task, approval: { status: decision }, version: task.version + 1 };
     saveWithEvent(caller, tasksOf, decided, 'task.updated');
-    logAudit(caller, `task.${decision}`, `task:${id}`, reason);
+    logAudit(caller, `task.${decision}`, `task:${id}`, task.name, reason);
     tellAbout(caller, task, 'approval_decided', followersOf(task), reason);
   },
 };

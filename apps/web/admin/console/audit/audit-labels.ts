@@ -1,4 +1,5 @@
 import { permissionLabel } from '#admin/console/roles/permission-labels.ts';
+import { AUTOMATION_TEXTS } from '#admin/settings/automations/automation-texts.ts';
 import type { Language } from '#contracts/language.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
@@ -161,7 +162,56 @@ export const AUDIT_FILTERS = defineTexts({
   'sign.': ['E-signature', 'التوقيع الإلكتروني'],
 });
 
-/** The first eight characters of an id are enough to tell entries apart. */
-export function shortResource(resource: string): string {
-  return resource.replace(/\b([0-9a-f]{8})(-[0-9a-f]{4}){3}-[0-9a-f]{12}\b/gi, '$1');
+/** What an entry may be about, by the first half of its resource. */
+const RESOURCE_KINDS = defineTexts({
+  agreement: ['Agreement', 'اتفاقية'],
+  ai_action: ['AI action', 'إجراء للذكاء الاصطناعي'],
+  ai_employee: ['AI employee', 'موظف ذكاء اصطناعي'],
+  'business-hours': ['Business hours', 'ساعات العمل'],
+  channel: ['Channel', 'قناة'],
+  communications: ['Meetings', 'الاجتماعات'],
+  company: ['Company', 'الشركة'],
+  connection: ['Outside account', 'حساب خارجي'],
+  conversation: ['Conversation', 'محادثة'],
+  department: ['Department', 'قسم'],
+  destination: ['Chat channel', 'قناة محادثة'],
+  domain: ['Domain', 'نطاق'],
+  expense: ['Expense', 'مصروف'],
+  file: ['File', 'ملف'],
+  guest_link: ['Guest link', 'رابط ضيف'],
+  guest_visit: ['Visit', 'زيارة'],
+  holiday: ['Holiday', 'عطلة'],
+  identity: ['Customer', 'عميل'],
+  inbox: ['Inbox', 'صندوق وارد'],
+  invitation: ['Invitation', 'دعوة'],
+  invoice: ['Invoice', 'فاتورة'],
+  mail_domain: ['Sending domain', 'نطاق إرسال'],
+  mail_key: ['API key', 'مفتاح API'],
+  mail_sender: ['Mail sender', 'مرسل بريد'],
+  mail_store: ['Online store', 'متجر إلكتروني'],
+  mailbox: ['Mailbox', 'صندوق بريد'],
+  member: ['Member', 'عضو'],
+  office_event: ['Event', 'فعالية'],
+  organization: ['Company', 'الشركة'],
+  person: ['Member', 'عضو'],
+  queue: ['Queue', 'طابور'],
+  role: ['Role', 'دور'],
+  schedule: ['Work schedule', 'جدول عمل'],
+  settings: ['Settings', 'الإعدادات'],
+  sign: ['E-signature', 'التوقيع الإلكتروني'],
+  sla: ['SLA policy', 'اتفاقية خدمة'],
+  task: ['Task', 'مهمة'],
+  webhook: ['Webhook', 'خطاف ويب'],
+  widget: ['Widget', 'ودجة'],
+  world: ['Office', 'مكتب'],
+});
+
+/** These are known by their own name, any other thing by its kind. */
+const NAMED_KINDS = ['agreement', 'domain', 'file'];
+
+export function shortResource(resource: string, language: Language): string {
+  const [kind = '', name = ''] = resource.split(':');
+  if (NAMED_KINDS.includes(kind)) return name;
+  if (kind === 'recipe') return AUTOMATION_TEXTS.word(language, 'r_', name);
+  return RESOURCE_KINDS.word(language, '', kind);
 }

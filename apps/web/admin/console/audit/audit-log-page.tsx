@@ -85,7 +85,7 @@ function useColumns(): TableColumn<AuditEntry>[] {
       key: 'item',
       label: s('adItem'),
       className: 'app-td-muted',
-      render: ({ resource }) => <Code title={resource}>{shortResource(resource)}</Code>,
+      render: ({ resource }) => <Code title={resource}>{shortResource(resource, language)}</Code>,
     },
     {
       key: 'when',
