@@ -43,5 +43,7 @@ test('a new company holds its first public event, and a guest who closed the tab
   await app().clock.advance(4 * MINUTE_MS);
   await nora.goto(link);
   await seesPeople(rana, 3);
+  await button(nora, 'Leave the event').click();
+  await button(nora, 'Return to the event').click();
   await nora.getByText('You are in the audience').waitFor();
 });

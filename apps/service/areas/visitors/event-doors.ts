@@ -1,10 +1,8 @@
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import type { LinkHolder } from '#service/areas/guests/bearers.ts';
-import { presenceIn } from '#service/areas/guests/presence.ts';
-import { OPEN_STATUSES, visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { type Attendee, peopleAt, personOf } from './events/attendees.ts';
+import { peopleAt, personOf } from './events/attendees.ts';
 
 /** Nothing to ask of a link that leads to no event. */
 export function demandEventDoorsOpen(
@@ -20,20 +18,15 @@ export function demandEventDoorsOpen(
   if (event.visibility === 'invitation' && !link.registrant) {
     throw conflict('EVENT_INVITATION_REQUIRED', 'This event is by invitation.');
   }
-  const visits = visitsOf(company).where({ eventId: event.id });
-  // Who waits holds a place: the host's yes must not overfill the hall.
-  const isThere = presenceIn(company);
-  const inHall = visits.filter((visit) => OPEN_STATUSES.includes(visit.status) && isThere(visit));
   const people = peopleAt(company, event);
-  const admitted = [...people.values()].filter(holdsAdmission);
-  const known = people.get(personOf(arrival, link) ?? '');
-  const isReturning = known !== undefined && holdsAdmission(known);
+  const arriving = personOf(arrival, link);
+  const others = [...people].filter(([key]) => key !== arriving).map(([, one]) => one);
+  // Who waits holds a place: the host's yes must not overfill the hall.
+  const inHall = others.filter(({ status }) => status === 'active' || status === 'waiting');
+  const admitted = others.filter((one) => one.admittedAt || one.status === 'waiting');
+  const isReturning = people.get(arriving ?? '')?.admittedAt !== undefined;
   const isFull =
     inHall.length >= (event.capacityConcurrent ?? Infinity) ||
     (!isReturning && admitted.length >= (event.capacityAdmitted ?? Infinity));
   if (isFull) throw conflict('EVENT_FULL', 'This event is full.');
-}
-
-function holdsAdmission({ admittedAt, status }: Attendee): boolean {
-  return admittedAt !== undefined || status === 'waiting';
 }

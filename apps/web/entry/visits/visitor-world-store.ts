@@ -24,7 +24,8 @@ export interface VisitorNotice {
 }
 
 export interface OfficeEventState extends EventOffer {
-  phase: 'joining' | 'live' | 'failed';
+  /** Whoever has `left` may return while the event lasts. */
+  phase: 'joining' | 'live' | 'failed' | 'left';
   needsGesture: boolean;
   canSpeak: boolean;
   speaking: boolean;

@@ -1,7 +1,7 @@
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
 import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
 import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-links.ts';
-import { asSeenIn } from '#service/areas/guests/presence.ts';
+import { asSeenIn, presenceIn } from '#service/areas/guests/presence.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -41,7 +41,7 @@ export function attendeesOf(company: CompanyContext, event: OfficeEventRecord): 
   return [...peopleAt(company, event).values()];
 }
 
-/** Each person once, however often they were invited or came: their last visit counts. */
+/** Each person once, however often they were invited or came, also by two browsers at a time. */
 export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map<string, Attendee> {
   const people = new Map<string, Attendee>();
   const links = new Map<string | undefined, StoredGuestLink>();
@@ -63,10 +63,15 @@ export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map
     });
   }
 
+  const isThere = presenceIn(company);
   for (const visit of visitsOf(company).where({ eventId: event.id }).map(asSeenIn(company))) {
     const key = personOf(visit, links.get(visit.linkId)) ?? visit.id;
     const known = people.get(key);
     const admittedAt = known?.admittedAt ?? visit.admittedAt;
+    const isStillIn = known?.status === 'active' || known?.status === 'waiting';
+    const otherwise = isStillIn ? known.status : admittedAt ? 'left' : absent;
+    const hasGivenUp = visit.status === 'requested' && !isThere(visit);
+    const status = (!hasGivenUp && standingOf(visit)) || otherwise;
     people.set(key, {
       name: visit.displayName,
       email: known?.email ?? visit.email,
@@ -74,9 +79,9 @@ export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map
       jobTitle: visit.jobTitle ?? known?.jobTitle,
       phone: visit.phone ?? known?.phone,
       source: known?.source ?? 'public_link',
-      status: standingOf(visit) ?? (admittedAt ? 'left' : absent),
+      status,
       admittedAt,
-      endedAt: admittedAt && visit.endedAt,
+      endedAt: status === 'left' ? visit.endedAt : undefined,
     });
   }
   return people;

@@ -134,6 +134,7 @@ test('an event begins by itself, and its limits count people: who left may retur
   await service.clock.advance(DAY_MS);
   expect(officeEventsOf(service).get(id).status).toBe('live');
   expect(await enter(link, 'Ines')).toBe('admitted');
+  expect(await enter(link, 'Ines')).toBe('admitted');
   const timeOfInes = () => visitsOf(service).all().at(-1)?.policy.validity.expiresAt;
   expect(timeOfInes()).toBe(body.endsAt);
   const endsAt = timestamp(service.clock, 30 * MINUTE_MS);

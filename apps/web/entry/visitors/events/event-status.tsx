@@ -28,6 +28,9 @@ interface EventTimesProps {
 export function EventTimes({ event }: EventTimesProps) {
   const { dateTime } = useVisitorsFormat();
   const { startsAt, endsAt, timezone = deviceTimeZone() } = event;
-  const times = [startsAt, endsAt].filter(Boolean).map((time) => dateTime(time, timezone));
+  // A narrow screen breaks between the times, not between an hour and its "PM".
+  const times = [startsAt, endsAt]
+    .filter(Boolean)
+    .map((time) => dateTime(time, timezone).replace(/\s/g, '\u00a0'));
   return `${times.join(' – ')} (${isolateText(timezone)})`;
 }

@@ -64,6 +64,7 @@ export const DESK_WORDS = {
   eventPresenter: ['You are on stage', 'أنت على المنصة'],
   eventFull: ['{name} is full right now.', 'لا أماكن شاغرة في {name} الآن.'],
   eventLeave: ['Leave the event', 'مغادرة الفعالية'],
+  eventReturn: ['Return to the event', 'العودة إلى الفعالية'],
   eventRaiseHand: ['Raise hand', 'رفع اليد'],
   eventLowerHand: ['Lower hand', 'خفض اليد'],
   eventSpeak: ['Speak', 'تحدّث'],

@@ -134,11 +134,18 @@ const NOTHING_YET = {
   screenEntityId: null,
 };
 
-/** Puts the event on the card, in place of any other. Its sound is joined apart. */
-export function offerOfficeEvent({ eventId, name, role }: EventOffer): void {
+/**
+ * Puts the event on the card, in place of any other. Its sound is joined apart, unless the person
+ * has left it: every new connection offers it again.
+ */
+export function offerOfficeEvent({ eventId, name, role }: EventOffer): { isWanted: boolean } {
   if (current && current.eventId !== eventId) void leaveOfficeEventMedia();
-  visitorWorldStore.setState({ event: { eventId, name, role, phase: 'joining', ...NOTHING_YET } });
+  const { event } = visitorWorldStore.getState();
+  const isWanted = event?.eventId !== eventId || event.phase !== 'left';
+  const phase = isWanted ? 'joining' : 'left';
+  visitorWorldStore.setState({ event: { eventId, name, role, phase, ...NOTHING_YET } });
   if (current?.state === 'live') current.show();
+  return { isWanted };
 }
 
 export function patchOfficeEvent(eventId: string, patch: Partial<OfficeEventState>): void {
@@ -166,7 +173,13 @@ async function leaveOfficeEventMedia(): Promise<void> {
   if (stay) await Promise.all([stay.close(), spatialVoice.setPrivate(false, 'event')]);
 }
 
-export function leaveOfficeEvent(): void {
+/** The person's own choice. The card stays, as their way back. */
+export function leaveOfficeEvent({ eventId }: Pick<OfficeEventState, 'eventId'>): void {
+  void leaveOfficeEventMedia();
+  patchOfficeEvent(eventId, { phase: 'left', ...NOTHING_YET });
+}
+
+export function closeOfficeEvent(): void {
   void leaveOfficeEventMedia();
   visitorWorldStore.setState({ event: null });
 }

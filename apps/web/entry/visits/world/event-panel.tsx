@@ -1,5 +1,6 @@
 import {
   Hand,
+  LogIn,
   LogOut,
   Mic,
   MicOff,
@@ -43,6 +44,7 @@ export function OfficeEventPanel(props: EventPanelProps) {
   const [showsScreen, setShowsScreen] = useState(true);
   if (!event) return null;
   const { phase, role, screen } = event;
+  if (phase === 'left') return <WayBack event={event} onJoin={props.onJoin} />;
   const name = isolateText(event.name);
   const standing = role === 'audience' ? 'eventListening' : 'eventPresenter';
   return (
@@ -61,7 +63,11 @@ export function OfficeEventPanel(props: EventPanelProps) {
                 onClick={() => setShowsScreen(!showsScreen)}
               />
             )}
-            <IconButton label={o('eventLeave')} icon={<LogOut />} onClick={leaveOfficeEvent} />
+            <IconButton
+              label={o('eventLeave')}
+              icon={<LogOut />}
+              onClick={() => leaveOfficeEvent(event)}
+            />
           </>
         }
       >
@@ -71,6 +77,26 @@ export function OfficeEventPanel(props: EventPanelProps) {
         <SharedScreen track={screen} onHide={() => setShowsScreen(false)} />
       )}
     </>
+  );
+}
+
+function WayBack({ event, onJoin }: Pick<EventPanelProps, 'onJoin'> & { event: OfficeEventState }) {
+  const { o } = useOfficeEntryText();
+  const { eventId, name } = event;
+  function comeBack() {
+    patchOfficeEvent(eventId, { phase: 'joining' });
+    onJoin(eventId);
+  }
+  return (
+    <OfficeCard
+      icon={<Radio />}
+      title={o('eventLive', { name: isolateText(name) })}
+      actions={
+        <SecondaryButton icon={<LogIn />} onClick={comeBack}>
+          {o('eventReturn')}
+        </SecondaryButton>
+      }
+    />
   );
 }
 

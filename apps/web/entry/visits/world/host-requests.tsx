@@ -14,7 +14,7 @@ import {
 } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinOfficeEventMedia, leaveOfficeEvent, offerOfficeEvent } from './event-media.ts';
+import { closeOfficeEvent, joinOfficeEventMedia, offerOfficeEvent } from './event-media.ts';
 import { OfficeEventPanel } from './event-panel.tsx';
 import { OfficeCard, OfficeNotices, ProximityMuteButton } from './office-card.tsx';
 import { useOfficeFrames } from './office-frames.ts';
@@ -46,11 +46,10 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
         addVisitorNotice(o('arrival', named(payload.name)));
         break;
       case 'event.available':
-        offerOfficeEvent(payload);
-        if (isFreeToListen()) join(payload.eventId);
+        if (offerOfficeEvent(payload).isWanted && isFreeToListen()) join(payload.eventId);
         break;
       case 'event.left':
-        leaveOfficeEvent();
+        closeOfficeEvent();
         break;
       case 'event.full':
         addVisitorNotice(o('eventFull', named(payload.name)));
@@ -68,7 +67,7 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
   useOfficeFrames(handle, () => visitorWorldStore.setState({ requests: [], calls: [] }));
   useEffect(
     () => () => {
-      leaveOfficeEvent();
+      closeOfficeEvent();
       resetVisitorWorld();
     },
     [],

@@ -21,7 +21,7 @@ import { useWorldClient } from '#world/state/world-contexts.ts';
 import { OfficeChatEmbed } from './chat-embed.tsx';
 import { DeskCard } from './desk-card.tsx';
 import { figureState } from './desk-rules.ts';
-import { joinOfficeEventMedia, leaveOfficeEvent, offerOfficeEvent } from './event-media.ts';
+import { closeOfficeEvent, joinOfficeEventMedia, offerOfficeEvent } from './event-media.ts';
 import { OfficeEventPanel } from './event-panel.tsx';
 import { OfficeNotices } from './office-card.tsx';
 import { useOfficeFrames } from './office-frames.ts';
@@ -54,13 +54,13 @@ export function OfficeVisitorOverlay(props: OfficeVisitorProps) {
         showDesk(payload, talkTo);
         break;
       case 'event.available': {
-        offerOfficeEvent(payload);
+        const { isWanted } = offerOfficeEvent(payload);
         const isTalking = isInCall() || visitorWorldStore.getState().desk?.status === 'active';
-        if (!isTalking) join(payload.eventId);
+        if (isWanted && !isTalking) join(payload.eventId);
         break;
       }
       case 'event.left':
-        leaveOfficeEvent();
+        closeOfficeEvent();
         break;
       case 'event.full':
         addVisitorNotice(o('eventFull', { name: isolateText(payload.name) }));
@@ -90,7 +90,7 @@ const isInCall = () => isAssistantCallActive(voiceSessionStore.getState());
 
 function endAllOnLeaving(): void {
   endVoiceSession('remote');
-  leaveOfficeEvent();
+  closeOfficeEvent();
   resetVisitorWorld();
 }
 
@@ -106,7 +106,8 @@ function showDesk(desk: OfficeDeskState, talkTo: (desk: OfficeDeskState) => void
   if (desk.interactionId === before?.interactionId) return;
   resetVoiceSession();
   const { enabled, muted } = voiceStore.getState();
-  if (desk.status === 'ready' && enabled && !muted && !event) talkTo(desk);
+  const isAttending = event !== null && event.phase !== 'left';
+  if (desk.status === 'ready' && enabled && !muted && !isAttending) talkTo(desk);
 }
 
 /** Every frame asks anew: a mute shows at the desk first, and an older answer's desk may be over. */
