@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { LiveFrame, LiveTicket, MovementState } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
 import { closeCheckin, sendReaction } from './frame-senders.ts';
 import { writeFrame } from './frames.ts';
@@ -202,6 +203,19 @@ describe('the link', () => {
       'Published world changed. Leave and rejoin to load the new version.',
     );
     expect([state().connection, sockets]).toEqual(['failed', []]);
+  });
+
+  test('whoever may no longer come in is told so at once, and not asked to wait', async () => {
+    const { connect, connection, ticket } = setUp();
+    ticket.mockRejectedValue(new ApiError('FORBIDDEN', '', 403));
+    connect();
+    await vi.runAllTimersAsync();
+    expect(ticket).toHaveBeenCalledOnce();
+    expect(state()).toMatchObject({
+      connection: 'failed',
+      error: 'Your access to this office has ended.',
+    });
+    expect(connection.attached).toBe(false);
   });
 
   test('whoever missed a publication while away learns of it from the ticket', async () => {

@@ -13,6 +13,7 @@ import {
   type ServerFrame,
   type ServerPayloads,
 } from '#contracts/office/live.ts';
+import { classifyApiError } from '#core/errors/errors.tsx';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import { takeEarlyTicket } from './early-ticket.ts';
 import { makeCurrent, releaseCurrent } from './frame-senders.ts';
@@ -143,6 +144,11 @@ export class LiveConnection {
       else this.#missedPublication(target.world, ticket.worldVersion);
     } catch (failure) {
       if (!isWanted()) return;
+      if (classifyApiError(failure) === 'notPermitted') {
+        this.#store.setState({ error: worldText('accessRevoked') });
+        this.#refused('ACCESS_REVOKED');
+        return;
+      }
       this.#store.setState({ error: String(failure) });
       this.schedule();
     }

@@ -31,7 +31,7 @@ export function XrApp() {
 
 interface EntranceProps {
   entersByItself: boolean;
-  /** Its wearer has signed out, or somebody else is signed in now. */
+  /** Its wearer has signed out or left the company, or somebody else is signed in now. */
   onAbandoned(): void;
 }
 
@@ -46,8 +46,9 @@ function Entrance({ entersByItself, onAbandoned }: EntranceProps) {
   const membership = office && findMembership(me, office.org);
   const isOfficeShown = hasLeft && isLoaded && office !== null;
   const isSignedOut = useSessionStore(({ status }) => status === 'anonymous');
-  const isAbandoned =
-    office !== null && (me ? me.user.id !== office.me.user.id : isSignedOut && hasLeft);
+  const isOthers = me !== null && me.user.id !== office?.me.user.id;
+  const hasNoOffice = hasLeft && (me ? !membership : isSignedOut);
+  const isAbandoned = office !== null && (isOthers || hasNoOffice);
   useEffect(() => {
     if (isAbandoned) onAbandoned();
   }, [isAbandoned, onAbandoned]);

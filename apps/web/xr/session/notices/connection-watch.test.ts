@@ -1,26 +1,43 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { type XrTextKey, xrText } from '#xr/rules/xr-texts.ts';
 import { ConnectionWatch } from './connection-watch.ts';
 
+const notices = { text: null, show: vi.fn(), keep: vi.fn() };
+const context = { t: (key: XrTextKey) => xrText('en', key) };
+
+beforeEach(() => vi.useFakeTimers());
 afterEach(() => {
   vi.useRealTimers();
+  vi.clearAllMocks();
   useLiveStore.setState({ connection: 'offline', error: null });
 });
 
 test('whoever enters VR again is back in an office that they had entered elsewhere', () => {
-  vi.useFakeTimers();
   const live = { attached: false, retry: vi.fn() };
-  const notices = { text: null, show: vi.fn() };
-  const context = { t: (key: XrTextKey) => xrText('en', key) };
   const elsewhere = 'You have entered this office somewhere else.';
   useLiveStore.setState({ connection: 'failed', error: elsewhere });
 
   const watch = new ConnectionWatch({ live, notices, context });
-  expect(notices.show).toHaveBeenCalledWith(elsewhere);
   expect(live.retry).toHaveBeenCalledOnce();
   // Later the other place keeps the office: two that take turns would throw each other out.
   vi.advanceTimersByTime(60_000);
   expect(live.retry).toHaveBeenCalledOnce();
+  watch.dispose();
+});
+
+test('why nobody else is there stands before the wearer until they are back', () => {
+  const live = { attached: true, retry: vi.fn() };
+  const watch = new ConnectionWatch({ live, notices, context });
+  useLiveStore.setState({ connection: 'connected' });
+  useLiveStore.setState({ connection: 'reconnecting' });
+  expect(notices.keep).toHaveBeenLastCalledWith('Connection lost — reconnecting');
+  live.attached = false;
+  const ended = 'Your access to this office has ended.';
+  useLiveStore.setState({ connection: 'failed', error: ended });
+  expect(notices.keep).toHaveBeenLastCalledWith(ended);
+  useLiveStore.setState({ connection: 'connected' });
+  expect(notices.keep).toHaveBeenLastCalledWith(null);
+  expect(notices.show.mock.calls).toEqual([['Connected']]);
   watch.dispose();
 });

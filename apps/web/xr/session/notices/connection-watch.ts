@@ -5,7 +5,7 @@ import type { Notices } from './notices.ts';
 
 interface Parts {
   live: Pick<LiveConnection, 'attached' | 'retry'>;
-  notices: Pick<Notices, 'show' | 'text'>;
+  notices: Pick<Notices, 'show' | 'keep' | 'text'>;
   context: Pick<PanelContext, 't'>;
 }
 
@@ -27,9 +27,9 @@ export class ConnectionWatch {
       if (now.connection !== before.connection) this.#follow(now);
     });
     this.#retries = setInterval(() => this.#retry(), RETRY_EVERY_MS);
-    this.#follow(useLiveStore.getState());
     // Whoever enters wants to be among the others, also after having entered elsewhere meanwhile.
     if (useLiveStore.getState().connection === 'failed') parts.live.retry();
+    this.#follow(useLiveStore.getState());
   }
 
   /** For somebody who tries to move: true when they cannot, and have been told why. */
@@ -51,9 +51,10 @@ export class ConnectionWatch {
     const isDown = connection === 'reconnecting' || connection === 'failed';
     // Whoever joins anew, as after a publication, has lost nothing.
     this.#isLost = isDown || (wasLost && connection === 'connecting');
-    if (connection === 'failed' && !live.attached) notices.show(error ?? '');
-    else if (this.#isLost && !wasLost) notices.show(context.t('offline'));
-    else if (wasLost && connection === 'connected') notices.show(context.t('connected'));
+    const hasEnded = connection === 'failed' && !live.attached;
+    const reason = hasEnded ? error : context.t('offline');
+    notices.keep(this.#isLost ? reason : null);
+    if (wasLost && connection === 'connected') notices.show(context.t('connected'));
   }
 
   #retry(): void {

@@ -15,6 +15,7 @@ const SHOWN_MS = 3500;
 export class Notices {
   readonly #parts: Parts;
   #untilMs = 0;
+  #standing: string | null = null;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -22,6 +23,13 @@ export class Notices {
 
   get text(): string | null {
     return this.#untilMs > 0 ? this.#parts.toast.text : null;
+  }
+
+  /** For as long as something is so: it is said again wherever the wearer looks by then. */
+  keep(text: string | null): void {
+    if (text === this.#standing) return;
+    this.#standing = text;
+    if (text) this.show(text);
   }
 
   show(text: string): void {
@@ -35,6 +43,10 @@ export class Notices {
   /** Every frame. */
   update(): void {
     if (this.#untilMs === 0 || performance.now() < this.#untilMs) return;
+    if (this.#standing) {
+      this.show(this.#standing);
+      return;
+    }
     this.#untilMs = 0;
     this.#parts.panels.close(this.#parts.toast.id);
   }

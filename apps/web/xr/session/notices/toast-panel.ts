@@ -3,8 +3,9 @@ import { XrPanel } from '#xr/panels/panel.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 
 const TEXT = { size: 34, weight: 600, align: 'center' } as const;
+const LONG_TEXT = { ...TEXT, size: 28, lineHeight: 38, maxLines: 2 } as const;
 
-/** One line in a pill. Pointers pass through it, unless it can be pressed. */
+/** One line in a pill, or two for what would be cut. Pointers pass through it, unless it can be pressed. */
 export class ToastPanel extends XrPanel {
   readonly id: string;
   override readonly height = 120;
@@ -28,10 +29,20 @@ export class ToastPanel extends XrPanel {
 
   override draw(painter: PanelPainter): void {
     const { width, height } = this;
-    const w = Math.min(width - 8, painter.measure(this.text, TEXT) + 72);
+    const textWidth = painter.measure(this.text, TEXT);
+    const w = Math.min(width - 8, textWidth + 72);
     const pill = { x: (width - w) / 2, y: 10, w, h: height - 20 };
     if (this.interactive) painter.hit('press', pill, this.#onPress, { radius: 50 });
     painter.box(pill, panelColours.surfaceTop, 50, panelColours.edge);
-    painter.text(painter.fit(this.text, width - 60, TEXT), width / 2, height / 2, TEXT);
+    if (textWidth <= width - 60) {
+      painter.text(this.text, width / 2, height / 2, TEXT);
+      return;
+    }
+    const h = LONG_TEXT.maxLines * LONG_TEXT.lineHeight;
+    painter.paragraph(
+      this.text,
+      { x: width / 2, y: (height - h) / 2, w: width - 60, h },
+      LONG_TEXT,
+    );
   }
 }
