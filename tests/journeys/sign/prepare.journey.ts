@@ -140,7 +140,10 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
 
   await placeByKeyboard(page, 'Text');
   await service().store.transaction(() =>
-    stored('Survey').map((draft) => saveEnvelope(company(), { ...draft, subject: 'Theirs' })),
+    stored('Survey').map((draft) => {
+      const fields = draft.fields.map((field) => ({ ...field, label: 'Theirs' }));
+      return saveEnvelope(company(), { ...draft, subject: 'Theirs', fields });
+    }),
   );
   await button(sheet, 'Next').click();
   await button(sheet, 'Load the latest version').click();
@@ -151,7 +154,11 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   await button(sheet, 'Send').click();
   await page.locator('.sign-wizard').waitFor({ state: 'detached' });
 
-  const fields = [{ type: 'signature' }, { type: 'initials' }, { type: 'text' }];
+  const fields = [
+    { type: 'signature', label: 'Theirs' },
+    { type: 'initials', label: 'Theirs' },
+    { type: 'text', label: '' },
+  ];
   expect(stored('Survey')).toMatchObject([
     { status: 'sent', subject: 'Theirs', recipients: [{ name: 'ann' }], fields },
   ]);

@@ -81,7 +81,11 @@ function Wizard({ loaded }: { loaded: Envelope }) {
         {step === 'documents' && <DocumentsStep {...stepProps} register={register} />}
         {step === 'recipients' && <RecipientsStep {...stepProps} error={error} />}
         {step === 'prepare' && (
-          <FieldsStep {...{ detail, busy, fields }} onChange={draft.setFields} />
+          <FieldsStep
+            key={draft.timesCaughtUp}
+            {...{ detail, busy, fields }}
+            onChange={draft.setFields}
+          />
         )}
         {step === 'review' && <ReviewStep {...stepProps} {...{ register, fields, readiness }} />}
         <WizardFoot {...{ step, readiness, goTo, draft, send }} />

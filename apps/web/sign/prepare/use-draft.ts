@@ -5,6 +5,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { type DraftApi, draftApi } from './draft-api.ts';
+import { withOwnChanges } from './editor/field-rules.ts';
 
 /** Adopts the answer and gives its envelope; nothing when it failed. */
 export type DraftCall = (
@@ -27,6 +28,7 @@ export function useDraft(loaded: Envelope) {
   const { run, busy, busyKey, error, failure } = useSignAction();
   const [detail, setDetail] = useState(loaded);
   const [changedFields, setChangedFields] = useState<SignField[] | null>(null);
+  const [timesCaughtUp, setTimesCaughtUp] = useState(0);
   const [lastLoaded, setLastLoaded] = useState(loaded);
   const unanswered = useRef(0);
 
@@ -65,18 +67,24 @@ export function useDraft(loaded: Envelope) {
   const call: DraftCall = (change, { key, after = detail } = {}) =>
     run(() => perform(change, after), { key, onDone: adopt });
 
-  /** Takes a colleague's changes, and keeps those of the unsaved fields that still have a place. */
+  /** Takes a colleague's changes, and makes the unsaved ones again where they still have a place. */
   function adoptBeneathFields(envelope: Envelope) {
     const hasPlace = ({ documentId, recipientId }: SignField) =>
       envelope.documents.some(({ id }) => id === documentId) &&
       envelope.recipients.some(({ id }) => id === recipientId);
     adopt(envelope);
-    setChangedFields(changedFields?.filter(hasPlace) ?? null);
+    setChangedFields(
+      changedFields &&
+        withOwnChanges(detail.fields, changedFields, envelope.fields).filter(hasPlace),
+    );
+    setTimesCaughtUp((times) => times + 1);
   }
 
   return {
     detail,
     fields: changedFields ?? detail.fields,
+    /** What could be undone before would undo a colleague's work. */
+    timesCaughtUp,
     hasChangedFields: changedFields !== null,
     setFields: setChangedFields,
     saveFields: async () =>
