@@ -56,12 +56,15 @@ export function deleteRole(caller: Grantor, id: string): void {
 
 function saveRole(caller: Grantor, action: 'role.created' | 'role.updated', role: Role): Role {
   if (!mayGrant(caller, role.permissions)) throw forbidden('You cannot hand out these rights.');
-  const before = customRolesOf(caller).find(role.id)?.permissions ?? [];
+  const earlier = customRolesOf(caller).find(role.id);
+  const before = earlier?.permissions ?? [];
   const changes = [
     ...role.permissions.filter((right) => !before.includes(right)).map((right) => `+${right}`),
     ...before.filter((right) => !role.permissions.includes(right)).map((right) => `−${right}`),
   ];
-  const reason = [role.name, changes.join(' ')].filter(Boolean).join(' · ');
-  logAudit(caller, action, `role:${role.id}`, reason);
+  // The same change again, after a lost answer, is no event.
+  const isNews = role.name !== earlier?.name || role.description !== earlier.description;
+  if (isNews || changes.length > 0)
+    logAudit(caller, action, `role:${role.id}`, role.name, changes.join(' '));
   return customRolesOf(caller).save({ ...role, permissions: [...new Set(role.permissions)] });
 }

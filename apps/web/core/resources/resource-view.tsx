@@ -45,7 +45,7 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
           data-state="error"
           data-stale={resource.isStale || undefined}
         >
-          <ErrorLine error={resource.error} />
+          {!resource.isSaidByFrame && <ErrorLine error={resource.error} />}
           <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
             {t('retry')}
           </SecondaryButton>

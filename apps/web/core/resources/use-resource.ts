@@ -30,6 +30,8 @@ interface Outcome<Value> {
    * "ready" where the frame says why.
    */
   isStale: boolean;
+  /** The frame says why for the whole page, so that no part has to. */
+  isSaidByFrame?: boolean;
 }
 
 export interface ResourceState<Value> extends Omit<Outcome<Value>, 'state'> {
@@ -110,11 +112,12 @@ function failedOutcome<Value>(
   if (isStale && tellFrame(failure)) {
     return { state: 'ready', data: before.data, error: null, reason: null, isStale };
   }
-  if (isSessionEnd(failure)) tellFrame(failure);
+  const isOffline = !(failure instanceof ApiError) && !navigator.onLine;
+  const isSaidByFrame = (isOffline || isSessionEnd(failure)) && tellFrame(failure);
   const state = classifyApiError(failure);
   const error = state === 'error' ? describeApiError(failure, language) : null;
   const data = isStale ? before.data : null;
-  return { state, data, error, reason: notEnabledReason(failure), isStale };
+  return { state, data, error, reason: notEnabledReason(failure), isStale, isSaidByFrame };
 }
 
 /** Such as "not found". A lost connection, session or right says nothing about what is shown. */

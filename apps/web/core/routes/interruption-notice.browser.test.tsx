@@ -76,3 +76,23 @@ test.each([
   await expect.element(page.getByLabelText('Reason')).toHaveValue('A wedding');
   expect(page.getByRole('alert').query()).toBeNull();
 });
+
+test('a part that has not loaded yet leaves the reason to the frame, and loads after signing in', async () => {
+  const ended = new ApiError('UNAUTHENTICATED', '', 401);
+  const load = vi.fn().mockResolvedValue('Leave').mockRejectedValueOnce(ended);
+  function Part() {
+    const resource = useResource<string>(load, []);
+    return <ResourceView resource={resource}>{(title) => title}</ResourceView>;
+  }
+  await render(
+    <MemoryRouter>
+      <InterruptionNotice />
+      <Part />
+    </MemoryRouter>,
+  );
+  await expect.element(page.getByText('Your session has ended')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  expect(page.getByRole('alert').query()).toBeNull();
+  useSessionStore.setState({ status: 'ready', me: personWith([memberOf()]) });
+  await expect.element(page.getByText('Leave')).toBeVisible();
+});
