@@ -165,6 +165,8 @@ export const worldUiStore = create<WorldUiState>((set) => {
     notify(text) {
       clearTimeout(noticeTimer);
       noticeTimer = setTimeout(() => set({ toast: null }), NOTICE_MS);
+      // Who follows the store hears of the same words a second time, too.
+      set({ toast: null });
       set({ toast: text });
     },
   };

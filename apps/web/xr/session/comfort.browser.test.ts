@@ -49,6 +49,23 @@ test('a pause ends every movement', async () => {
   expect(player.position.z).toBeCloseTo(-3.5);
 });
 
+test('who leans on a closed door is put back twice, and walks on after letting go', async () => {
+  const { office, player, push } = await enter();
+  const back = { x: 1.5, y: 0, z: -1.5 };
+  const putBack = async () => {
+    await expect.poll(() => player.position.z).toBeLessThan(-1.6);
+    player.teleport(back, 'ground');
+  };
+  await push('left', 0, 1);
+  await putBack();
+  await putBack();
+  await office.frames(20);
+  expect(player.position.z).toBeCloseTo(back.z);
+  await push('left', 0, 0);
+  await push('left', 0, 1);
+  await putBack();
+});
+
 test('walls darken the view, but not the chair that one leans over, sits on and leaves', async () => {
   const { experience, office, player, change, darkness } = await enter();
   player.teleport({ x: -1.8, y: 0, z: -0.45 }, 'ground');

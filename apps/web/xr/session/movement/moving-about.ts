@@ -113,7 +113,7 @@ export class MovingAbout {
 
   /** Sitting down, a correction by the service, a portal: the room comes along. */
   #followOutsideMoves({ floorId, position }: LocalPlayer): void {
-    const { placement, jumps } = this.#parts;
+    const { placement, jumps, walking } = this.#parts;
     const { lastFeet, lastFloorId, proxy } = placement;
     const isElsewhere =
       floorId !== lastFloorId ||
@@ -122,6 +122,7 @@ export class MovingAbout {
     if (!isElsewhere) return;
     proxy?.reset(position);
     placement.anchorOn(position);
+    walking.putBack(position);
     jumps.flash();
   }
 }

@@ -30,12 +30,16 @@ const PER_SECOND = { height: 10, turn: 12, thirdPerson: 5 };
 /** A head that near above the feet touches no wall that keeps the body away. */
 const UPRIGHT_M = 0.2;
 const LEAST_CLIMB_M = 0.0001;
+const SAME_PLACE_M = 0.3;
 
 /** By stick and on the wearer's own feet; neither leads through a wall. */
 export class Walking {
   /** Of the last frame, in metres a second. */
   speed = 0;
   readonly #parts: Parts;
+  /** Since the stick was pushed. */
+  #putBackTo: Vec3 | undefined;
+  #isHeldBack = false;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -64,6 +68,16 @@ export class Walking {
     placement.remember(feet);
   }
 
+  /**
+   * Somebody else has moved the figure. When that is to the same place again, as at the door of a
+   * full room, the stick leads nowhere until it is let go: each time the view is darkened.
+   */
+  putBack({ x, y, z }: Vec3): void {
+    const former = this.#putBackTo;
+    this.#isHeldBack = former !== undefined && planarDistance(former, { x, z }) < SAME_PLACE_M;
+    this.#putBackTo = { x, y, z };
+  }
+
   rest(): void {
     this.speed = 0;
     Object.assign(this.#parts.placement.velocity, STANDING_STILL);
@@ -74,9 +88,14 @@ export class Walking {
     const { rig, placement } = this.#parts;
     const { smoothLocomotion, moveSpeed } = xrStore.getState().preferences.comfort;
     const mayWalk = isActive && (smoothLocomotion || !placement.isFirstPerson);
-    const wanted = mayWalk
+    const pushed = mayWalk
       ? stickMoveVelocity(stick.x, stick.y, rig.headYaw(), moveSpeed, dt)
       : STANDING_STILL;
+    if (pushed.x === 0 && pushed.z === 0) {
+      this.#putBackTo = undefined;
+      this.#isHeldBack = false;
+    }
+    const wanted = this.#isHeldBack ? STANDING_STILL : pushed;
     const { velocity } = placement;
     if (player.seated) {
       if (wanted.x !== 0 || wanted.z !== 0) player.stand();
