@@ -1,6 +1,7 @@
 import { useParams } from 'react-router';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
@@ -25,6 +26,8 @@ function ContactDetail({ id }: { id: string }) {
   const api = useContactsApi();
   const options = useAudienceOptions();
   const contact = useResource(() => api.contact(id), [api, id]);
+  // Its reader may leave at any time.
+  useNews(contact.reload);
   return (
     <MailPage
       title={<bdi>{contact.data?.email ?? t('navContacts')}</bdi>}

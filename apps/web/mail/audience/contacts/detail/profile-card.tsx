@@ -54,6 +54,7 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
   const form = useVersionedForm({
     values: contactFormValues(contact),
     version: contact.version,
+    keptAs: `contact/${contact.id}`,
     save: (values, version, retry) => {
       const status = editedStatus(values.status, contact);
       return api.save(
@@ -77,7 +78,10 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
       busy={form.busy}
       problem={<FormProblem form={form} />}
       onSubmit={save}
-      onCancel={onClose}
+      onCancel={() => {
+        form.discard();
+        onClose();
+      }}
     />
   );
 }

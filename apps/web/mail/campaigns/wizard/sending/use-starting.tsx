@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
+import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import type { SendBarProps } from './send-bar.tsx';
 
 /** The three ways to begin, and the way back from a schedule. */
@@ -61,7 +63,7 @@ export function useStarting(props: SendBarProps) {
   function start() {
     const { name } = campaign;
     const { sendTiming, audience } = draft;
-    const lead = <AudienceNames audience={audience} counts={props.checks.result?.audience} />;
+    const lead = <AudienceNow campaign={campaign} audience={audience} />;
     if (sendTiming === 'now') {
       const question = { title: t('sendNowConfirm', { name }), lead, confirm: t('sendNow') };
       ask(question, () => void sendNow());
@@ -82,4 +84,13 @@ export function useStarting(props: SendBarProps) {
   };
 
   return { start, unschedule, busy: isSaving || busy, error, dialog };
+}
+
+/** People join and leave while a campaign is prepared, so they are counted when it is asked. */
+function AudienceNow({ campaign, audience }: { campaign: Campaign; audience: CampaignAudience }) {
+  const api = useCampaignsApi();
+  const { data } = useResource(() => api.previewAudience(campaign.id), [api, campaign]);
+  // What was not saved yet, the service cannot count.
+  const isStored = JSON.stringify(audience) === JSON.stringify(toCampaignDraft(campaign).audience);
+  return <AudienceNames audience={audience} counts={isStored && data ? data : undefined} />;
 }
