@@ -98,6 +98,9 @@ function senderStep({ senderId }: CampaignDraft, result: PreSendResult | null): 
 function audienceStep({ audience }: CampaignDraft, result: PreSendResult | null): JourneyStep {
   const included = audience.includeLists.length + audience.includeSegments.length;
   if (included === 0) return missing('stepReason_audience');
+  // There are recipients then, too many of them.
+  const isGone = result?.checks.some(({ detail }) => detail === 'EXCLUSION_GONE');
+  if (isGone) return missing('stepReason_exclusionGone');
   return following(checkOutcome(result, 'recipients'), 'stepReason_noRecipients');
 }
 

@@ -23,6 +23,10 @@ export const CAMPAIGN_JOURNEY_WORDS = {
     'No eligible recipient: everyone selected is unsubscribed, suppressed or invalid.',
     'لا يوجد مستلم مؤهل: كل من اخترتهم ألغوا الاشتراك أو محظورون أو عناوينهم غير صالحة.',
   ],
+  stepReason_exclusionGone: [
+    'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
+    'لم تعد قائمة أو شريحة تستبعد أشخاصًا موجودة. ينبغي تحديد المستبعدين من جديد.',
+  ],
   stepReason_design: ['Pick a template or design the email.', 'اختر قالبًا أو صمّم الرسالة.'],
   stepReason_content: [
     'The design has a problem (see the content checks).',

@@ -58,7 +58,7 @@ export function AudienceEditor({ campaignId, state }: AudienceEditorProps) {
           <CheckList
             key={group}
             label={t(group)}
-            options={[...choices[source].options, ...choices[source].goneOf(draft.audience[group])]}
+            options={[...choices[source].goneOf(draft.audience[group]), ...choices[source].options]}
             value={draft.audience[group]}
             onChange={(ids) => change({ audience: { ...draft.audience, [group]: ids } })}
             empty={choices[source].empty}
