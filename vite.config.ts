@@ -12,6 +12,10 @@ const SMALL_PARTS = anyOf(
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
 
+/** All but what Home can do without: charts, tables, the office's own pieces. */
+const KIT =
+  /lucide-react|core\/async\/|core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list))/;
+
 const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|site-domains|weekly-hours)\.ts/;
 
 /** What the office's AI agents and the ask button share with the assistant's pages. */
@@ -48,7 +52,8 @@ export default defineConfig({
             // The trial's first page needs this, and nothing else of the next group.
             { name: 'guest-requests', test: /service\/guest-requests\.ts$/ },
             { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
-            { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
+            { name: 'kit', test: KIT, minShareCount: 2 },
+            { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
             { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
             { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
