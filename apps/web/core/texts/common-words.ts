@@ -13,6 +13,7 @@ export const COMMON_WORDS = {
   owner: ['Owner', 'المسؤول'],
   previous: ['Previous', 'السابق'],
   remove: ['Remove', 'إزالة'],
+  saving: ['Saving…', 'جارٍ الحفظ…'],
   sort: ['Sort', 'الترتيب'],
   status: ['Status', 'الحالة'],
   today: ['Today', 'اليوم'],

@@ -12,7 +12,6 @@ import { PEOPLE_WORDS } from '#people/people-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { TASK_WORDS } from '#work/texts/task-words.ts';
 import { WORK_WORDS } from '#work/texts/work-words.ts';
-import { CHARACTER_WORDS } from '#world/character-creator/character-words.ts';
 import { HUD_WORDS } from '#world/page/hud/hud-words.ts';
 import { VOICE_ERROR_WORDS } from '#world/state/voice-error-words.ts';
 import { COMMON_WORDS } from './common-words.ts';
@@ -22,7 +21,6 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(VOICE_ERROR_WORDS)
   .and(COMMS_NOTICE_WORDS)
   .and(COMMS_LABEL_WORDS)
-  .and(CHARACTER_WORDS)
   .and(ENTRY_WORDS)
   .and(RESOURCE_WORDS)
   .and(DASHBOARD_WORDS)

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import type { CreatorSource } from './creator-source.ts';
@@ -25,7 +25,7 @@ const inOwnWords: DescribeFailure = (failure, language) => ({
 });
 
 function OfficeCreator() {
-  const { t } = useText();
+  const { t } = useCharacterText();
   return <Creator source={useOfficeSource()} subtitle={t('characterLead')} />;
 }
 

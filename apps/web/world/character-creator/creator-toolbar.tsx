@@ -3,8 +3,8 @@ import { useId, useRef } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from './creator-texts.ts';
 import type { AppearanceHistory } from './history.ts';
 import { resetLook } from './look-changes.ts';
@@ -25,7 +25,7 @@ export function CreatorToolbar({ history, saving }: ToolbarProps) {
 }
 
 function Tools({ history, saving }: ToolbarProps) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   return (
     // Hidden, not removed: the focus returns to where it was when the person keeps editing.
@@ -77,7 +77,7 @@ function LeaveQuestion({ saving }: { saving: Saving }) {
 }
 
 function SaveButton({ saving, label }: { saving: Saving; label: string }) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   return (
     <PrimaryButton disabled={saving.isSaving} onClick={saving.save}>
       {saving.isSaving ? t('saving') : label}

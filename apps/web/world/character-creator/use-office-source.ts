@@ -2,17 +2,17 @@ import { use, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { useWorldSession, WorldClientContext } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { CreatorSource } from './creator-source.ts';
 
 /** The office as the creator's host: it starts from what the person wears, and saving closes it. */
 export function useOfficeSource(): CreatorSource {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const engine = use(WorldClientContext);
   const { mode } = useWorldSession();
   const [initial] = useState(() => startingLook(engine?.getAppearance()));

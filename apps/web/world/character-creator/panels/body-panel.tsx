@@ -1,8 +1,8 @@
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { SKIN_TINTS } from '#rules/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import type { Editing } from './editing.ts';
@@ -12,7 +12,7 @@ const SHORTEST_CM = 160;
 const SPAN_CM = 30;
 
 export function BodyPanel({ look, commit }: Editing) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   const wornTint = look.skinTint ?? LOOK_PRESETS[look.presetId].skinTint;
   const tiles = SKIN_TINTS.map((skinTint) => ({

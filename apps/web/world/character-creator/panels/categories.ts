@@ -1,5 +1,5 @@
-import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import type { WardrobeSlot } from '#rules/avatar/appearance.ts';
+import type { CharacterTextKey } from '#world/character-creator/character-texts.ts';
 
 /** The panels and the dictionary key of each one's label. */
 export const CREATOR_CATEGORIES = {
@@ -13,7 +13,7 @@ export const CREATOR_CATEGORIES = {
   headwear: 'ccHeadwear',
   accessory: 'ccAccessories',
   body: 'ccBody',
-} as const satisfies Record<string, DictionaryKey>;
+} as const satisfies Record<string, CharacterTextKey>;
 
 export type Panel = keyof typeof CREATOR_CATEGORIES | 'outfits';
 /** A panel that is named after the wardrobe slot it edits. */

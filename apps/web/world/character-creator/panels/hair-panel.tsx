@@ -1,8 +1,8 @@
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { HAIR_STYLES } from '#rules/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
@@ -22,7 +22,7 @@ const HAIR_SWATCHES = [
 ];
 
 export function HairPanel({ look, commit, items }: Editing) {
-  const { t, language } = useText();
+  const { t, language } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   const wornStyle = look.hairItemId ? null : (look.hair ?? LOOK_PRESETS[look.presetId].hair);
   const styles = HAIR_STYLES.map((hair) => ({

@@ -1,12 +1,12 @@
-import { useText } from '#core/texts/dictionary.ts';
 import { matchesPreset, useCharacterPresets } from '#world/avatar/presets.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { startFrom } from '#world/character-creator/look-changes.ts';
 import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 
 export function LooksPanel({ look, commit, wornOutfit }: Editing) {
-  const { t, language } = useText();
+  const { t, language } = useCharacterText();
   const tiles = useCharacterPresets().map((preset) => ({
     id: preset.key,
     label: nameIn(language, preset) ?? preset.key,

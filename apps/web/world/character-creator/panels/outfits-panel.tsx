@@ -1,8 +1,8 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { outfitThumbnailPath } from '#world/avatar/thumbnails.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
@@ -11,7 +11,7 @@ import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 
 export function OutfitsPanel({ commit, outfits, wornOutfit }: Editing) {
-  const { language } = useText();
+  const { language } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   const tiles = outfits.map((outfit) => ({
     id: outfit.id,

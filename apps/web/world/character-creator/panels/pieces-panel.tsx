@@ -1,8 +1,8 @@
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { effectiveWardrobe } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
@@ -35,7 +35,7 @@ export function PiecesPanel({
   catalogue,
   items,
 }: Editing & { slot: SlotPanel }) {
-  const { t, language } = useText();
+  const { t, language } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   const wornId = effectiveWardrobe(look)[slot];
   const pieces = offeredIn(slot, items, wornId);

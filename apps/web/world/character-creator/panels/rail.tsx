@@ -7,8 +7,8 @@ import {
   Shirt,
   Sparkles,
 } from 'lucide-react';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { CREATOR_CATEGORIES, CREATOR_RAIL, type Panel, type RailEntry } from './categories.ts';
 
@@ -39,14 +39,14 @@ const ICONS: Record<RailEntry['key'], LucideIcon> = {
 };
 
 export function useCategoryLabel() {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   return (key: Panel | RailEntry['key']) =>
     key === 'clothes' || key === 'outfits' ? c(key) : t(CREATOR_CATEGORIES[key]);
 }
 
 export function Rail({ current, onOpen }: { current: RailEntry; onOpen(entry: RailEntry): void }) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const labelOf = useCategoryLabel();
   return (
     <nav className="cc-rail" aria-label={t('wardrobe')}>

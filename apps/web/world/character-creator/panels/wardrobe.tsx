@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { findWornOutfit, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
 import { BodyPanel } from './body-panel.tsx';
@@ -25,7 +25,7 @@ interface WardrobeProps {
 
 /** The rail of categories and the panel that it opens. */
 export function Wardrobe({ look, commit, error }: WardrobeProps) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const labelOf = useCategoryLabel();
   const editing = useEditing(look, commit);
   const [panel, setPanel] = useState<Panel>('looks');

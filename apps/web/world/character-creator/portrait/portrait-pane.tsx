@@ -4,8 +4,8 @@ import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { PREVIEW_NOT_READY } from './portrait.ts';
@@ -32,7 +32,7 @@ interface PortraitPaneProps {
 
 /** The portrait with the controls for its angle and movement. */
 export function PortraitPane({ look, isDragging, onError, registerCapture }: PortraitPaneProps) {
-  const { t } = useText();
+  const { t } = useCharacterText();
   const c = useTexts(CREATOR_TEXTS);
   const recipe = useFollowedRecipe(look, isDragging);
   const captureRef = useCaptureSlot(registerCapture);

@@ -1,7 +1,10 @@
-import type { Words } from '#rules/texts/text-table.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { COMMON_WORDS } from '#core/texts/common-words.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 
 /** The creator's share of the dictionary that all areas read. */
-export const CHARACTER_WORDS = {
+const CHARACTER_WORDS = {
   characterTitle: ['Your character', 'شخصيتك'],
   characterLead: ['This is how everyone in the office sees you.', 'هكذا يراك الجميع في المكتب.'],
   wardrobe: ['Wardrobe', 'خزانة الملابس'],
@@ -10,7 +13,6 @@ export const CHARACTER_WORDS = {
     'تعذّر تحميل خزانة الملابس. ما زال بإمكانك تغيير الإطلالة والشعر ولون البشرة والطول.',
   ],
   saveAppearance: ['Save appearance', 'حفظ المظهر'],
-  saving: ['Saving…', 'جارٍ الحفظ…'],
   resetLook: ['Reset look', 'إعادة ضبط الإطلالة'],
   startingLook: ['Starting look', 'إطلالة البداية'],
   startingLookLead: [
@@ -49,3 +51,12 @@ export const CHARACTER_WORDS = {
   ccAccessories: ['Accessories', 'الإكسسوارات'],
   ccBody: ['Body', 'الجسم'],
 } as const satisfies Words;
+
+const CHARACTER_TEXTS = defineTexts(gatherWords(COMMON_WORDS).and(CHARACTER_WORDS).words);
+
+export type CharacterTextKey = TextKey<typeof CHARACTER_TEXTS>;
+
+export function useCharacterText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(CHARACTER_TEXTS), language };
+}
