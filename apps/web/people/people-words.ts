@@ -118,4 +118,7 @@ export const PEOPLE_WORDS = {
   guestOffLead: ['Your company does not receive guests yet.', 'شركتك لا تستقبل الضيوف بعد.'],
   guestOffAsk: ['Ask an administrator to allow guests.', 'اطلب من أحد المسؤولين السماح بالضيوف.'],
   allowGuests: ['Allow guests', 'السماح بالضيوف'],
+  goToPerson: ['Go to', 'الذهاب إلى المكان'],
+  callPerson: ['Call', 'اتصال'],
+  viewProfile: ['Profile', 'الملف'],
 } as const satisfies Words;

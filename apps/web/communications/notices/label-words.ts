@@ -63,4 +63,5 @@ export const COMMS_LABEL_WORDS = {
   cmRsvpAccepted: ['Going', 'حضور مؤكد'],
   cmRsvpTentative: ['Maybe', 'حضور محتمل'],
   cmRsvpDeclined: ['Not going', 'اعتذار عن الحضور'],
+  meetingsAndCalls: ['Meetings and calls', 'الاجتماعات والمكالمات'],
 } as const satisfies Words;

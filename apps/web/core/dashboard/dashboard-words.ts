@@ -68,4 +68,15 @@ export const DASHBOARD_WORDS = {
   callAnswer: ['Answer', 'رد'],
   callLeaveAndAnswer: ['Leave and answer', 'مغادرة ورد'],
   callDecline: ['Decline', 'رفض'],
+  noWorld: ['There is no office yet', 'لا يوجد مكتب بعد'],
+  worldUnavailable: [
+    'Your company has no office to open right now. An administrator can add one on the company overview.',
+    'ليس لدى شركتك مكتب يمكن فتحه الآن. يستطيع المسؤول إضافة مكتب من ملخص الشركة.',
+  ],
+  noWorldAccess: ['You have no access to the office', 'لا تملك صلاحية دخول المكتب'],
+  noWorldAccessLead: [
+    'Ask an administrator to let you in, or use Velkari in your browser.',
+    'اطلب من المسؤول منحك صلاحية الدخول، أو استخدم فيلكاري في المتصفح.',
+  ],
+  backToWorkspace: ['Back to the workspace', 'العودة إلى مساحة العمل'],
 } as const;

@@ -12,12 +12,11 @@ import { PEOPLE_WORDS } from '#people/people-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { TASK_WORDS } from '#work/texts/task-words.ts';
 import { WORK_WORDS } from '#work/texts/work-words.ts';
-import { HUD_WORDS } from '#world/page/hud/hud-words.ts';
 import { VOICE_ERROR_WORDS } from '#world/state/voice-error-words.ts';
 import { COMMON_WORDS } from './common-words.ts';
 
 // Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
-const { words } = gatherWords(COMMON_WORDS)
+export const { words: SHARED_WORDS } = gatherWords(COMMON_WORDS)
   .and(VOICE_ERROR_WORDS)
   .and(COMMS_NOTICE_WORDS)
   .and(COMMS_LABEL_WORDS)
@@ -29,10 +28,9 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(TASK_WORDS)
   .and(FINANCE_WORDS)
   .and(CUSTOMER_WORDS)
-  .and(HUD_WORDS)
   .and(PEOPLE_WORDS);
 
-const DICTIONARY = defineTexts(words, { missingValue: 'keep' });
+const DICTIONARY = defineTexts(SHARED_WORDS, { missingValue: 'keep' });
 
 export type DictionaryKey = TextKey<typeof DICTIONARY>;
 

@@ -101,4 +101,7 @@ export const WORK_WORDS = {
     'These show how things stand now, whatever the period.',
     'تعكس هذه الأرقام الوضع الحالي أيًّا كانت الفترة.',
   ],
+  newTask: ['New task', 'مهمة جديدة'],
+  newProject: ['New project', 'مشروع جديد'],
+  projectRoom: ['Project room', 'غرفة المشروع'],
 } as const satisfies Words;

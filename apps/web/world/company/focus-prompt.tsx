@@ -1,8 +1,8 @@
 import { Armchair, ArrowUpDown, Briefcase, Hand, Monitor, Video } from 'lucide-react';
 import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/labels.ts';
 import { hasArea, openSheet } from '#world/page/navigation/destinations.ts';
 import { isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
@@ -34,7 +34,7 @@ export function FocusPrompt() {
 }
 
 function DoorPrompt({ focus }: { focus: Focus }) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const session = useWorldSession();
   const room = useRoom(focus.roomId);
   // The company has no such room, and nobody could come.
@@ -53,7 +53,7 @@ function DoorPrompt({ focus }: { focus: Focus }) {
 }
 
 function ObjectPrompt({ focus }: { focus: Focus }) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
   const entity = useEntity(focus.id);

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useShallow } from 'zustand/shallow';
 import { voiceStore } from '#communications/media/voice/voice-store.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import { useEntity } from '#world/page/office-lookups.ts';
@@ -88,7 +88,7 @@ function PersonMarks({ sessionId, at, isOpen, reaction }: PersonMarksProps) {
 }
 
 function LiveNameplate({ person, at }: { person: Person; at: PagePoint }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const { sessionId, actorId, actorType, name, status } = person;
   const isSpeaking = voiceStore(({ speaking }) => Boolean(speaking[actorId]));
   const guest = actorType === 'guest' ? t('guestTag') : undefined;
@@ -117,13 +117,13 @@ function LiveNameplate({ person, at }: { person: Person; at: PagePoint }) {
 }
 
 function OwnReaction({ emoji }: { emoji: string }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const at = worldAnchorStore(({ player }) => player);
   return at && <ReactionMark at={at} name={t('yourReaction')} emoji={emoji} isOwn />;
 }
 
 function HostPlate() {
-  const { t } = useText();
+  const { t } = useHudText();
   const at = worldAnchorStore(({ person }) => person);
   const host = useEntity(at?.entityId);
   if (!at || host?.actor?.kind !== 'npc') return null;

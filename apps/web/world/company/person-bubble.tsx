@@ -6,7 +6,7 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { openSheet } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
@@ -30,7 +30,7 @@ export function closeBubble(): void {
 }
 
 export function PersonBubble({ person, at }: { person: Person; at: PagePoint }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const { sessionId, actorId, actorType, name, status } = person;
   const role = t(actorType === 'guest' ? 'guestLabel' : 'memberLabel');
 
@@ -64,7 +64,7 @@ export function PersonBubble({ person, at }: { person: Person; at: PagePoint }) 
 }
 
 function Actions({ person }: { person: Person }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
   const { sessionId, actorId, actorType, name } = person;

@@ -1,10 +1,10 @@
 import type { Language } from '#contracts/language.ts';
-import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldDocument, WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
+import type { HudTextKey } from '#world/page/hud/hud-texts.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 
-const PRESENCE_KEYS = new Map<string, DictionaryKey>([
+const PRESENCE_KEYS = new Map<string, HudTextKey>([
   ['busy', 'presenceBusy'],
   ['away', 'presenceAway'],
   ['do_not_disturb', 'presenceDnd'],
@@ -12,7 +12,7 @@ const PRESENCE_KEYS = new Map<string, DictionaryKey>([
 ]);
 
 /** A status that is new to us reads as online. */
-export function presenceKey(status: string): DictionaryKey {
+export function presenceKey(status: string): HudTextKey {
   return PRESENCE_KEYS.get(status) ?? 'presenceOnline';
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 
 const BUBBLE_MS = 6000;
@@ -47,7 +47,7 @@ export function AvatarChatBubbles({ bubbles }: { bubbles: readonly ChatBubble[] 
 }
 
 function Bubble({ sessionId, name, text }: ChatBubble) {
-  const { t } = useText();
+  const { t } = useHudText();
   const at = worldAnchorStore(({ players }) => players.find((tag) => tag.sessionId === sessionId));
   if (!at) return null;
   const words = text || t('chatVoiceNote');

@@ -5,9 +5,9 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { closeModal, openArea } from '#world/page/navigation/destinations.ts';
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
@@ -21,7 +21,7 @@ import '#world/company/dialog-rows.css';
 
 /** What asks for a member's attention in the office. */
 export function WorldNotifications() {
-  const { t } = useText();
+  const { t } = useHudText();
   const text = useTexts(NOTICE_TEXTS);
   const member = useMemberSession()?.member;
   const visitors = useLiveStore(({ guestRequests }) => guestRequests);
@@ -88,7 +88,7 @@ function VisitorRow({ organizationId, visitId, name }: GuestRequest & { organiza
 }
 
 function KnockRow({ knockId, name, roomId }: Knock) {
-  const { language } = useText();
+  const { language } = useHudText();
   const text = useTexts(NOTICE_TEXTS);
   const engine = useWorldClient();
   const room = useRoom(roomId);
@@ -112,7 +112,7 @@ function KnockRow({ knockId, name, roomId }: Knock) {
 }
 
 function MeetingRow({ title }: { title: string }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const text = useTexts(NOTICE_TEXTS);
   return (
     <li className="velkari-row">

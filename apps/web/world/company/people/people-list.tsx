@@ -4,10 +4,10 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { personActions } from '#world/company/person-actions.ts';
 import { WorldDialog } from '#world/dialog.tsx';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -35,7 +35,7 @@ export function PeopleList() {
 }
 
 function OwnRow() {
-  const { t } = useText();
+  const { t } = useHudText();
   const text = useTexts(PEOPLE_TEXTS);
   const { mode, displayName } = useWorldSession();
   const actorId = useLiveStore(({ session }) => session?.actorId);
@@ -55,7 +55,7 @@ function OwnRow() {
 }
 
 function PersonRow({ player }: { player: PlayerState }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
   const isLive = useLiveStore((live) => live.session !== null);

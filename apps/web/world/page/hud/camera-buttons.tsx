@@ -1,7 +1,7 @@
 import { Box, Eye, LocateFixed, PersonStanding, RotateCcw } from 'lucide-react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
@@ -12,7 +12,7 @@ export const VIEWS = [
 ] as const;
 
 export function CameraButtons() {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const camera = usePreferences((preferences) => preferences.camera);
   const view = VIEWS.find(({ mode }) => mode === camera) ?? VIEWS[0];

@@ -2,8 +2,8 @@ import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'luci
 import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { toggleFocusMode } from '#world/page/hud/focus-mode.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { hasArea, openArea, openModal } from '#world/page/navigation/destinations.ts';
 import { focusOpener } from '#world/page/overlays/use-dismiss.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -16,7 +16,7 @@ const REACTIONS = Object.keys(REACTION_EMOJI) as Reaction[];
 
 export function ReactionPicker(props: PopupProps & { onReact(reaction: Reaction): void }) {
   const { slot, onClose, onReact } = props;
-  const { t } = useText();
+  const { t } = useHudText();
 
   function choose(reaction: Reaction) {
     onReact(reaction);
@@ -38,7 +38,7 @@ export function ReactionPicker(props: PopupProps & { onReact(reaction: Reaction)
 }
 
 export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChooseView(): void }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const chooseView = useWorldText().t('selectMode');
   const engine = useWorldClient();
   const session = useWorldSession();

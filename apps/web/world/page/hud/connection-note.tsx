@@ -1,13 +1,13 @@
 import { RefreshCw, Unplug, UserRound } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** Whoever cannot walk, or walks unseen, should know why, and get back to the others. */
 export function ConnectionNote() {
-  const { t } = useText();
+  const { t } = useHudText();
   const connection = useLiveStore((live) => live.connection);
   const isInOwnLayout = worldUiStore(({ stay }) => stay?.in === 'own-layout');
   if (isInOwnLayout) return <OwnLayoutNote />;
@@ -22,7 +22,7 @@ export function ConnectionNote() {
 }
 
 function OwnLayoutNote() {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   return (
     <div className="vk-glass velkari-pill" role="status">
@@ -36,7 +36,7 @@ function OwnLayoutNote() {
 }
 
 function FailureNote() {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const reason = useLiveStore(({ error }) => error);
   return (

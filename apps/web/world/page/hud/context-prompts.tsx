@@ -1,8 +1,8 @@
 import { Briefcase, Footprints, Video } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
 import { hasArea, holds, openArea, openModal } from '#world/page/navigation/destinations.ts';
 import { isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
@@ -80,7 +80,7 @@ function actionOn(target: WorldEntity | undefined) {
 }
 
 function DeskWorkPrompt() {
-  const { t } = useText();
+  const { t } = useHudText();
   if (!hasArea(useWorldSession(), 'work')) return null;
   return (
     <HudPrompt onPress={() => openArea('work')}>
@@ -105,7 +105,7 @@ function ProjectRoomPrompt() {
 }
 
 export function MeetingRoomHint() {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const isWanted = usePreferences(({ hud }) => hud.meetingHints);
   const session = useMemberSession();
   const room = useCurrentRoom();

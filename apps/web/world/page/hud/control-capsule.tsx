@@ -12,7 +12,7 @@ import {
 import { useState } from 'react';
 import type { Reaction } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { useWhenCovered } from '#world/page/overlays/use-when-covered.ts';
@@ -26,7 +26,7 @@ import './control-capsule.css';
 type CapsuleMenu = 'reaction' | 'more' | 'view' | 'audio' | 'video';
 
 export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const name = useWorldText().t('quick');
   const { mode } = useWorldSession();
   const hasLabels = usePreferences(({ hud }) => hud.controlLabels);
@@ -122,7 +122,7 @@ interface DeviceCaretProps {
 }
 
 function DeviceCaret({ kind, isOpen, onToggle, close }: DeviceCaretProps) {
-  const label = useText().t(kind === 'audio' ? 'audioDevices' : 'videoDevices');
+  const label = useHudText().t(kind === 'audio' ? 'audioDevices' : 'videoDevices');
   const onOpenSettings = () => openModal('settings', 'devices');
   return (
     <CapsuleSlot

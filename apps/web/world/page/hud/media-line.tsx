@@ -1,10 +1,10 @@
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useMediaState } from '#world/page/voice/media-controls.ts';
 import { useIsVoiceNews, VoiceStatus } from '#world/page/voice/voice-status.tsx';
 
 /** Who hears the person, beside the controls that decide it. */
 export function MediaLine() {
-  const { t } = useText();
+  const { t } = useHudText();
   const { owner, isSending } = useMediaState();
   const isVoiceNews = useIsVoiceNews();
   if (owner !== 'meeting') return isVoiceNews && <VoiceStatus />;

@@ -1,7 +1,7 @@
 import { useShallow } from 'zustand/shallow';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { closeModal, leaveAllModals, openArea } from '#world/page/navigation/destinations.ts';
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
@@ -65,7 +65,7 @@ function Modal({ modal, detailId: detail }: OpenModal) {
 }
 
 function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: string | null }) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const area = worldUiStore((ui) => ui.area);
   const room = useRoom(area === 'meetings' ? detail : null);
   const extra = room && (

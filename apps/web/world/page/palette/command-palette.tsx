@@ -5,7 +5,7 @@ import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -19,7 +19,7 @@ import './command-palette.css';
 
 /** The office's one search box: people, rooms, other offices, records and commands. */
 export function CommandPalette() {
-  const { t } = useText();
+  const { t } = useHudText();
   const [typed, setTyped] = useState('');
   const [chosen, setChosen] = useState(0);
   const items = useItems(typed.trim());
@@ -86,7 +86,7 @@ function useItems(query: string): PaletteItem[] {
   const session = useWorldSession();
   const [recentIds] = useState(readRecents);
   const found = findItems({
-    ...useText(),
+    ...useHudText(),
     ...useCompanyLists(session, query),
     query,
     session,

@@ -11,9 +11,9 @@ import {
 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
-import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { fuzzyMatch } from '#rules/office/catalogue/fuzzy-match.ts';
 import { toggleFocusMode } from '#world/page/hud/focus-mode.ts';
+import type { HudTextKey } from '#world/page/hud/hud-texts.ts';
 import {
   canBuild,
   closeModal,
@@ -29,7 +29,7 @@ import type { PaletteItem } from './palette-list.ts';
 
 interface Command {
   id: string;
-  title: DictionaryKey;
+  title: HudTextKey;
   icon: ReactNode;
   isOffered: boolean;
   run(): void;
@@ -37,7 +37,7 @@ interface Command {
 
 interface Creation {
   kind: string;
-  title: DictionaryKey;
+  title: HudTextKey;
   path: string;
   /** All of them. */
   needs: readonly Permission[];

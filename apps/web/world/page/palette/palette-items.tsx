@@ -4,13 +4,13 @@ import type { Language } from '#contracts/language.ts';
 import type { PlayerState } from '#contracts/office/live.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 import { fuzzyMatch } from '#rules/office/catalogue/fuzzy-match.ts';
 import type { WorldDocument, WorldRoom } from '#rules/office/world-document.ts';
 import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
 import type { TextValues } from '#rules/texts/text-table.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
+import type { HudTextKey } from '#world/page/hud/hud-texts.ts';
 import { floorNameIn, roomName } from '#world/page/labels.ts';
 import { closeModal, holds, leaveAllModals } from '#world/page/navigation/destinations.ts';
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
@@ -27,7 +27,7 @@ export interface PaletteSources extends CompanyLists {
   world: WorldDocument | null;
   players: readonly PlayerState[];
   language: Language;
-  t(key: DictionaryKey, values?: TextValues): string;
+  t(key: HudTextKey, values?: TextValues): string;
 }
 
 const ROOM_ICONS: Partial<Record<WorldRoom['type'], ReactNode>> = {

@@ -1,13 +1,13 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a list box of rich rows has no element of its own
 import { ChevronRight, Clock } from 'lucide-react';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { type HudTextKey, useHudText } from '#world/page/hud/hud-texts.ts';
 import type { PaletteItem, PaletteSection } from './palette-list.ts';
 
 export const LIST_ID = 'velkari-palette-list';
 
 export const optionId = (index: number) => `${LIST_ID}-${index}`;
 
-const SECTIONS: readonly (readonly [PaletteSection, DictionaryKey])[] = [
+const SECTIONS: readonly (readonly [PaletteSection, HudTextKey])[] = [
   ['recent', 'sectionRecent'],
   ['people', 'sectionPeople'],
   ['records', 'records'],
@@ -25,7 +25,7 @@ interface PaletteResultsProps {
 
 /** The focus stays in the search field, which steers this list. */
 export function PaletteResults({ items, active, onPoint, onRun }: PaletteResultsProps) {
-  const { t } = useText();
+  const { t } = useHudText();
 
   const option = (item: PaletteItem) => {
     const index = items.indexOf(item);

@@ -3,8 +3,8 @@ import { memo, type PointerEvent, type Ref, useLayoutEffect, useRef, useState } 
 import { saveFile } from '#core/browser/files.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { WorldDialog } from '#world/dialog.tsx';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import {
@@ -24,7 +24,7 @@ const PAPER = '#f9fafc';
 const NO_STROKES: readonly Stroke[] = [];
 
 export function ScratchpadDialog() {
-  const { t } = useText();
+  const { t } = useHudText();
   const worldId = worldUiStore(({ world }) => world?.worldId ?? '');
   const strokes = scratchpadStore(({ boards }) => boards[worldId] ?? NO_STROKES);
   const keep = (next: readonly Stroke[]) => scratchpadStore.getState().setBoard(worldId, next);

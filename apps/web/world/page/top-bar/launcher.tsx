@@ -17,7 +17,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import {
   canBuild,
   hasArea,
@@ -53,7 +53,7 @@ interface WorldLauncherProps extends AreaListProps {
 /** The office's own menu of areas and tools. */
 export function WorldLauncher(props: WorldLauncherProps) {
   const { bar, companyName, sections, activeArea, onClose } = props;
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
   const worldName = worldUiStore(({ world }) => world?.name);
@@ -143,7 +143,7 @@ function useLauncherLayer({ bar, isCovered, onClose }: WorldLauncherProps) {
 }
 
 function AreaGroups({ sections, activeArea }: AreaListProps) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const visible = officeAreas(useWorldSession());
   return NAV_GROUPS.map(({ key, areas }) => {
     const rows = visible.filter(({ area }) => areas.includes(area));
@@ -166,7 +166,7 @@ function AreaGroups({ sections, activeArea }: AreaListProps) {
 }
 
 function Footer({ closingFirst }: { closingFirst(action: () => void): () => void }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
   const openDashboard = session.mode === 'member' ? session.openDashboard : undefined;

@@ -8,7 +8,7 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
 import { useSignOut } from '#core/session/use-sign-out.ts';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { type HudTextKey, useHudText } from '#world/page/hud/hud-texts.ts';
 import { presenceKey } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -18,7 +18,7 @@ import '#core/kit/menus/menu.css';
 
 const CLOCK_TICK_MS = 30_000;
 
-const STATUS_KEYS: Record<UserStatus, DictionaryKey> = {
+const STATUS_KEYS: Record<UserStatus, HudTextKey> = {
   available: 'presenceOnline',
   busy: 'presenceDnd',
   away: 'presenceAway',
@@ -31,7 +31,7 @@ interface PresenceGroupProps {
 }
 
 export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps) {
-  const { t } = useText();
+  const { t } = useHudText();
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const userStatus = worldUiStore((ui) => ui.userStatus);
   const liveStatus = useLiveStore(({ session }) => session?.status);
@@ -61,7 +61,7 @@ export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps)
 }
 
 function CharacterButton() {
-  const { t } = useText();
+  const { t } = useHudText();
   const session = useWorldSession();
   const name = useLiveStore((live) => live.session?.name) ?? session.displayName;
   const actorId = useLiveStore((live) => live.session?.actorId);
@@ -79,7 +79,7 @@ function CharacterButton() {
 }
 
 function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): void }) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const engine = useWorldClient();
   const userStatus = worldUiStore((ui) => ui.userStatus);
   const { label, toggle } = useLanguageSwitch();
@@ -114,7 +114,7 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
 }
 
 function useMemberItems(): MenuItem[] {
-  const { t } = useText();
+  const { t } = useHudText();
   const member = useMemberSession()?.member;
   const signOut = useSignOut();
   if (!member) return [];

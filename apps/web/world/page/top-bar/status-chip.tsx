@@ -5,7 +5,7 @@ import { openVoiceConsent, voiceStore } from '#communications/media/voice/voice-
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { focusOpener, useDismiss } from '#world/page/overlays/use-dismiss.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -19,7 +19,7 @@ const PROBLEMS = {
 
 /** There only while the network, the office's connection or voice is broken. */
 export function WorldStatusChip() {
-  const { t } = useText();
+  const { t } = useHudText();
   const { mode } = useWorldSession();
   const isOnline = useSyncExternalStore(watchNetwork, () => navigator.onLine);
   const live = useLiveStore(({ connection }) => (mode === 'demo' ? 'connected' : connection));
@@ -36,7 +36,7 @@ export function WorldStatusChip() {
 }
 
 function Chip({ problem }: { problem: ConnectionProblem }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const chip = useRef<HTMLDivElement>(null);
   const [isOpen, setIsOpen] = useState(false);
   const { label, Icon } = PROBLEMS[problem];
@@ -67,7 +67,7 @@ interface DetailsProps {
 }
 
 function Details({ chip, problem, onClose }: DetailsProps) {
-  const { t } = useText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const { mode } = useWorldSession();
   const { label, detail } = PROBLEMS[problem];

@@ -7,7 +7,7 @@ import { useNotifications } from '#core/dashboard/notifications/use-notification
 import { logger } from '#core/kit/logger.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { hasArea, officeAreas, openArea, openModal } from '#world/page/navigation/destinations.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
@@ -21,7 +21,7 @@ import { WorldStatusChip } from './status-chip.tsx';
 import './top-bar.css';
 
 export function WorldTopBar() {
-  const { t } = useText();
+  const { t } = useHudText();
   const bar = useRef<HTMLElement>(null);
   const showsSearch = usePreferences(({ hud }) => hud.search);
   const companyName = worldUiStore(({ companyBrand, world }) => companyBrand?.name || world?.name);
@@ -112,7 +112,7 @@ interface CompanyButtonProps {
 }
 
 function CompanyButton({ name, newCount, isOpen, onToggle }: CompanyButtonProps) {
-  const { t, language } = useText();
+  const { t, language } = useHudText();
   const logoUrl = worldUiStore(({ companyBrand }) => companyBrand?.logoUrl);
   const room = useCurrentRoom();
   const floorName = worldUiStore(({ world, location }) =>
@@ -145,7 +145,7 @@ function CompanyButton({ name, newCount, isOpen, onToggle }: CompanyButtonProps)
 }
 
 function PeopleButton() {
-  const { t } = useText();
+  const { t } = useHudText();
   const session = useWorldSession();
   const count = useLiveStore(
     ({ players, session: own }) => Object.keys(players).length + (own ? 1 : 0),
@@ -171,7 +171,7 @@ function PeopleButton() {
 }
 
 function NotificationsButton() {
-  const { t } = useText();
+  const { t } = useHudText();
   const session = useWorldSession();
   const isWanted = usePreferences(({ hud }) => hud.notifications);
   const waiting = useLiveStore(({ knocks, guestRequests }) => knocks.length + guestRequests.length);

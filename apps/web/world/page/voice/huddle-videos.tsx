@@ -5,14 +5,14 @@ import type { VoiceVideo } from '#communications/media/voice/voice-store.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { HUDDLE_ERROR_KEYS } from '#world/state/voice-tables.ts';
 import './huddle-videos.css';
 
 /** The cameras and screens of the people within earshot, and one's own. */
 export function HuddleVideos() {
-  const { t } = useText();
+  const { t } = useHudText();
   const videos = voiceStore((voice) => voice.videos);
   const errorKey = voiceStore(({ mediaError }) => HUDDLE_ERROR_KEYS[mediaError ?? '']);
   const [largeId, setLargeId] = useState<string | null>(null);
@@ -59,7 +59,7 @@ function HuddleVideoTile({
   large,
   onToggle,
 }: HuddleVideoTileProps) {
-  const { t } = useText();
+  const { t } = useHudText();
   const liveName = useLiveStore(
     ({ players }) => Object.values(players).find((player) => player.actorId === actorId)?.name,
   );

@@ -2,7 +2,7 @@ import { Mic, MicOff, PhoneOff, ScreenShare, Video, X } from 'lucide-react';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { type HudTextKey, useHudText } from '#world/page/hud/hud-texts.ts';
 import { VOICE_ERROR_KEYS } from '#world/state/voice-tables.ts';
 import './voice.css';
 
@@ -15,7 +15,7 @@ export function useIsVoiceNews(): boolean {
 }
 
 export function VoiceStatus() {
-  const { t } = useText();
+  const { t } = useHudText();
   const voice = voiceStore();
   const isTalkingToAssistant = voiceSessionStore(isAssistantCallActive);
   const { enabled, error, muted, context, hearing } = voice;
@@ -59,7 +59,7 @@ export function VoiceStatus() {
 }
 
 function VideoToggles({ voice: { media, hearing, camera, screen } }: { voice: VoiceState }) {
-  const { t } = useText();
+  const { t } = useHudText();
   const hasCompany = hearing.length > 0;
   return (
     <>
@@ -85,7 +85,7 @@ function VideoToggles({ voice: { media, hearing, camera, screen } }: { voice: Vo
   );
 }
 
-function stateKey({ context, connection, muted, hearing }: VoiceState): DictionaryKey {
+function stateKey({ context, connection, muted, hearing }: VoiceState): HudTextKey {
   if (context === 'private') return 'voicePrivate';
   if (connection === 'connecting') return 'voiceConnecting';
   if (connection === 'reconnecting') return 'voiceReconnecting';
@@ -95,7 +95,7 @@ function stateKey({ context, connection, muted, hearing }: VoiceState): Dictiona
   return hearing.length === 1 ? 'voiceHearingOne' : 'voiceHearingOther';
 }
 
-function sendingKeyOf({ camera, screen }: VoiceState): DictionaryKey | undefined {
+function sendingKeyOf({ camera, screen }: VoiceState): HudTextKey | undefined {
   if (camera && screen) return 'huddleSendingBoth';
   if (camera) return 'huddleSendingCamera';
   return screen ? 'huddleSendingScreen' : undefined;

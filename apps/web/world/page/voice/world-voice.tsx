@@ -5,7 +5,7 @@ import { tabStorage } from '#core/browser/web-storage.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { VOICE_INVITE_DISMISSED_KEY } from '#world/state/voice-tables.ts';
 import { joinVoice, type VoiceOffice } from './join-voice.ts';
 import './voice.css';
@@ -26,7 +26,7 @@ export function WorldVoice({ organizationId, worldId, visitToken, askOnEntry }: 
 }
 
 function VoiceInvite() {
-  const { t } = useText();
+  const { t } = useHudText();
   const isOn = voiceStore(({ enabled }) => enabled);
   const isConnected = useLiveStore(({ connection }) => connection === 'connected');
   const [isDismissed, setIsDismissed] = useState(
@@ -60,7 +60,7 @@ function VoiceInvite() {
 }
 
 function VoiceConsentDialog() {
-  const { t } = useText();
+  const { t } = useHudText();
   const close = () => voiceStore.setState({ consentOpen: false });
   return (
     <OverlayDialog

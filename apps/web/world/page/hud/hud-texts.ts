@@ -1,20 +1,11 @@
-import type { Words } from '#rules/texts/text-table.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
 /** What the heads-up display, its menus and the name plates say. */
-export const HUD_WORDS = {
-  noWorld: ['There is no office yet', 'لا يوجد مكتب بعد'],
-  worldUnavailable: [
-    'Your company has no office to open right now. An administrator can add one on the company overview.',
-    'ليس لدى شركتك مكتب يمكن فتحه الآن. يستطيع المسؤول إضافة مكتب من ملخص الشركة.',
-  ],
-  noWorldAccess: ['You have no access to the office', 'لا تملك صلاحية دخول المكتب'],
-  noWorldAccessLead: [
-    'Ask an administrator to let you in, or use Velkari in your browser.',
-    'اطلب من المسؤول منحك صلاحية الدخول، أو استخدم فيلكاري في المتصفح.',
-  ],
-  backToWorkspace: ['Back to the workspace', 'العودة إلى مساحة العمل'],
-
+const HUD_WORDS = {
   wsOpenMenu: ['Open the menu', 'فتح القائمة'],
   wsCorridor: ['Corridor', 'الممر'],
   wsSearch: ['Search', 'بحث'],
@@ -68,13 +59,11 @@ export const HUD_WORDS = {
   shareLabel: ['Share', 'مشاركة'],
   moreLabel: ['More', 'المزيد'],
   stopLabel: ['Stop', 'إيقاف'],
-  meetingsAndCalls: ['Meetings and calls', 'الاجتماعات والمكالمات'],
   focusMode: ['Focus mode', 'وضع التركيز'],
   liveMeetingDevices: ['Your devices are live in the meeting', 'أجهزتك تعمل الآن في الاجتماع'],
   centerOnMe: ['Centre on me', 'التوسيط على موقعي'],
   resetView: ['Reset the view', 'إعادة ضبط العرض'],
   deskWork: ['Open my work', 'فتح أعمالي'],
-  projectRoom: ['Project room', 'غرفة المشروع'],
   roomJoinHere: ['Join the meeting here', 'انضم إلى الاجتماع هنا'],
   roomJoinHereLead: [
     'Start or join the meeting that is held in this room.',
@@ -91,10 +80,7 @@ export const HUD_WORDS = {
   sectionCommands: ['Commands', 'الأوامر'],
   seatCount: ['{n} seats', 'المقاعد: {n}'],
   goThere: ['Go there', 'اذهب إلى هناك'],
-  goToPerson: ['Go to', 'الذهاب إلى المكان'],
   openWorld: ['Open', 'فتح'],
-  newTask: ['New task', 'مهمة جديدة'],
-  newProject: ['New project', 'مشروع جديد'],
   companyHome: ['Company overview', 'ملخص الشركة'],
   cmdRun: ['Choose', 'اختيار'],
   cmdBuild: ['Build the office', 'تصميم المكتب'],
@@ -112,8 +98,6 @@ export const HUD_WORDS = {
   hostBadge: ['Host', 'مضيف'],
   speakingNow: ['Speaking', 'جارٍ التحدث'],
   messagePerson: ['Message', 'مراسلة'],
-  callPerson: ['Call', 'اتصال'],
-  viewProfile: ['Profile', 'الملف'],
   meetHere: ['Meet here', 'اجتمع هنا'],
   sitDown: ['Sit down', 'اجلس'],
   useObject: ['Use', 'استخدم'],
@@ -166,3 +150,15 @@ export const HUD_WORDS = {
   undoStroke: ['Undo the last stroke', 'التراجع عن آخر خط'],
   exportSketch: ['Save as SVG', 'حفظ بصيغة SVG'],
 } as const satisfies Words;
+
+const HUD_TEXTS = defineTexts(gatherWords(SHARED_WORDS).and(HUD_WORDS).words, {
+  missingValue: 'keep',
+});
+
+export type HudTextKey = TextKey<typeof HUD_TEXTS>;
+
+/** With the words that all areas share. */
+export function useHudText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(HUD_TEXTS), language };
+}
