@@ -47,7 +47,7 @@ function Ceremony({ onClose }: SignCeremonyProps) {
   );
 
   function content() {
-    if (ended) return <EndCard message={ended} />;
+    if (ended) return <EndCard message={ended} onBack={onBack} />;
     if (held) return <CeremonyStepView {...held} {...runner} onBack={onBack} />;
     if (!startError) return <p role="status">{s('c_loading')}</p>;
     return (
@@ -74,13 +74,14 @@ function Ceremony({ onClose }: SignCeremonyProps) {
   );
 }
 
-function EndCard({ message }: { message: EndMessage }) {
+function EndCard({ message, onBack }: { message: EndMessage; onBack?: (() => void) | undefined }) {
   const { s } = useSignText();
   const { t } = useSignDeliveryText();
   return (
     <PublicCard>
       <Result level="h1" heading={message === 'linkReplaced' ? t(message) : s(message)}>
         <p>{s('c_poweredBy')}</p>
+        {onBack && <SecondaryButton onClick={() => onBack()}>{s('back')}</SecondaryButton>}
       </Result>
     </PublicCard>
   );
