@@ -51,6 +51,13 @@ test.each([
   ['left in the middle of a text', drawing('BT (never closed')],
   ['restored more often than saved', drawing(`0.5 0 0 0.5 0 0 cm ${'Q '.repeat(20)}`)],
   [
+    'tagged, and left in the middle of a text',
+    (page: PDFPage) => {
+      drawing('BT (never closed')(page);
+      page.node.set(PDFName.of('StructParents'), page.doc.context.obj(0));
+    },
+  ],
+  [
     'left scaled by its own drawing',
     ({ node, doc: { context } }: PDFPage) =>
       node.addContentStream(context.register(context.stream('0.5 0 0 0.5 0 0 cm q q'))),

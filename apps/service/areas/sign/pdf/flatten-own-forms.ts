@@ -82,16 +82,15 @@ function flattenPage(page: PDFPage, isFormRedrawn: boolean): PDFDict[] {
 
 /**
  * The page's own drawing becomes one object, with whose end everything ends that it left open. Not
- * where the tags of a document count on its place, nor where its parts cannot be joined.
+ * where a sound page has tags, which count on its place, nor where its parts cannot be joined.
  */
 function wrapContent(page: PDFPage): boolean {
   const { context } = page.doc;
   const { node } = page;
   const parts = contentOf(page);
   const streams = parts.map((part) => context.lookup(part)).filter((part) => part !== undefined);
-  if (node.has(name('StructParents')) || !streams.every(isJoinable)) return false;
-  const drawing = join(streams);
-  if (!drawing) return false;
+  const drawing = streams.every(isJoinable) && join(streams);
+  if (!drawing || (node.has(name('StructParents')) && endsWhatItBegins(drawing))) return false;
   const form = context.flateStream(drawing, { Type: 'XObject', Subtype: 'Form', FormType: 1 });
   form.dict.set(name('BBox'), node.MediaBox());
   const resources = node.getInheritableAttribute(name('Resources')) ?? context.obj({});
@@ -129,6 +128,22 @@ function join(streams: readonly PDFRawStream[]): Uint8Array | undefined {
     // Readers draw what they can of a damaged part, which is more than could be taken over here.
     return undefined;
   }
+}
+
+/** Its texts and its saved states. Taking a sound page for a faulty one costs no more than its tags. */
+function endsWhatItBegins(drawing: Uint8Array): boolean {
+  let [openTexts, states] = [0, 0];
+  const marks = Buffer.from(drawing)
+    .toString('latin1')
+    .matchAll(/\\.|[()]|(?<!\S)[qQ](?!\S)/gs);
+  for (const [mark] of marks) {
+    if (mark === '(') openTexts += 1;
+    else if (mark === ')') openTexts -= 1;
+    else if (openTexts === 0 && mark === 'q') states += 1;
+    else if (openTexts === 0 && mark === 'Q') states -= 1;
+    if (openTexts < 0 || states < 0) return false;
+  }
+  return openTexts === 0 && states === 0;
 }
 
 /** Whatever scale or clipping the page's own drawing leaves behind ends with it. */
