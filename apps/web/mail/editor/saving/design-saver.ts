@@ -3,6 +3,7 @@ import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 
 /** After the last edit. */
@@ -115,7 +116,7 @@ export class DesignSaver {
     }
   }
 
-  /** Saves by itself, once the edits pause and when the network comes back. */
+  /** Saves by itself: once the edits pause, when the network is back, and after signing in again. */
   startAutosaving(): void {
     const { signal } = this.#life;
     let pause: ReturnType<typeof setTimeout> | undefined;
@@ -129,9 +130,11 @@ export class DesignSaver {
     });
     saveSoon();
     globalThis.addEventListener?.('online', saveSoon, { signal });
+    const stopWaiting = onInterruptionEnd(saveSoon);
     signal.addEventListener('abort', () => {
       clearTimeout(pause);
       stop();
+      stopWaiting();
     });
   }
 
@@ -216,6 +219,7 @@ export class DesignSaver {
       settleEdits(attempt.changes);
     } catch (failure) {
       this.#unanswered = isAnswer(failure) ? null : attempt;
+      if (isSessionEnd(failure)) tellFrame(failure);
       if (hasCode(failure, 'VERSION_CONFLICT')) this.state.setState({ hasConflict: true });
       else this.state.setState({ failure });
       // The page may be closed before anything goes well again.

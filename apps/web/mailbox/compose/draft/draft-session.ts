@@ -5,6 +5,7 @@ import {
   TERMINAL_OUTBOUND_STATES,
 } from '#contracts/mailbox/mail.ts';
 import { hasCode } from '#core/service/api-error.ts';
+import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
@@ -126,6 +127,7 @@ export class DraftSession {
       return true;
     } catch (failure) {
       this.store.setState({ saveStatus: 'failed' });
+      if (isSessionEnd(failure)) tellFrame(failure);
       if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
       return false;
     }
@@ -168,6 +170,7 @@ export class DraftSession {
       try {
         this.#follow(await this.#server.send(fromId));
       } catch (failure) {
+        if (isSessionEnd(failure)) tellFrame(failure);
         this.store.setState(
           hasCode(failure, 'SEND_UNKNOWN') ? { isSendUnknown: true } : { failure },
         );
