@@ -136,7 +136,8 @@ function targetAfterSelection({
   const content = document?.sections.slice(0, endOfContent(document)) ?? [];
   for (const { id, columns } of content) {
     for (const column of columns) {
-      const isWhole = column.id === wanted?.id || (id === wanted?.id && columns.length === 1);
+      const isFree = columns.length === 1 || column.blocks.length === 0;
+      const isWhole = column.id === wanted?.id || (id === wanted?.id && isFree);
       const at = column.blocks.findIndex((block) => block.id === wanted?.id);
       if (isWhole) return { columnId: column.id, index: column.blocks.length };
       if (at >= 0) return { columnId: column.id, index: at + 1 };

@@ -130,6 +130,9 @@ test('what a palette adds goes where the selection was, and never below the foot
       .sections.map(({ id }) => id)
       .slice(0, 3),
   ).toEqual(['s', layout, 't']);
+  store().insertSection('2');
+  const inLayout = store().addBlock('image', COPY) ?? '';
+  expect(findBlock(design(), inLayout)?.column.width).toBe(50);
 
   store().select({ kind: 'block', id: footerIds().link });
   for (const add of [() => store().addBlock('text', COPY), () => store().insertSection('2')]) {
