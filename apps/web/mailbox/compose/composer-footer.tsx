@@ -12,6 +12,7 @@ import {
   mailboxErrorMessage,
   useMailboxText,
 } from '#mailbox/mailbox-texts.ts';
+import { spellOutDirections } from '#rules/texts/bidi.ts';
 import { isBodyTooLarge } from './draft/compose-fields.ts';
 import {
   type ComposeState,
@@ -67,7 +68,7 @@ function Attachments({ session, state }: PartProps) {
       {state.fields.attachments.map(({ key, filename, sizeBytes, status, ref }) => (
         <li key={key}>
           <Paperclip />
-          <bdi>{filename}</bdi>
+          <bdi>{spellOutDirections(filename)}</bdi>
           <small dir="ltr">{formatSize(sizeBytes)}</small>
           {status === 'uploading' && <small>{e('uploading')}</small>}
           {status === 'error' && <small className="mb-problem">{e('uploadFailed')}</small>}

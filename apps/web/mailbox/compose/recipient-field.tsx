@@ -1,7 +1,7 @@
 import { X } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from 'react';
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
-import { sameAddress } from '#mailbox/kit/address-rules.ts';
+import { addressLabel, sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -95,11 +95,11 @@ export function RecipientField(props: RecipientFieldProps) {
   );
 }
 
-function Person({ name, address }: MailAddress) {
+function Person(person: MailAddress) {
   return (
     <>
-      {name && <bdi>{name}</bdi>}
-      <AddressText address={address} />
+      {person.name && <bdi>{addressLabel(person)}</bdi>}
+      <AddressText address={person.address} />
     </>
   );
 }

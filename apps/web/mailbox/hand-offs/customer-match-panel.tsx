@@ -16,6 +16,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import type { HandOffProps } from './record-dialogs.tsx';
 import './hand-offs.css';
 
@@ -42,7 +43,10 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
       e('crmLogged', { name }),
     );
   const openForm = (address: string) =>
-    setForm({ address, name: address === message.from.address ? message.from.name : '' });
+    setForm({
+      address,
+      name: address === message.from.address ? withoutDirections(message.from.name) : '',
+    });
 
   async function create(event: FormEvent) {
     event.preventDefault();

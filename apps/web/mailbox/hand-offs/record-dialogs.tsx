@@ -16,6 +16,7 @@ import { MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 
 const TICKET_PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
 const MAX_NAME = 200;
@@ -30,7 +31,7 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { keyFor } = useRetryKeys();
-  const [name, setName] = useState(message.subject.slice(0, MAX_NAME));
+  const [name, setName] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
   const [description, setDescription] = useState('');
   const [dueOn, setDueOn] = useState('');
 
@@ -73,7 +74,7 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { keyFor } = useRetryKeys();
-  const [subject, setSubject] = useState(message.subject.slice(0, MAX_NAME));
+  const [subject, setSubject] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
   const [priority, setPriority] = useState<(typeof TICKET_PRIORITIES)[number]>('normal');
 
   async function create(includeExcerpt: boolean) {

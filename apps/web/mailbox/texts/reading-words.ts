@@ -26,7 +26,7 @@ export const READING_WORDS = {
 
   searchMailbox: ['Search this mailbox', 'البحث في هذا الصندوق'],
   searchPlaceholder: ['Search people, subjects and text', 'ابحث بالاسم أو الموضوع أو النص'],
-  searchScope: ['Results for “{q}” in all folders', 'نتائج «{q}» في كل المجلدات'],
+  searchScope: ['Results for “{q}” in all folders.', 'نتائج «{q}» في كل المجلدات.'],
   searchCut: [
     'The newest {n} are shown. Add a word to narrow it down.',
     'النتائج المعروضة هي الأحدث: {n}. يمكن تضييق البحث بإضافة كلمة.',
