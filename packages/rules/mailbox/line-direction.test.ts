@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { GROUPED_NUMBERS, lineDirection, markLines, textDirection } from './line-direction.ts';
+import { KEPT_WHOLE, lineDirection, markLines, textDirection } from './line-direction.ts';
 
 test.each([
   ['Please confirm by Thursday.', 'ltr', 'ltr'],
@@ -18,8 +18,9 @@ test.each([
 });
 
 test('a doubtful line goes with the one before it, and is marked where its first letter misleads', () => {
-  const text = 'شكرًا على العرض.\n\nVelkari هي المنصة التي نستخدمها!\nKind regards,\nليلى';
-  expect(markLines(text, 'ltr')).toBe(text.replace('Velkari', '\u200fVelkari'));
+  const text = 'شكرًا على العرض.\n\nVelkari هي المنصة التي نستخدمها!\nKind regards,\n(ليلى)';
+  const marked = text.replace('Velkari', '\u200fVelkari').replace('(', '\u200f(');
+  expect(markLines(text, 'ltr')).toBe(marked);
 });
 
 test('a mail goes by its opening, not by its brand or its footer', () => {
@@ -33,6 +34,7 @@ test.each([
   ['هاتف: +971 4 424 0001 أو 050-123-4567', ['+971 4 424 0001', '050-123-4567']],
   ['رقم 0123-456789-001 بتاريخ 22/12/2026', ['0123-456789-001']],
   ['من 10-20 درهم، الساعة 15:00-16:00، طلب PO-2026-0099-1', null],
-])('%s holds %j as numbers in groups', (text, numbers) => {
-  expect(text.match(GROUPED_NUMBERS)).toEqual(numbers);
+  ['من: Karim Nasser <karim@x.example>', ['Karim Nasser <karim@x.example>']],
+])('%s keeps %j whole', (text, numbers) => {
+  expect(text.match(KEPT_WHOLE)).toEqual(numbers);
 });

@@ -25,9 +25,13 @@ export function lineDirection(line: string, around: Direction): Direction {
   return firstLetterDirection(line) === mostly ? mostly : around;
 }
 
-/** To stand before a line where browsers, which go by the first letter, would turn it wrongly. */
+/**
+ * To stand before a line where browsers, which go by the first letter, would turn it wrongly.
+ * Chromium turns a bracket before that letter as the first line of the text reads.
+ */
 export function directionMark(line: string, direction: Direction): string {
-  return firstLetterDirection(line) === direction ? '' : MARKS[direction];
+  const isClear = firstLetterDirection(line) === direction && !/^\P{L}*[([{]/u.test(line);
+  return isClear ? '' : MARKS[direction];
 }
 
 export const readsFromRight = (text: string) => RIGHT_TO_LEFT.test(text);
@@ -43,9 +47,12 @@ export function markLines(text: string, direction: Direction): string {
   return marked.join('\n');
 }
 
-/** Telephone and account numbers, whose groups Arabic text would put in reverse. Not "10-20". */
-export const GROUPED_NUMBERS =
-  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,})(?![.,:/-]?[\p{Script=Latin}\d])/gu;
+/**
+ * What Arabic text would put in reverse or tear apart: the groups of telephone and account numbers,
+ * though not "10-20", and a Latin name with its address.
+ */
+export const KEPT_WHOLE =
+  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|\p{Script=Latin}[^<>\n\p{Script=Arabic}]*<[^<>\s]+@[^<>\s]+>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
 
 function firstLetterDirection(text: string): Direction | undefined {
   const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];

@@ -15,7 +15,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { GROUPED_NUMBERS, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
+import { KEPT_WHOLE, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
 import './message-body.css';
@@ -100,7 +100,7 @@ function PlainText({ body: { text, direction } }: { body: MessageBody }) {
     <div className="mb-plain-text" data-columns={hasColumns(text) || undefined} dir={around}>
       {linkifyText(markLines(text, around)).map((piece, place) =>
         piece.kind === 'text' ? (
-          withWholeNumbers(piece.text)
+          withWholePieces(piece.text)
         ) : (
           <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
             {piece.text}
@@ -111,9 +111,8 @@ function PlainText({ body: { text, direction } }: { body: MessageBody }) {
   );
 }
 
-/** Otherwise Arabic text puts the groups of a telephone number in reverse. */
-function withWholeNumbers(text: string) {
-  return text.split(GROUPED_NUMBERS).map((piece, place) =>
+function withWholePieces(text: string) {
+  return text.split(KEPT_WHOLE).map((piece, place) =>
     place % 2 === 0 ? (
       piece
     ) : (

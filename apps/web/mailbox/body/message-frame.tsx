@@ -9,21 +9,23 @@ const POLICY =
   "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
 
 /** What was measured for a wider place gives way. */
-const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:0!important;max-width:100%!important}
+const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:auto!important;max-width:100%!important}
 & table[data-wide]{width:100%!important}& :is(td,th)[data-wide]{width:auto!important}`;
 
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
 // A bar at the side would narrow the text, which then needs more height than was measured.
 const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important;background:Canvas;color:CanvasText}
 :root[data-cut]{overflow:auto!important}
-body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
+body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:break-word}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
 /* What lay on a picture would cover the text. */body *{position:static!important;writing-mode:horizontal-tb!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote:where(:not([style*=border])){margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
 /* Always to be seen, since a cut-off table looks complete. */
 ::-webkit-scrollbar{height:10px}::-webkit-scrollbar-thumb{border-radius:5px;background:#8888}
-@media(max-width:640px){body{${FITTING}}}body[data-fits]{${FITTING}}`;
+@media(max-width:640px){body{${FITTING}}
+blockquote{margin-inline:0!important;padding-inline:8px 0!important}blockquote blockquote blockquote{padding-inline-start:3px!important}}
+body[data-fits]{${FITTING}}`;
 
 function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">

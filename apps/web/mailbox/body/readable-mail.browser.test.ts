@@ -94,3 +94,13 @@ test.each([
   const text = mail.querySelector('p') ?? mail;
   expect(getComputedStyle(text).webkitTextFillColor).toBe(colour);
 });
+
+test('a gap made of one pixel stays as low as it was drawn', async () => {
+  const pixel = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+  const sheet = '<style>img{height:auto}</style>';
+  const mail = show(`${sheet}<img src="${pixel}" width="300" height="20">`);
+  const gap = mail.querySelector('img');
+  await gap?.decode();
+  makeReadable(mail);
+  expect(gap?.getBoundingClientRect().height).toBe(20);
+});

@@ -1,4 +1,4 @@
-import { GROUPED_NUMBERS, readsFromRight } from '#rules/mailbox/line-direction.ts';
+import { KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
 import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
 
@@ -27,11 +27,12 @@ const SIGNS: Record<string, string> = {
 export function makeReadable(body: HTMLElement): void {
   colourPaper(body);
   breakLongWords(body);
+  keepProportions(body);
   spellOutSigns(body);
   markWideCells(body);
   const { scrollWidth, clientWidth } = body.ownerDocument.documentElement;
   if (scrollWidth > clientWidth) body.dataset.fits = '';
-  if (readsFromRight(body.textContent)) keepNumbers(body);
+  if (readsFromRight(body.textContent)) keepWhole(body);
   turnLines(body);
   keepLegible(body);
 }
@@ -64,17 +65,26 @@ function spellOutSigns(body: HTMLElement): void {
       text.data = text.data.replace(/\S/g, (one) => SIGNS[one] ?? one);
 }
 
-function keepNumbers(body: HTMLElement): void {
+function keepWhole(body: HTMLElement): void {
   for (const text of textsIn(body)) {
     // From the end, since splitting shortens the text.
-    for (const { index, 0: number } of [...text.data.matchAll(GROUPED_NUMBERS)].reverse()) {
-      const digits = text.splitText(index);
-      digits.splitText(number.length);
+    for (const { index, 0: piece } of [...text.data.matchAll(KEPT_WHOLE)].reverse()) {
+      const cut = text.splitText(index);
+      cut.splitText(piece.length);
       const whole = body.ownerDocument.createElement('bdi');
       whole.dir = 'ltr';
-      digits.replaceWith(whole);
-      whole.append(digits);
+      cut.replaceWith(whole);
+      whole.append(cut);
     }
+  }
+}
+
+/** Gaps and bars are often one pixel drawn out, which its own proportions would make a square. */
+function keepProportions(body: HTMLElement): void {
+  const sized = 'img[width][height]:not([style*=height])';
+  for (const picture of body.querySelectorAll<HTMLImageElement>(sized)) {
+    const [width, height] = ['width', 'height'].map((side) => Number(picture.getAttribute(side)));
+    if (width && height) picture.style.aspectRatio = `${width} / ${height}`;
   }
 }
 
