@@ -28,7 +28,9 @@ export const publicOfficeArea: Area = {
   name: 'public-office',
   mount(host) {
     const serve = serving(host.api, PUBLIC_OFFICE_CALLS);
-    serve('GET live/office/:slug', forAnybody, (c, { slug }) => doorView(doorAt(c.var, slug)));
+    serve('GET live/office/:slug', forAnybody, (c, { slug }) =>
+      doorView(doorAt(c.var, slug), c.req.raw),
+    );
     serve('POST live/office/:slug/enter', forAnybody, (c, { slug, input }) =>
       walkIn(doorAt(c.var, slug), input, c.req.raw),
     );

@@ -241,6 +241,7 @@ test('a browser has one visit at a time, and coming in again ends no mute', asyn
   const challenge = await solve();
   const nora = await walkIn('Nora');
   await owner.post(`${OFFICE}/visits/${nora.self.actorId}/mute`, { muted: true });
+  expect(await nora.browser.get(DOOR)).toMatchObject({ open: true });
   const again = await knock('Nora', { challenge });
   await expect(nora.browser.get('live/guest/office')).rejects.toMatchObject(OVER);
   expect(await again.get('live/guest/office')).toMatchObject({ muted: true });

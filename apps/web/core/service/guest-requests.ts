@@ -82,6 +82,9 @@ export async function visitRequest<Answer = unknown>(
   return answer.json().catch(() => null);
 }
 
+const markedBy = (mark: string | undefined): Record<string, string> =>
+  mark ? { [VISITOR_MARK_HEADER]: mark } : {};
+
 export const guestLiveApi = {
   world: (token: string) => guestLiveFetch<GuestVisitView>(token, 'world'),
   /** With the cookies: the host is told when the guest is somebody who is signed in. */
@@ -90,12 +93,11 @@ export const guestLiveApi = {
     body: EntryRequest,
     { key, mark }: { key: string; mark: string },
   ): Promise<GuestVisitView> {
-    const headers = { [VISITOR_MARK_HEADER]: mark };
     const call = {
       bearer,
       body,
       idempotencyKey: key,
-      headers,
+      headers: markedBy(mark),
       credentials: 'same-origin',
     } as const;
     return (await expectSuccess(await bearerFetch('live/guest/enter', call))).json();
@@ -110,17 +112,22 @@ export const guestLiveApi = {
 };
 
 export const publicOfficeApi = {
-  view: (slug: string) => publicLiveFetch<OfficeView>(encoded`live/office/${slug}`),
+  async view(slug: string, mark?: string): Promise<OfficeView> {
+    const headers = markedBy(mark);
+    return (
+      await expectSuccess(await bearerFetch(encoded`live/office/${slug}`, { headers }))
+    ).json();
+  },
   async enter(
     slug: string,
     name: string,
     challenge: ChallengeSolution,
     website = '',
-    mark = '',
+    mark?: string,
   ): Promise<OfficeEntry> {
     const answer = await bearerFetch(encoded`live/office/${slug}/enter`, {
       body: { name, acceptTerms: true, challenge, website: website || undefined },
-      headers: mark ? { [VISITOR_MARK_HEADER]: mark } : {},
+      headers: markedBy(mark),
     });
     return (await expectSuccess(answer)).json();
   },

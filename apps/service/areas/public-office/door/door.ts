@@ -60,9 +60,10 @@ export function doorAt(service: ServiceContext, slug: string) {
   return { company, owner, settings, world };
 }
 
-export function doorView(door: Door): OfficeView {
+/** Entering again ends a browser's former visit: that one's place does not close the door to it. */
+export function doorView(door: Door, request: Request): OfficeView {
   const { company, owner, settings, world } = door;
-  const closedReason = whyClosed(door);
+  const closedReason = whyClosed(door, latestVisitOf(company, visitorKeyOf(request)));
   return {
     organizationName: owner.name,
     worldName: world.name,
@@ -76,10 +77,9 @@ export function doorView(door: Door): OfficeView {
   };
 }
 
-export function walkIn(door: Door, request: WalkInRequest, { headers }: Request): OfficeEntry {
+export function walkIn(door: Door, request: WalkInRequest, sent: Request): OfficeEntry {
   const { company } = door;
-  // Every caller has this machine's address, and the kind of browser is shared by thousands.
-  const visitorKey = digest(headers.get(VISITOR_MARK_HEADER) || randomSecret());
+  const visitorKey = visitorKeyOf(sent);
   const former = latestVisitOf(company, visitorKey);
   // Its token may have been lost on the way: it must not hold a place against its own visitor.
   if (former) endVisit(company, former, 'ended');
@@ -110,6 +110,11 @@ export function showOutOfClosedOffice(company: CompanyContext): void {
   }
 }
 
+/** Every caller has this machine's address, and the kind of browser is shared by thousands. */
+function visitorKeyOf({ headers }: Request): string {
+  return digest(headers.get(VISITOR_MARK_HEADER) || randomSecret());
+}
+
 function latestVisitOf(company: CompanyContext, visitorKey: string): StoredVisit | undefined {
   const latest = walkInsOf(company).where({ visitorKey }).at(-1);
   return latest && visitsOf(company).find(latest.id);
@@ -120,20 +125,19 @@ function staysMuted(company: CompanyContext, { id, policy }: StoredVisit): boole
   return isMuted(company, id) && !hasPassed(company.clock, policy.validity.expiresAt);
 }
 
-function whyClosed({ company, settings, world }: Door): OfficeClosedReason | undefined {
+function whyClosed(
+  { company, settings, world }: Door,
+  former?: StoredVisit,
+): OfficeClosedReason | undefined {
   const { emergencyDisabledAt, officeVisitorsEnabled } = visitorSettingsOf(company);
   if (!allowsGuests(company)) return 'unavailable';
   if (emergencyDisabledAt || !officeVisitorsEnabled) return 'paused';
   if (!isOpenAt(settings.hours, company.clock.now())) return 'hours';
-  return countInside(company, world.id) >= (settings.maxConcurrent ?? Infinity)
-    ? 'full'
-    : undefined;
-}
-
-function countInside(company: CompanyContext, worldId: string): number {
-  return visitsInside(company).filter(
-    ({ kind, policy }) => kind !== 'meeting' && policy.scope.worldId === worldId,
-  ).length;
+  const inside = visitsInside(company).filter(
+    ({ id, kind, policy }) =>
+      kind !== 'meeting' && policy.scope.worldId === world.id && id !== former?.id,
+  );
+  return inside.length >= (settings.maxConcurrent ?? Infinity) ? 'full' : undefined;
 }
 
 function newChallenge(company: CompanyContext) {

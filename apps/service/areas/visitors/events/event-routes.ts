@@ -46,21 +46,25 @@ export function serveEvents(company: AreaHost['company']): void {
   });
 
   // The steps leave the version alone: an open editor holds no status, and so overwrites none.
+  // One that a colleague or the clock has taken meanwhile is no failure.
   serve('POST visitors/events/:id/start', manages, (c, { id }) => {
     const event = openEvent(c.var, id);
-    if (event.status === 'live') return viewOf(c.var, event); // its time came meanwhile
+    if (event.status === 'live') return viewOf(c.var, event);
     return logged(c.var, 'started', saveEvent(c.var, { ...event, status: 'live' }));
   });
 
   serve('POST visitors/events/:id/end', manages, (c, { id }) => {
-    const event = openEvent(c.var, id);
+    const event = officeEventsOf(c.var).get(id);
+    if (event.status === 'ended') return viewOf(c.var, event);
     if (event.status !== 'live') throw wrongStep(event);
     return logged(c.var, 'ended', closeEvent(c.var, event, 'ended'));
   });
 
-  serve('POST visitors/events/:id/cancel', manages, (c, { id }) =>
-    logged(c.var, 'cancelled', closeEvent(c.var, openEvent(c.var, id), 'cancelled')),
-  );
+  serve('POST visitors/events/:id/cancel', manages, (c, { id }) => {
+    const event = officeEventsOf(c.var).get(id);
+    if (event.status === 'cancelled') return viewOf(c.var, event);
+    return logged(c.var, 'cancelled', closeEvent(c.var, openEvent(c.var, id), 'cancelled'));
+  });
 
   serve('POST visitors/events/:id/link', manages, (c, { id }) => {
     const event = openEvent(c.var, id);

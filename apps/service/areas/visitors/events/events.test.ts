@@ -96,6 +96,7 @@ test('an event runs from its link to its end, and counts each person once', asyn
 
   const { stats } = await visitors('POST visitors/events/:id/end')(id);
   expect(stats).toMatchObject({ admitted: 2, active: 0, left: 2, noShow: 1, awaiting: 0 });
+  expect((await visitors('POST visitors/events/:id/end')(id)).status).toBe('ended');
   expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(0);
   expect(await doorsAt(link)).toBe('ended');
   expect(await enter(link)).toBe('EVENT_NOT_OPEN');

@@ -26,6 +26,7 @@ import {
   visitorsLabel,
 } from '#entry/visitors/visitors-texts.ts';
 import { mayActOnVisits } from '#rules/visitors/visitors-rules.ts';
+import './visitors-admin.css';
 
 const QUEUES = {
   active: {

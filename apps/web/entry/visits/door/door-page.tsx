@@ -13,6 +13,7 @@ import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { GuestVisitPage } from '#entry/visits/guest-visit-page.tsx';
 import { codeOf } from '#entry/visits/visit-failures.ts';
 import { findSavedVisit, saveVisit, visitStorage } from '#entry/visits/visit-tokens.ts';
+import { knownVisitorMark } from '#entry/visits/visitor-mark.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import type { BaseLookId } from '#rules/avatar/appearance.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -120,7 +121,7 @@ function useDoor(company: string) {
   const refresh = useCallback(async () => {
     const signal = latest.begin();
     try {
-      const view = await publicOfficeApi.view(company);
+      const view = await publicOfficeApi.view(company, knownVisitorMark(company));
       if (!signal.aborted) setDoor({ state: 'shown', view });
     } catch (failure) {
       if (signal.aborted) return;
