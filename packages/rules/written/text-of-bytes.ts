@@ -13,7 +13,8 @@ const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])
     'àèéìíòóùú',
     'äõöü',
   ],
-  ['windows-1254', 'çğıiöşüâîû'],
+  // A capital "İ" becomes two signs in small letters.
+  ['windows-1254', 'çğıiöşüâîû\u0307'],
   ['windows-1252', 'þðáéíóúýæö'],
   [
     'windows-1250',
@@ -25,9 +26,9 @@ const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])
     'čćđšž',
   ],
   ['windows-1257', 'āčēģīķļņšūž', 'ąčęėįšųūž'],
+  ['windows-1256', 'ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىيپچژگàâçèéêëîïôùû'],
   ['windows-1251', 'абвгдежзийклмнопрстуфхцчшщъыьэюяёєіїґ'],
   ['windows-1253', 'αβγδεζηθικλμνξοπρστυφχψωςάέήίόύώϊϋ'],
-  ['windows-1256', 'ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىيپچژگàâçèéêëîïôùû'],
   ['macintosh', 'äöüßàâæçéèêëîïôœùûáíóúñåø'],
   ['ibm850', 'äöüßàâæçéèêëîïôùûáíóúñåø'],
 ];
@@ -37,10 +38,11 @@ const SIGNS = '€“”„‘’–—…•™®©«»°§ºª²½·،؛؟ـً
 
 /**
  * What no word has: a sign inside it, a small letter before a foreign capital, such a capital as the
- * second of two, letters of two scripts side by side, or a place that the code page leaves empty.
+ * second of two, letters of two scripts side by side, three accented ones in a row, or a place that
+ * the code page leaves empty.
  */
 const MISFITS =
-  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=\p{Lu})(?![A-Z])\p{Lu}(?=\p{Ll})|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|[\u0080-\u009F\uFFFD]/gu;
+  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<![\p{L}\d.])ª(?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=\p{Lu})(?![A-Z])\p{Lu}(?=\p{Ll})|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|(?:(?![A-Za-z])\p{Script=Latin}){3}|[\u0080-\u009F\uFFFD]/gu;
 
 /** From the first letter that tells something; more would only take longer. */
 const BYTES_JUDGED = 100_000;

@@ -28,6 +28,7 @@ test.each([
   ['windows-1253', 'Όνομα;Επώνυμο\nΓιώργος;Αγγέλου'],
   ['windows-1256', 'الاسم الأول,Company\nأمل,Noor\nسامي,الخطيب وأولاده'],
   ['windows-1256', 'Nom;Société\nأمل;حداد'],
+  ['windows-1256', 'Name;E-Mail\nأمل;amal@noor.test'],
   ['macintosh', 'Vorname;Nachname\nJörg;Müller\nZoë;Groß'],
 ])('what was saved in %s keeps every letter', (encoding, text) => {
   expect(textOfBytes(saved(text, encoding))).toBe(text);
