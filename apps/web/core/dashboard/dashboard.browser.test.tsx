@@ -183,7 +183,10 @@ test('a page is cleared once for each unread count, its badge before the answer'
     await act(async () => void result.current.clearPage('files'));
     return calls.filter(({ path }) => path.endsWith('/read')).length;
   }
-  expect([await pollAndVisit(1), await pollAndVisit(1), await pollAndVisit(2)]).toEqual([1, 1, 2]);
+  const reads: number[] = [];
+  // The last one is new, though the count is one that was read before.
+  for (const unread of [1, 1, 2, 0, 2]) reads.push(await pollAndVisit(unread));
+  expect(reads).toEqual([1, 1, 2, 2, 3]);
   expect(result.current.state?.sections).toEqual({});
 });
 

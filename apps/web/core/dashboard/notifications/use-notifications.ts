@@ -42,10 +42,12 @@ export function useNotifications(organizationId: string, enabled: boolean) {
 
   const clearPage = useCallback(
     async (route: string) => {
-      const target = sectionsToClear(state?.sections, route);
       const visit = `${organizationId}|${route}|${state?.unread}`;
-      if (!target || visit === lastCleared.current) return;
-      lastCleared.current = visit;
+      if (visit === lastCleared.current) return;
+      const target = sectionsToClear(state?.sections, route);
+      // Also without a target: one that was read and one that came since make the same count again.
+      lastCleared.current = target ? visit : '';
+      if (!target) return;
       if ('sections' in target)
         setLoaded((shown) => shown && withoutSections(shown, target.sections));
       const { updated } = await notificationsApi(organizationId).readSections(target);

@@ -1,6 +1,7 @@
 import { Bell, ChevronDown, Search, Users } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { searchShortcut } from '#core/browser/search-shortcut.ts';
+import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useNotifications } from '#core/dashboard/notifications/use-notifications.ts';
@@ -90,12 +91,12 @@ function useSectionCounts() {
     organizationId ?? '',
     organizationId !== undefined,
   );
-  const isLoaded = state !== null;
+  const isRead = useIsWindowSeen() && state !== null;
 
   useEffect(() => {
-    if (!sheetArea || !isLoaded) return;
+    if (!sheetArea || !isRead) return;
     clearPage(sheetArea).catch((failure) => logger.warn('News was not marked as read', failure));
-  }, [sheetArea, isLoaded, clearPage]);
+  }, [sheetArea, isRead, clearPage]);
 
   // What was read in the bell's dialog must leave the counts when it closes.
   const isReading = worldUiStore(({ modal }) => modal === 'notifications');
