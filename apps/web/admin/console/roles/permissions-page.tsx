@@ -28,7 +28,8 @@ export function PermissionsPage() {
     () => productApi.admin(organizationId).permissions(),
     [organizationId],
   );
-  const { list, roles, busy, error, act, edits, grantedTo, toggle, save, learn } = useRoleEdits();
+  const { list, roles, busy, error, act, edits, grantedTo, unsavedIn, toggle, save, learn } =
+    useRoleEdits();
   const create = useRoleCreation();
   const labelOf = useRoleLabel();
   const [address, setAddress] = useAddressFilters({ role: '' });
@@ -52,9 +53,7 @@ export function PermissionsPage() {
     );
   }
 
-  const unsaved = [...((role && edits[role.id]) ?? [])].filter(
-    ([key, isOn]) => role?.permissions.includes(key) !== isOn,
-  ).length;
+  const unsaved = role ? unsavedIn(role) : 0;
   const action =
     role &&
     mayManage &&

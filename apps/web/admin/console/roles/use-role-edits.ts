@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -22,6 +22,9 @@ export function useRoleEdits() {
   const listed = list.data?.roles ?? [];
   const roles = answered?.after === list.data ? withRole(listed, answered.role) : listed;
   const grantedTo = ({ id, permissions }: CompanyRole) => withTicks(permissions, edits[id]);
+  const unsavedIn = ({ id, permissions }: CompanyRole) =>
+    [...(edits[id] ?? [])].filter(([key, isOn]) => permissions.includes(key) !== isOn).length;
+  useQuestionBeforeClosing(roles.some((role) => unsavedIn(role) > 0));
 
   function toggle(role: CompanyRole, key: Permission) {
     const isOn = !grantedTo(role).includes(key);
@@ -50,7 +53,17 @@ export function useRoleEdits() {
     );
   }
 
-  return { ...runner, list, roles, edits, grantedTo, toggle, save, learn };
+  return { ...runner, list, roles, edits, grantedTo, unsavedIn, toggle, save, learn };
+}
+
+/** Another page keeps the ticks; a reload loses them, and a right that was to go would stay. */
+function useQuestionBeforeClosing(isUnsaved: boolean): void {
+  useEffect(() => {
+    if (!isUnsaved) return;
+    const hold = (event: Event) => event.preventDefault();
+    window.addEventListener('beforeunload', hold);
+    return () => window.removeEventListener('beforeunload', hold);
+  }, [isUnsaved]);
 }
 
 function withTicks(permissions: readonly Permission[], ticks: Ticks = new Map()): Permission[] {
