@@ -51,6 +51,9 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
   await roles.selectOption('employee');
   await button(page, 'Copy as a custom role').waitFor();
   await roles.selectOption({ label: 'Auditor · Custom' });
+  const isAsked = page.waitForEvent('dialog').then((question) => question.dismiss());
+  await page.evaluate(() => location.reload());
+  await isAsked;
   await button(page, 'Save changes').click();
   await page.getByRole('button', { name: 'Save changes', disabled: true }).waitFor();
 
