@@ -1,6 +1,6 @@
 import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
-import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { Tour } from '#tests/support/tour/tour.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -39,14 +39,7 @@ test('every page stands in a company that has just signed up', { timeout: WHOLE_
   expect,
 }) => {
   const page = await newVisitor();
-  await page.goto(url('/sign-up'));
-  await page.getByLabel('Your name').fill('Rana Aziz');
-  await page.getByLabel('Work email').fill('rana@tigris.example');
-  await page.getByLabel(/^Password/).fill('a long password');
-  await page.getByLabel('Company name').fill('Tigris');
-  await page.getByRole('button', { name: 'Create company' }).click();
-  await passWelcome(page);
-  await page.locator('.app-shell').waitFor();
+  await signUpTigris(page, url);
 
   expect(await new Tour(page, url('/app/tigris')).walk(LISTED_PAGES)).toEqual([]);
 });

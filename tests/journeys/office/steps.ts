@@ -5,7 +5,7 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { addOffice } from '#service/areas/worlds/first-offices.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import {
   button,
   microphone,
@@ -28,16 +28,9 @@ export async function signIn(page: Page, email: string): Promise<void> {
   await button(page, /^Sign in$/).click();
 }
 
-/** Rana Aziz signs Tigris up, whose address is "tigris". It gets a small office. */
+/** Tigris, just signed up, with a small office. */
 export async function foundCompany(page: Page, { app, url }: OfficeStage) {
-  await page.goto(url('/sign-up'));
-  await page.getByLabel('Your name').fill('Rana Aziz');
-  await page.getByLabel('Work email').fill('rana@tigris.example');
-  await page.getByLabel(/^Password/).fill('a long password');
-  await page.getByLabel('Company name').fill('Tigris');
-  await button(page, 'Create company').click();
-  await passWelcome(page);
-  await page.locator('.app-shell').waitFor();
+  await signUpTigris(page, url);
   const { service } = app();
   const company = { ...service, organizationId: findCompanyBySlug(service, 'tigris')?.id ?? '' };
   const studio = { name: 'Studio', slug: 'studio' };

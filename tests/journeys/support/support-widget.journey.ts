@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -20,14 +20,7 @@ const handsOn = (page: Page) => ({
 test('a new company gets from nothing to a published widget by the readiness page', async () => {
   const page = await newVisitor();
   const { press, field, see, preview } = handsOn(page);
-  await page.goto(url('/sign-up'));
-  await page.getByLabel('Your name').fill('Rana Aziz');
-  await page.getByLabel('Work email').fill('rana@tigris.example');
-  await page.getByLabel(/^Password/).fill('a long password');
-  await page.getByLabel('Company name').fill('Tigris');
-  await press('Create company');
-  await passWelcome(page);
-  await page.locator('.app-shell').waitFor();
+  await signUpTigris(page, url);
   await page.goto(url('/app/tigris/support/settings'));
   await see('Not ready yet.');
 

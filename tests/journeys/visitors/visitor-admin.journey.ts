@@ -4,7 +4,7 @@ import { invitationsOf } from '#service/areas/members/invitations.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
@@ -44,14 +44,7 @@ test('a host admits who waits, although the first answer is lost, and ends the v
 
 test('a company that has just signed up opens its first office to the public', async () => {
   const founder = await newVisitor();
-  await founder.goto(url('/sign-up'));
-  await founder.getByLabel('Your name').fill('Rana Aziz');
-  await founder.getByLabel('Work email').fill('rana@tigris.example');
-  await founder.getByLabel(/^Password/).fill('a long password');
-  await founder.getByLabel('Company name').fill('Tigris');
-  await button(founder, 'Create company').click();
-  await passWelcome(founder);
-  await founder.locator('.app-shell').waitFor();
+  await signUpTigris(founder, url);
 
   await founder.goto(url('/app/tigris/admin/visitors/links'));
   await button(founder, 'Add an office').click();

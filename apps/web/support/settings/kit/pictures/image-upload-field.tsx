@@ -1,9 +1,8 @@
 import { Image } from 'lucide-react';
 import { useEffect, useState } from 'react';
-import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useImageObjectUrl } from '#support/parts/image-urls.ts';
-import { FieldProblem, SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { PictureButtons } from './picture-buttons.tsx';
 import { type ImageUpload, useImageUpload } from './use-image-upload.ts';
 
 const PATIENCE_MS = 4000;
@@ -20,9 +19,8 @@ interface ImageUploadFieldProps {
 export function ImageUploadField(props: ImageUploadFieldProps) {
   const { label, hint, imageUrl, onUpload, onRemove } = props;
   const { sa } = useSupportAdminText();
-  const { input, open, problem, action } = useImageUpload(onUpload, sa('imageSaved'));
+  const upload = useImageUpload(onUpload, sa('imageSaved'));
   const { picture, isOverdue, markBroken } = useThumbnail(imageUrl);
-  const disabled = props.disabled || action.busy !== null;
   const choose = sa(imageUrl ? 'imageReplace' : 'imageUpload');
   return (
     <div className="sups-image-field">
@@ -34,30 +32,15 @@ export function ImageUploadField(props: ImageUploadFieldProps) {
         {hint && <small className="app-note">{hint}</small>}
         {!imageUrl && <small className="app-note">{sa('imageNone')}</small>}
         {isOverdue && <small className="app-note">{sa('imageNotShown')}</small>}
-        <div className="sups-inline">
-          <SecondaryButton
-            size="sm"
-            disabled={disabled}
-            aria-label={sa('itemAction', { action: choose, name: label })}
-            onClick={open}
-          >
-            {action.busy === 'upload' ? sa('imageUploading') : choose}
-          </SecondaryButton>
-          {imageUrl && (
-            <Button
-              size="sm"
-              disabled={disabled}
-              aria-label={sa('itemAction', { action: sa('remove'), name: label })}
-              onClick={() => action.run('remove', onRemove, sa('imageRemoved'))}
-            >
-              {sa(action.busy === 'remove' ? 'working' : 'remove')}
-            </Button>
-          )}
-        </div>
-        <FieldProblem message={problem} />
-        <SettingsErrorLine error={action.error} />
-        <SettingsNotice message={action.notice} />
-        {input}
+        <PictureButtons
+          upload={upload}
+          hasPicture={imageUrl !== null}
+          disabled={props.disabled}
+          chooseLabel={sa('itemAction', { action: choose, name: label })}
+          removeLabel={sa('itemAction', { action: sa('remove'), name: label })}
+          removedText={sa('imageRemoved')}
+          onRemove={onRemove}
+        />
       </div>
     </div>
   );
