@@ -103,9 +103,10 @@ function useWriting(id: string, ref: RefObject<HTMLElement | null>) {
   return { isWriting, props };
 }
 
-/** With the caret at the end, where most people go on. */
+/** With the caret at the end, where most people go on. Firefox would write behind the paragraph. */
 function focusText(surface: HTMLElement): void {
   surface.focus();
-  getSelection()?.selectAllChildren(surface);
+  const lastLine = [...surface.querySelectorAll('p, li')].at(-1) ?? surface;
+  getSelection()?.selectAllChildren(lastLine);
   getSelection()?.collapseToEnd();
 }
