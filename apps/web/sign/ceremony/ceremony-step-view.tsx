@@ -39,7 +39,7 @@ export function CeremonyStepView(props: StepViewProps) {
       <HeaderCard state={state} />
       {Gate && <Gate {...props} />}
       {heading && <LastCard {...props} heading={heading} />}
-      {Gate || heading ? <InlineError error={error} /> : <SigningStage {...props} />}
+      {Gate || heading ? <InlineError reveals error={error} /> : <SigningStage {...props} />}
     </>
   );
 }

@@ -67,15 +67,10 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
     >
       <form id={formId} className="app-form" noValidate={props.noValidate} onSubmit={submit}>
         {children}
-        <InlineError ref={reveal} error={error} />
+        <InlineError reveals error={error} />
       </form>
     </Dialog>
   );
-}
-
-/** Below a long form it would lie out of sight, and the button seem to do nothing. */
-function reveal(failure: HTMLElement | null): void {
-  failure?.scrollIntoView({ block: 'nearest' });
 }
 
 export interface ReasonDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {

@@ -1,17 +1,18 @@
-import type { Ref } from 'react';
+import { reveal } from '#core/browser/reveal.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import './forms.css';
 
 interface InlineErrorProps {
   error: DisplayableError | null | undefined;
-  ref?: Ref<HTMLParagraphElement>;
+  /** Where its button stays in sight and it may not: pressing would seem to do nothing. */
+  reveals?: boolean;
 }
 
 /** Beside the control whose action failed. */
-export function InlineError({ error, ref }: InlineErrorProps) {
+export function InlineError({ error, reveals }: InlineErrorProps) {
   if (!error) return null;
   return (
-    <p ref={ref} className="app-inline-error" role="alert">
+    <p ref={reveals ? reveal : undefined} className="app-inline-error" role="alert">
       {error.message} {error.reference && <small dir="ltr">{error.reference}</small>}
     </p>
   );

@@ -1,5 +1,6 @@
 import { Bell, Download, Pencil, PenLine, UserCheck } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { reveal } from '#core/browser/reveal.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -99,9 +100,13 @@ export function EnvelopeState({ envelope, panel }: PanelPartProps) {
   const code = envelope.finalization?.error;
   return (
     <>
-      <ErrorLine error={panel.error} />
+      {panel.error && (
+        <div ref={reveal}>
+          <ErrorLine error={panel.error} />
+        </div>
+      )}
       {panel.notice && (
-        <div role="status">
+        <div ref={reveal} role="status">
           <Callout tone="success">{panel.notice}</Callout>
         </div>
       )}

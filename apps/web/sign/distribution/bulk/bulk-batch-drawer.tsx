@@ -50,7 +50,7 @@ export function BulkBatchDrawer({ batchId, onChanged, onClose }: BulkBatchDrawer
         onClose={onClose}
       >
         <div className="sign-stack">
-          <InlineError error={actions.error} />
+          <InlineError reveals error={actions.error} />
           {actions.hasQueued && <p role="status">{t('actionQueued')}</p>}
           <ResourceView resource={loaded} keep>
             {({ batch, rows }) => (
