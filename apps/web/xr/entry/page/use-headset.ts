@@ -51,6 +51,7 @@ export function useHeadset(engine: WorldEngine | null, entersByItself: boolean) 
     setHasLeft(false);
     try {
       if (await experience.enter()) await passLobby(experience, engine);
+      else setHasLeft(hasLeft);
     } catch (failure) {
       logger.warn('The way into the office is not there', failure);
       xrStore.getState().dispatch({ type: 'failed', reason: 'unknown' });

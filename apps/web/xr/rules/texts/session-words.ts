@@ -118,6 +118,14 @@ export const XR_SESSION_WORDS = {
     'Point at a piece and hold the trigger to move it · the stick turns it',
     'أشّر على قطعة وابقَ ضاغط الزناد حتى تحرّكها · العصا تدوّرها',
   ],
+  placingHintByHand: [
+    'Point at the floor and pinch to place {name}',
+    'أشّر على الأرضية واقرص حتى تحط {name}',
+  ],
+  selectHintByHand: [
+    'Point at a piece, then pinch and drag to move it',
+    'أشّر على قطعة، وبعدين اقرص واسحب حتى تحرّكها',
+  ],
   placed: ['Placed', 'انحطّت'],
   selected: ['Selected', 'محددة'],
 } as const satisfies Words;

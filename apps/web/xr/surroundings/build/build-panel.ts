@@ -25,6 +25,14 @@ export class BuildPanel extends XrPanel {
   controller: XrBuildController | null = null;
   /** Null for all. */
   category: string | null = null;
+  #isByHand = false;
+
+  /** Controllers are put down and taken up again at any time. */
+  override tick(): void {
+    const isByHand = this.controller?.isByHand() ?? false;
+    if (isByHand !== this.#isByHand) this.dirty = true;
+    this.#isByHand = isByHand;
+  }
 
   draw(painter: PanelPainter, ctx: PanelContext): void {
     painter.background();

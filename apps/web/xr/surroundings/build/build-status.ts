@@ -56,10 +56,13 @@ function statusOf(build: XrBuildController, ctx: PanelContext): Status {
       label: ctx.t('cancel'),
       run: () => build.cancelPlacing(),
     };
-    return { text: ctx.t('placingHint', { name: nameOf(placing, ctx.rtl) }), actions: [cancel] };
+    const key = build.isByHand() ? 'placingHintByHand' : 'placingHint';
+    return { text: ctx.t(key, { name: nameOf(placing, ctx.rtl) }), actions: [cancel] };
   }
   const selected = build.selected();
-  if (!selected) return { text: ctx.t('selectHint'), actions: [] };
+  if (!selected) {
+    return { text: ctx.t(build.isByHand() ? 'selectHintByHand' : 'selectHint'), actions: [] };
+  }
   const turns = [
     { id: 'piece:left', label: ctx.t('turnLeft'), run: () => build.turn(-90) },
     { id: 'piece:right', label: ctx.t('turnRight'), run: () => build.turn(90) },

@@ -71,6 +71,11 @@ export class XrBuildController {
     return assetRegistry.get(this.#hands.placingId ?? '');
   }
 
+  /** Without a trigger or a stick. */
+  isByHand(): boolean {
+    return this.#controllers()?.hands.right.isHand ?? false;
+  }
+
   async enter(): Promise<void> {
     await this.#switch(true, () => this.#session.openWindow());
   }

@@ -15,6 +15,7 @@ export function buildPanel(state: State = {}): BuildPanel {
     canRedo: () => false,
     selected: () => null,
     placing: () => undefined,
+    isByHand: () => false,
     ...state,
   } as unknown as XrBuildController;
   return panel;
@@ -29,5 +30,6 @@ export const BUILD_PANELS = [
   buildPanel(),
   buildPanel(WITH_SELECTION),
   buildPanel({ placing: () => assetRegistry.get('VK-DK-001') }),
+  buildPanel({ isByHand: () => true }),
   buildPanel({ publishing: () => true, dirty: () => false }),
 ];
