@@ -1,4 +1,5 @@
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { xrStore } from '#world/state/xr-store.ts';
 import type { Outcome } from '#xr/apps/parts/outcome.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
@@ -139,6 +140,8 @@ export class XrMessagesPanel extends XrPanel {
 
   /** Also what arrives while the thread is open. Where that fails, the next refresh tries again. */
   async #markRead(org: string): Promise<void> {
+    // Nobody reads it while the headset is off.
+    if (xrStore.getState().phase === 'paused') return;
     const listed = this.list.data?.find(({ id }) => id === this.open?.id);
     if (!listed || listed.unreadCount === 0) return;
     const answer = await xrData.markRead(org, listed.id).catch(() => null);

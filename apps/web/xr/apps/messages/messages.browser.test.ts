@@ -31,11 +31,15 @@ async function openThread(context = testPanelContext()) {
 
 afterEach(() => vi.restoreAllMocks());
 
-test('a thread begins at its newest message, and stays where it is then scrolled', async () => {
+test('a thread shows its newest message, and stays where it is then scrolled', async () => {
   const { panel } = await openThread();
   onCanvas(panel);
   expect(panel.scroll).toBeGreaterThan(1000);
   expect(panel.scroll).toBe(panel.maxScroll);
+  const { maxScroll } = panel;
+  panel.thread.data = { items: messagesOf(21) };
+  onCanvas(panel);
+  expect(panel.scroll).toBeGreaterThan(maxScroll);
   panel.scrollBy(-99_999);
   onCanvas(panel);
   expect(panel.scroll).toBe(0);

@@ -15,7 +15,7 @@ const PADDING = 20;
 /** Of a bubble without its body, and of the gap below it. */
 const FRAME_HEIGHT = 70;
 
-/** The newest message comes last, and is what a thread shows first. */
+/** The newest message comes last. A thread shows it first, and goes on doing so until scrolled. */
 export function drawThread(
   painter: PanelPainter,
   ctx: PanelContext,
@@ -30,7 +30,7 @@ export function drawThread(
     return FRAME_HEIGHT + LINE_HEIGHT * Math.max(1, lines.length);
   };
   const sorted = [...messages].sort((one, other) => (one.sentAt < other.sentAt ? -1 : 1));
-  if (panel.scroll === 0 && panel.maxScroll === 0) {
+  if (panel.scroll >= panel.maxScroll) {
     const total = sorted.reduce((sum, message) => sum + heightOf(message), 0);
     panel.scroll = Math.max(0, total - area.h);
   }
