@@ -23,8 +23,9 @@ export class RouteProxy {
     return this.#route.length > 0;
   }
 
+  /** After the way that it is still on: straight from there to this one, a wall may stand. */
   follow(route: readonly Point[]): void {
-    this.#route = route.map(({ x, y, z }) => ({ x, y, z }));
+    this.#route.push(...route.map(({ x, y, z }) => ({ x, y, z })));
   }
 
   reset({ x, y, z }: Point): void {

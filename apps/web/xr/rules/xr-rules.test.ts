@@ -91,4 +91,10 @@ test('others see a teleport as a run along its route', () => {
   proxy.update(at(4, 2), 0.5);
   expect(proxy).toMatchObject({ position: at(4, 2), transiting: false });
   expect(proxy.update({ x: 4, y: 3, z: 2 }, 0.1)).toBe(false);
+
+  // A second jump on the way leads nobody through the walls in between.
+  proxy.follow([at(4, 5)]);
+  proxy.follow([at(7, 5)]);
+  proxy.update(at(7, 5), 0.25);
+  expect(proxy.position).toEqual(at(4, 3.5));
 });
