@@ -59,16 +59,18 @@ function ImportOutcome({ job }: { job: ImportJob }) {
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
-        {job.error && <p className="app-note">{t('importFailedLead')}</p>}
-        {count > 0 && (
-          <p className="app-note">
-            {t('importUnreached', countWithExamples(count, examples, language))}
-          </p>
-        )}
-        <div className="mail-buttons">
-          <PrimaryButton onClick={() => navigate(mailPath('contacts'))}>
-            {t('importBackToContacts')}
-          </PrimaryButton>
+        <div className="mail-import-gaps">
+          {job.error && <p className="app-note">{t('importFailedLead')}</p>}
+          {count > 0 && (
+            <p className="app-note">
+              {t('importUnreached', countWithExamples(count, examples, language))}
+            </p>
+          )}
+          <div className="mail-buttons">
+            <PrimaryButton onClick={() => navigate(mailPath('contacts'))}>
+              {t('importBackToContacts')}
+            </PrimaryButton>
+          </div>
         </div>
       </Card>
       {job.totals && (

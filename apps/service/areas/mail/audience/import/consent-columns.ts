@@ -16,7 +16,7 @@ const OPT_OUT = new RegExp(
 const NEVER = /^(?:null|none|nil|na|nan|never|allow(?:ed)?)$/;
 /** Says yes or no, or has a tick. */
 const OPT_IN =
-  /opt(?:ed)?in|marketing|consen[ts]|gdpr|dsgvo|rgpd|^(?:is)?subscribed$|(?:receiv|accept|allow).*mail|mail.*(?:allow|permi)|permission$|mailinglist|newsletter|boletin|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة|استلام/;
+  /opt(?:ed)?in|marketing|consen[ts]|^(?:gdpr|dsgvo|rgpd)$|^(?:is)?subscribed$|(?:receiv|accept|allow).*mail|mail.*(?:allow|permi)|permission$|mailinglist|newsletter|boletin|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة|استلام(?:ال)?(?:رسايل|بريد|عروض)/;
 /** What is agreed, cancelled or counted there says nothing of who wants mail. */
 const OTHER_SUBJECT =
   /(?:mail|letter)s(?:open|click|deliver|bounce|repli|sent)|sms|whatsapp|phone|telefon|telemarketing|fax|notcall|^(?:lead|deal|order|booking|payment|bestell|zahlung|commande|pedido)|هاتف|واتس|حالة(?:ال)?طلب/;

@@ -191,6 +191,7 @@ test.each([
   { column: 'حالة الاشتراك', cells: ['مشترك', 'ألغى الاشتراك'], left: [1], unasked: [] },
   { column: 'Einwilligung Werbung', cells: ['Ja', 'Nein'], left: [], unasked: [1] },
   { column: 'هل يوافق على الرسائل', cells: ['نعم', 'لا'], left: [], unasked: [1] },
+  { column: 'استلام الرسائل', cells: ['نعم', 'لا'], left: [], unasked: [1] },
   { column: 'Afgemeld', cells: ['Nee', 'Ja'], left: [1], unasked: [] },
   { column: 'EMAIL_BLACKLISTED', cells: ['No', 'Yes'], left: [1], unasked: [] },
   { column: 'Email suppressions', cells: ['[]', "['BOUNCE']"], left: [1], unasked: [] },
