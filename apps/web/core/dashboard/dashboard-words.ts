@@ -28,7 +28,6 @@ export const DASHBOARD_WORDS = {
   help: ['Help', 'المساعدة'],
   account: ['Account', 'الحساب'],
   switchCompany: ['Switch company', 'تبديل الشركة'],
-  enterWorld: ['Enter the office', 'دخول المكتب'],
   returnToWorld: ['Return to the office', 'العودة إلى المكتب'],
   newCount: ['new', 'جديد'],
 

@@ -21,6 +21,7 @@ export const COMMON_WORDS = {
   back: ['Back', 'رجوع'],
   cancel: ['Cancel', 'إلغاء'],
   created: ['Created', 'تاريخ الإنشاء'],
+  enterWorld: ['Enter the office', 'دخول المكتب'],
   edit: ['Edit', 'تعديل'],
   close: ['Close', 'إغلاق'],
   copied: ['Copied', 'تم النسخ'],

@@ -6,8 +6,9 @@ import {
   invoices,
   type StoredInvoice,
 } from '#service/areas/finance/finance-records.ts';
-import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { freeNumber } from './invoice-numbers.ts';
 
 /** Checks no rights. A company's default tax rate is zero here: nothing sets another. */
 export function draftInvoice(
@@ -48,18 +49,4 @@ export function draftInvoice(
   });
   invoiceLinesOf(actor).save({ id: invoice.id, items });
   return invoice;
-}
-
-/** Letter case does not tell numbers apart: banks change it in a transfer's reference. */
-function freeNumber(company: CompanyContext, wanted: string | undefined): string {
-  const taken = invoices.all(company).map(({ number }) => number.toUpperCase());
-  if (wanted && taken.includes(wanted.toUpperCase())) {
-    throw conflict('ALREADY_EXISTS', 'An invoice with this number exists.');
-  }
-  let highest = 0n;
-  for (const number of taken) {
-    const count = BigInt(number.match(/^INV-(\d+)$/)?.[1] ?? 0);
-    if (count > highest) highest = count;
-  }
-  return wanted ?? `INV-${String(highest + 1n).padStart(4, '0')}`;
 }

@@ -14,7 +14,8 @@ import { demand, forAnybody, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { type Attendee, attendanceOf } from './attendance.ts';
 import { roleIn } from './event-rules.ts';
-import { reviewStage, stageRooms } from './stage-rooms.ts';
+import { giveFloor, moveHand } from './raised-hands.ts';
+import { stageRooms } from './stage-rooms.ts';
 
 export function serveStage(host: AreaHost): void {
   const serveVisitors = serving(host.api, PUBLIC_OFFICE_CALLS);
@@ -42,9 +43,7 @@ export function serveStage(host: AreaHost): void {
       const role = roleIn(officeEventsOf(c.var).get(id), c.var.account.id);
       if (role !== 'moderator') demand(c.var, 'visitors.manage');
       const attendee = attendeeOf(c.var, id, identity);
-      if (attendee.hand === 'down') throw conflict('INVALID_TRANSITION', 'This hand is down.');
-      attendee.hand = 'has-floor';
-      reviewStage(c.var, id);
+      giveFloor(c.var, attendee);
       return { ok: true as const };
     },
   );
@@ -67,20 +66,4 @@ function grantFor(company: CompanyContext, { eventId, identity, session }: Atten
   const pass = { kind: stageRooms.name, subjectId: eventId, identity, name, credentialId };
   const { screenEntityId, audienceSpeech } = officeEventsOf(company).get(eventId);
   return { ...issueGrant(company, pass), event: { screenEntityId, audienceSpeech } };
-}
-
-/** Lowering it gives the floor back. */
-function moveHand(company: CompanyContext, attendee: Attendee, raised: boolean): void {
-  const { eventId, identity, session } = attendee;
-  const event = officeEventsOf(company).get(eventId);
-  if (raised && event.audienceSpeech === 'off') {
-    throw conflict('AUDIENCE_SPEECH_OFF', 'The audience of this event only listens.');
-  }
-  if (raised && attendee.hand === 'has-floor') return;
-  attendee.hand = raised ? 'raised' : 'down';
-  reviewStage(company, eventId);
-  for (const other of session.room.sessions) {
-    if (roleIn(event, other.state.actorId) !== 'moderator') continue;
-    other.send('event.hand', { eventId, identity, name: session.state.name, raised });
-  }
 }

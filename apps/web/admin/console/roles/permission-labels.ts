@@ -1,5 +1,6 @@
 import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
+import { COMMON_WORDS } from '#core/texts/common-words.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** Those that are more than an area and an action. */
@@ -23,7 +24,7 @@ const PERMISSION_LABELS = defineTexts({
   'company.restricted.read': ['View restricted information', 'عرض المعلومات المقيدة'],
   'company.admin.read': ['Open company administration', 'فتح إدارة الشركة'],
   'company.settings.manage': ['Change company settings', 'تغيير إعدادات الشركة'],
-  'world.join': ['Enter the office', 'دخول المكتب'],
+  'world.join': COMMON_WORDS.enterWorld,
   'world.invite': ['Invite people to the office', 'الدعوة إلى المكتب'],
   'world.manage_access': ['Manage who enters the office', 'إدارة الدخول إلى المكتب'],
   'world.manage': ['Design the office', 'تصميم المكتب'],

@@ -1,3 +1,4 @@
+import { COMMON_WORDS } from '#core/texts/common-words.ts';
 /** The door of the public office. */
 export const DOOR_WORDS = {
   officeNotFound: [
@@ -39,7 +40,7 @@ export const DOOR_WORDS = {
     'I agree to the visit terms: the company sees my name and where I am in its office while I visit. Conversations with staff or AI may be kept by the company’s support team.',
     'أوافق على شروط الزيارة: ترى الشركة اسمي ومكاني في مكتبها أثناء زيارتي، وقد يحتفظ فريق الدعم لديها بمحادثاتي مع الموظفين أو الذكاء الاصطناعي.',
   ],
-  officeEnter: ['Enter the office', 'دخول المكتب'],
+  officeEnter: COMMON_WORDS.enterWorld,
   officeEntering: ['Opening the door…', 'جارٍ فتح الباب…'],
   officeVoiceNote: [
     'You can turn on your microphone inside. Nothing is recorded.',
