@@ -11,8 +11,10 @@ import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { takeHandoff } from '#service/areas/support/office-chat.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
   aiDeskOf,
+  announceOfficeChange,
   type OfficeSettings,
   type StaffDesk,
   saveAiDesk,
@@ -20,7 +22,7 @@ import {
   staffDeskOf,
 } from '#service/areas/visitors/office-settings.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveClient } from '#service/live/testing/live-client.ts';
 import { openLiveOffice, type Waypoint } from '#service/live/testing/live-office.ts';
@@ -414,6 +416,24 @@ test.each([
   const { walkIn } = await openStudio({ defaultVoiceMode: mode, visitorToVisitorVoice: on });
   const [nora] = [await walkIn('Nora'), await walkIn('Omar')];
   expect(heardBy(nora)).toHaveLength(heard);
+});
+
+test('the host of a whole day is called to the stage of the talk that begins meanwhile', async () => {
+  const { office, walk, settle } = await openStudio();
+  const events = officeEventsOf(office.service);
+  const id = await startStudioEvent(office.service, { roomIds: [] });
+  const host = await walk(await office.enter('owner'));
+  const talk = { ...events.get(id), id: crypto.randomUUID(), name: 'Talk' };
+  const startsAt = timestamp(office.clock);
+  for (const status of ['live', 'ended'] as const) {
+    await office.service.store.transaction(() => {
+      events.save({ ...talk, startsAt, status });
+      announceOfficeChange(office.service);
+    });
+    await settle();
+  }
+  const told = host.received('event.available').map(({ name }) => name);
+  expect(told).toEqual(['Launch', 'Talk', 'Launch']);
 });
 
 test('an event is for those in its area, and its audience speaks only when given the floor', async () => {

@@ -55,7 +55,11 @@ class Attendance {
       const visit = events.length > 0 ? visitOf(company, session) : undefined;
       const open = events.filter(({ event, areas }) => isOpenTo(event, areas, session, visit));
       const preferredId = this.#attendees.get(session)?.eventId ?? visit?.eventId;
-      return (open.find(({ event }) => event.id === preferredId) ?? open[0])?.event;
+      // Who hosts a whole day is called away to the stage of the talk that begins meanwhile.
+      const stage = open.findLast(
+        ({ event }) => roleIn(event, session.state.actorId) !== 'audience',
+      );
+      return (stage ?? open.find(({ event }) => event.id === preferredId) ?? open[0])?.event;
     };
     const wanted = new Map(room.sessions.map((session) => [session, eventFor(session)]));
 

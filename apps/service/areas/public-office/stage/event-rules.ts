@@ -9,8 +9,10 @@ import type { LiveSession } from '#service/live/live-session.ts';
 
 export type EventRole = 'moderator' | 'presenter' | 'audience';
 
+/** The latest to begin comes last. */
 export function liveEventsIn(company: CompanyContext, room: LiveRoom): OfficeEventRecord[] {
-  return officeEventsOf(company).where({ status: 'live', worldId: room.layout.document.worldId });
+  const { worldId } = room.layout.document;
+  return officeEventsOf(company).where({ status: 'live', worldId }, { orderBy: 'startsAt' });
 }
 
 export function roleIn(event: OfficeEventRecord, actorId: string): EventRole {
