@@ -3,15 +3,22 @@ import { deleteCookie, setCookie } from 'hono/cookie';
 import { parse as parseCookies } from 'hono/utils/cookie';
 import { DESKTOP_SESSION_HEADER, type IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';
-import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
+import { MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
 import { Refusal, unauthenticated } from './refusals.ts';
 import { digest, isSameSecret } from './secrets.ts';
-import { endSession, openSession, type Session, type SignInProof, sessionsIn } from './sessions.ts';
+import {
+  endSession,
+  findOpenSession,
+  openSession,
+  SESSION_LIFETIME_MS,
+  type Session,
+  type SignInProof,
+  sessionsIn,
+} from './sessions.ts';
 import { defineTokens } from './tokens.ts';
 
 export const SESSION_COOKIE = 'velkari_session';
-export const SESSION_LIFETIME_MS = 30 * DAY_MS;
 const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
 const MAX_DEVICE_TEXT = 500;
 
@@ -40,17 +47,6 @@ export function findSession(context: ServiceContext, request: Request): Session 
 /** Who is signed in beside a bearer of another kind. To know them by, never for a right. */
 export function findBrowserSession(context: ServiceContext, request: Request): Session | undefined {
   return findOpenSession(context, cookies.peek(context, cookieOf(request)));
-}
-
-/** Counted from the sign-in: renewing a token does not lengthen the session. */
-export function findOpenSession(
-  context: ServiceContext,
-  id: string | undefined,
-): Session | undefined {
-  const session = id ? sessionsIn(context).find(id) : undefined;
-  if (!session) return undefined;
-  const ageMs = context.clock.now() - Date.parse(session.createdAt);
-  return ageMs < SESSION_LIFETIME_MS ? session : undefined;
 }
 
 export function authenticate(

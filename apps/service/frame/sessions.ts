@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { sharedCollection } from '#service/store/collection.ts';
-import { timestamp } from './clock.ts';
+import { DAY_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
+
+export const SESSION_LIFETIME_MS = 30 * DAY_MS;
 
 export interface SignInProof {
   /** Google vouched for the person as this very session began. */
@@ -30,6 +32,17 @@ export function openSession(
 ): Session {
   const createdAt = timestamp(context.clock);
   return sessionsIn(context).save({ id: randomUUID(), accountId, client, createdAt, ...proof });
+}
+
+/** Counted from the sign-in: renewing a token does not lengthen the session. */
+export function findOpenSession(
+  context: ServiceContext,
+  id: string | undefined,
+): Session | undefined {
+  const session = id ? sessionsIn(context).find(id) : undefined;
+  if (!session) return undefined;
+  const ageMs = context.clock.now() - Date.parse(session.createdAt);
+  return ageMs < SESSION_LIFETIME_MS ? session : undefined;
 }
 
 export function endSession(context: ServiceContext, { id, accountId }: Session): void {

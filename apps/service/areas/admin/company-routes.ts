@@ -5,9 +5,9 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { SESSION_LIFETIME_MS } from '#service/frame/credentials.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { SESSION_LIFETIME_MS } from '#service/frame/sessions.ts';
 import { auditPage, logAudit } from '#service/records/audit.ts';
 import { overviewFor } from './overview.ts';
 

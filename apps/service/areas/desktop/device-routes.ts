@@ -2,10 +2,9 @@ import { unescape as unescapeLeniently } from 'node:querystring';
 import { Hono } from 'hono';
 import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import { findOpenSession } from '#service/frame/credentials.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { type PublicEnv, signedIn } from '#service/frame/route.ts';
-import { endSession, sessionsIn } from '#service/frame/sessions.ts';
+import { endSession, findOpenSession, sessionsIn } from '#service/frame/sessions.ts';
 
 /** The caller's own sign-ins with the desktop application. */
 export function deviceRoutes() {

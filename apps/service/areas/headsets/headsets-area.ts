@@ -4,11 +4,11 @@ import type { PairingStatus } from '#contracts/accounts/headsets.ts';
 import type { Area } from '#service/frame/area.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { findOpenSession, findSession, signInAs } from '#service/frame/credentials.ts';
+import { findSession, signInAs } from '#service/frame/credentials.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { endSession, sessionsIn } from '#service/frame/sessions.ts';
+import { endSession, findOpenSession, sessionsIn } from '#service/frame/sessions.ts';
 import {
   findPairing,
   PAIRING_LIFETIME_MS,

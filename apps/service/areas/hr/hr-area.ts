@@ -1,4 +1,4 @@
-import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-rules.ts';
+import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-days.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
 import { serveAttendance } from './attendance/attendance-routes.ts';

@@ -5,7 +5,7 @@ import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
-import { demandRunning } from './attendance.ts';
+import { demandRunning } from './joining.ts';
 import { meetingsOf, newSeat, type StoredMeeting, seatOf, withSeat } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 

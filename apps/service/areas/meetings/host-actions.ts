@@ -2,14 +2,7 @@ import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
-import {
-  accessDenied,
-  admitted,
-  demandRunning,
-  hostRequired,
-  leave,
-  settle,
-} from './attendance.ts';
+import { accessDenied, admitted, demandRunning, hostRequired, leave, settle } from './joining.ts';
 import { endMeeting, saveAndTell } from './meeting-changes.ts';
 import { allowedTo } from './meeting-views.ts';
 import {

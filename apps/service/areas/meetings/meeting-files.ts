@@ -9,7 +9,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { demandRunning } from './attendance.ts';
+import { demandRunning } from './joining.ts';
 import { saveAndTell } from './meeting-changes.ts';
 import { mayFollow, type StoredMeeting, seatOf } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';

@@ -1,7 +1,7 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
-import { clearing, looking, meetingRooms } from './attendance.ts';
+import { clearing, looking, meetingRooms } from './joining.ts';
 import { closing, missingCall, reminding } from './meeting-changes.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { meetingsFor } from './meeting-views.ts';

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
-import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
+import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';

@@ -11,9 +11,9 @@ import {
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
-import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import { textToHtml } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { sanitizeMailHtml } from './sanitize-mail-html.ts';
 import './rich-text-editor.css';
 
 const FORMATS = [

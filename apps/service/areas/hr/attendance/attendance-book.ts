@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { AttendancePolicy } from '#contracts/people/attendance.ts';
-import { daysFrom } from '#rules/people/leave-rules.ts';
+import { daysFrom } from '#rules/people/leave-days.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,

@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { daysFrom } from '#rules/people/leave-rules.ts';
+import { daysFrom } from '#rules/people/leave-days.ts';
 import { AttendanceBook } from '#service/areas/hr/attendance/attendance-book.ts';
 import { correctionsOf } from '#service/areas/hr/attendance/corrections.ts';
 import type { DayPlan, Span } from '#service/areas/hr/attendance/day-figures.ts';

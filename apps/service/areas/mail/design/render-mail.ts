@@ -2,9 +2,9 @@ import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { drawMail, preheaderOf } from './markup/mail-page.ts';
 import { element, escapeMarkup } from './markup/markup.ts';
-import { TagFiller } from './merge-values.ts';
 import { plainTextOf } from './plain-text.ts';
 import type { DesignToDraw, DrawnDesign, MailToRender, RenderedMail } from './rendering.ts';
+import { TagFiller } from './tag-filler.ts';
 
 const UNSUBSCRIBE_LINK = /href="[^"]*\{\{\s*unsubscribe_url\s*\}\}/;
 const PREHEADER = /<div class="vk-preheader"[^>]*>[^<]*<\/div>/;

@@ -1,5 +1,5 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
-import { accessDenied, hostRequired } from '#service/areas/meetings/attendance.ts';
+import { accessDenied, hostRequired } from '#service/areas/meetings/joining.ts';
 import {
   isHostIn,
   JOIN_PERMISSION,

@@ -1,8 +1,8 @@
 import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
-import { accessDenied, join } from '#service/areas/meetings/attendance.ts';
 import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
 import { act } from '#service/areas/meetings/host-actions.ts';
+import { accessDenied, join } from '#service/areas/meetings/joining.ts';
 import { createMeeting } from '#service/areas/meetings/meeting-changes.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
 import {

@@ -1,6 +1,6 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { isOver, type SupportSession } from '#contracts/communications/meetings.ts';
-import { accessDenied, demandRunning } from '#service/areas/meetings/attendance.ts';
+import { accessDenied, demandRunning } from '#service/areas/meetings/joining.ts';
 import { endMeeting, saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
 import {
   isHostIn,

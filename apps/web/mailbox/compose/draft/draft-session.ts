@@ -6,7 +6,7 @@ import {
 } from '#contracts/mailbox/mail.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
-import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
+import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
   addTyped,

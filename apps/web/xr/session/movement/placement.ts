@@ -4,10 +4,10 @@ import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { xrStore } from '#world/state/xr-store.ts';
-import { eyeHeightOffset, thirdPersonEye } from '#xr/rules/comfort.ts';
 import { RouteProxy } from '#xr/rules/route-proxy.ts';
 import { shiftRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
+import { eyeHeightOffset, thirdPersonEye } from './movement-rules.ts';
 
 interface Parts {
   rig: XrRig;

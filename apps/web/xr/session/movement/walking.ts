@@ -4,9 +4,9 @@ import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { easedShare, shortestTurn } from '#world/scene/easing.ts';
 import type { LocalPlayer } from '#world/scene/play/player/local-player.ts';
 import { xrStore } from '#world/state/xr-store.ts';
-import { accelerateToward, stickMoveVelocity } from '#xr/rules/comfort.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
+import { accelerateToward, stickMoveVelocity } from './movement-rules.ts';
 import type { Placement } from './placement.ts';
 import type { Stick } from './sticks.ts';
 

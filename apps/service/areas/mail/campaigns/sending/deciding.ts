@@ -4,9 +4,9 @@ import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-fi
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { chooseWinner } from './ab-test-rules.ts';
 import { type Launch, launchesOf, type VariantKey } from './launches.ts';
 import { PART_SIZE } from './queue-parts.ts';
-import { chooseWinner } from './test-rules.ts';
 import { timetableFor } from './timetable.ts';
 
 const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;

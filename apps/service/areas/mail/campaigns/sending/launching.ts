@@ -5,11 +5,11 @@ import { checkCampaign, variantsOf } from '#service/areas/mail/campaigns/prepari
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { drawSample } from './ab-test-rules.ts';
 import { contentOf } from './contents.ts';
 import { type Launch, launchesOf } from './launches.ts';
 import { queueInParts } from './queue-parts.ts';
 import { sendingMails, waitingOf } from './sending-job.ts';
-import { drawSample } from './test-rules.ts';
 import { timetableFor } from './timetable.ts';
 
 /** The page's verdict may be older than the draft, so the service asks again itself. */

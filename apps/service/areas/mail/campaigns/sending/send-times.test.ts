@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
+import { chooseWinner, drawSample } from './ab-test-rules.ts';
 import { habitOf, sendTimeOf } from './send-times.ts';
-import { chooseWinner, drawSample } from './test-rules.ts';
 
 const UNSURE = habitOf([]);
 const EVENINGS = habitOf([20, 20, 20, 20]);

@@ -8,7 +8,7 @@ import {
   stickMoveVelocity,
   thirdPersonEye,
   vignetteStrength,
-} from './comfort.ts';
+} from './movement-rules.ts';
 
 test('a snap turn fires once until the stick has come back', () => {
   const turner = new SnapTurner();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { countChargedDays, countWorkingDays, leaveLastDay } from './leave-rules.ts';
+import { countChargedDays, countWorkingDays, leaveLastDay } from './leave-days.ts';
 
 const MON_TO_FRI = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
 

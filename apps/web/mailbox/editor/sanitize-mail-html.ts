@@ -1,4 +1,4 @@
-import { textToHtml } from './text-rules.ts';
+import { textToHtml } from '#mailbox/kit/text-rules.ts';
 
 const SANITIZER_ALLOWED_ELEMENTS = new Set(
   'a b strong i em u s br p div span ul ol li blockquote pre code h1 h2 h3 h4 table thead tbody tr td th hr img'.split(
