@@ -173,7 +173,7 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   await button(panel, 'Save').click();
   await panel.getByRole('alert').getByText('Someone else changed this').waitFor();
   await panel.getByRole('alert').getByRole('button').click();
-  await button(panel, 'Tiles').click();
+  await panel.getByText('Tiles', { exact: true }).waitFor();
   await button(panel, 'Save').click();
   await panel.getByText('edited').nth(1).waitFor();
   await title.fill('Choose the floor');

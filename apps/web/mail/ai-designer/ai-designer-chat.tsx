@@ -49,9 +49,10 @@ export function AiDesignerChat({ templateId, readOnly }: AiDesignerChatProps) {
       {readOnly && <p className="app-note">{t('lndReadOnly')}</p>}
       {!readOnly && isInCode && <p className="app-note">{t('lndInCode')}</p>}
       <RequestForm
+        templateId={templateId}
         busy={busy}
         readOnly={readOnly || isInCode}
-        onAsk={(wishes) => void conversation.ask(wishes)}
+        onAsk={conversation.ask}
       />
     </>
   );

@@ -1,5 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -10,27 +11,29 @@ const LONGEST_REQUEST = 4000;
 const SHORTEST_REQUEST = 2;
 
 interface RequestFormProps {
+  templateId: string;
   busy: boolean;
   readOnly: boolean;
-  onAsk(wishes: Wishes): void;
+  /** False: it failed, and the request can be sent again. */
+  onAsk(wishes: Wishes): Promise<boolean>;
 }
 
-export function RequestForm({ busy, readOnly, onAsk }: RequestFormProps) {
+export function RequestForm({ templateId, busy, readOnly, onAsk }: RequestFormProps) {
   const { t } = useDesignerText();
   const form = useRef<HTMLFormElement>(null);
   const hasDocument = mailBuilderStore((state) => state.document !== null);
   const hasSelection = mailBuilderStore((state) => state.selection !== null);
-  const [typed, setTyped] = useState('');
+  const [typed = '', setTyped] = useKeptState<string>(`design/${templateId}/request`);
   const [mode, setMode] = useState<Wishes['mode']>('edit');
   const [language, setLanguage] = useState<Wishes['language']>('auto');
   const intent = typed.trim();
   const isBlocked = busy || readOnly || !hasDocument || intent.length < SHORTEST_REQUEST;
 
-  function ask(event: FormEvent) {
+  async function ask(event: FormEvent) {
     event.preventDefault();
     if (isBlocked) return;
-    setTyped('');
-    onAsk({ intent, mode, language });
+    setTyped(undefined);
+    if (!(await onAsk({ intent, mode, language }))) setTyped((since) => since || typed);
   }
 
   return (

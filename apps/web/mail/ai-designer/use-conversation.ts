@@ -42,9 +42,9 @@ export function useConversation(templateId: string) {
       all.map((one) => (one.id === id && one.role === 'ailune' ? { ...one, ...facts } : one)),
     );
 
-  async function ask(wishes: Wishes): Promise<void> {
+  async function ask(wishes: Wishes): Promise<boolean> {
     const { document, meta, changes, selection } = mailBuilderStore.getState();
-    if (!document || busy) return;
+    if (!document || busy) return false;
     add({ id: crypto.randomUUID(), role: 'user', text: wishes.intent });
     const { subject, preheader } = meta;
     const request = async () => {
@@ -61,7 +61,7 @@ export function useConversation(templateId: string) {
       });
       return { base, proposal };
     };
-    await run(request, {
+    const answer = await run(request, {
       onDone({ base, proposal }) {
         const id = crypto.randomUUID();
         const text = proposal.replayed
@@ -73,6 +73,7 @@ export function useConversation(templateId: string) {
         );
       },
     });
+    return answer !== undefined;
   }
 
   async function apply({ id, baseVersion }: ProposalMessage, proposalId: string): Promise<void> {

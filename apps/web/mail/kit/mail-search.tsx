@@ -1,18 +1,26 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { SearchInput } from '#core/kit/page/fields.tsx';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import './mail-search.css';
 
 const PAUSE_MS = 300;
 
-/** `query` follows the typing after a pause, and Enter at once. */
+/**
+ * `query` follows the typing after a pause, and Enter at once. It is in the address, so that the
+ * way back from a record leads to the same list.
+ */
 export function useMailSearch() {
-  const [text, setText] = useState('');
-  const [sent, setSent] = useState('');
+  const [{ q }, setAddress] = useAddressFilters({ q: '' });
+  const [text, setText] = useState(q);
+  const [sent, setSent] = useState(q);
   const typed = text.trim();
   const settled = useDebouncedValue(typed, PAUSE_MS);
-  return { text, setText, query: sent === typed ? sent : settled, submit: () => setSent(typed) };
+  const query = sent === typed ? sent : settled;
+  const note = useEffectEvent(() => query !== q && setAddress({ q: query }));
+  useEffect(() => void note(), [query]);
+  return { text, setText, query, submit: () => setSent(typed) };
 }
 
 interface MailSearchProps {

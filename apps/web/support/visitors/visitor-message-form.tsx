@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import {
   VISITOR_MESSAGE_LENGTH,
   type WebsiteVisitor,
 } from '#contracts/support/website-visitors.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
@@ -25,7 +26,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   const { s } = useSupportText();
   const api = useSupportApi();
   const { run, busy, error } = useSupportAction();
-  const [text, setText] = useState('');
+  const [text = '', setText] = useKeptState<string>(`visitor/${visitor.id}/message`);
   const pendingId = useRef<string | null>(null);
   const body = text.trim();
 
@@ -41,6 +42,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
         }),
       ({ conversationId }) => {
         pendingId.current = null;
+        setText(undefined);
         onSent(conversationId);
       },
     );
@@ -57,6 +59,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
     <div className="sup-visitor-message">
       <Field label={s('viWrite')}>
         <TextArea
+          data-outlasts-layer
           maxLength={VISITOR_MESSAGE_LENGTH}
           placeholder={s('viWritePlaceholder')}
           value={text}

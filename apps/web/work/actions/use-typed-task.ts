@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useCreateTask } from './use-create-task.ts';
 import { showFailureToast } from './work-toast.tsx';
 
@@ -11,7 +12,7 @@ export function useTypedTask(
   status?: TaskStatus,
 ) {
   const createTask = useCreateTask();
-  const [name, setName] = useState('');
+  const [name = '', setName] = useKeptState<string>(`new-task/${JSON.stringify([place, status])}`);
   const [busy, setBusy] = useState(false);
 
   async function add() {
@@ -19,7 +20,7 @@ export function useTypedTask(
     setBusy(true);
     try {
       await createTask({ name: name.trim(), ...place }, status);
-      setName('');
+      setName(undefined);
       onAdded();
     } catch (failure) {
       showFailureToast(failure);

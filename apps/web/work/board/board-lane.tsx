@@ -70,7 +70,10 @@ export function LaneForm(props: LaneFormProps) {
       value={name}
       onChange={setName}
       onEnter={add}
-      onEscape={onClose}
+      onEscape={() => {
+        setName(undefined);
+        onClose();
+      }}
       onBlur={() => name.trim() || onClose()}
     />
   );

@@ -77,8 +77,14 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
 
   async function save() {
     setState('saving');
-    await onSave({ description: draft.text, version: draft.version }, draft);
-    close();
+    let isSaved = false;
+    function onDone() {
+      isSaved = true;
+      draft.onDone();
+    }
+    await onSave({ description: draft.text, version: draft.version }, { ...draft, onDone });
+    if (isSaved) close();
+    else setState('editing');
   }
 
   function cancel() {
@@ -109,6 +115,12 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
         </button>
       ) : (
         <>
+          {draft.meanwhile !== undefined && (
+            <blockquote className="wk-task-description-now">
+              <small className="app-note">{w('wkSavedMeanwhile')}</small>
+              <p dir="auto">{draft.meanwhile || '—'}</p>
+            </blockquote>
+          )}
           <TextArea
             autoFocus
             data-outlasts-layer
@@ -176,6 +188,8 @@ function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
     text,
     stored,
     isUnsaved: text !== stored,
+    /** A colleague's, once it has hindered a save. */
+    meanwhile: draft?.isWarned && draft.over !== stored ? stored : undefined,
     version: wasChanged ? draft.version : task.version,
     type: (typed: string) =>
       setDraft((now) => ({ over: stored, version: task.version, ...now, text: typed })),

@@ -42,13 +42,17 @@ export function BookingPageSettingsForm({
   const { values, change } = form;
   const minutes = typedNumber(values.reminderMinutes);
   const isValid = Number.isInteger(minutes) && minutes >= 0 && minutes <= MAX_REMINDER_MINUTES;
+  const [isDomainRefused, refuseDomain] = useState(false);
+
+  function save() {
+    const isComplete = !values.typedDomain.trim() || isDomain(normalizeDomain(values.typedDomain));
+    refuseDomain(!isComplete);
+    if (isValid && isComplete) void form.save();
+  }
+
   return (
     <Card title={b('pageSettings')}>
-      <form
-        className="bk-stack"
-        aria-label={b('pageSettings')}
-        onSubmit={submitting(() => isValid && form.save())}
-      >
+      <form className="bk-stack" aria-label={b('pageSettings')} onSubmit={submitting(save)}>
         <Toggle
           label={b('pageEnabled')}
           hint={b('pageEnabledHint')}
@@ -63,7 +67,10 @@ export function BookingPageSettingsForm({
         />
         <AllowedDomains
           domains={values.allowedDomains}
-          onChange={(allowedDomains) => change({ allowedDomains })}
+          typed={values.typedDomain}
+          onChange={change}
+          isRefused={isDomainRefused}
+          onRefused={refuseDomain}
         />
         <div className="bk-fields">
           <ColorField
@@ -129,13 +136,14 @@ function useSettingsForm(overview: BookingsOverview, reload: () => void) {
   const api = useBookingsApi();
   const { version, embed: _, ...settings } = overview.settings;
   return useVersionedForm({
-    values: { ...settings, reminderMinutes: String(settings.reminderMinutes) },
+    values: { ...settings, reminderMinutes: String(settings.reminderMinutes), typedDomain: '' },
     version,
     keptAs: 'booking-settings',
-    save: (values, seen, retry) =>
+    save: ({ typedDomain, ...values }, seen, retry) =>
       api.saveSettings(
         {
           ...values,
+          allowedDomains: withDomain(values.allowedDomains, typedDomain),
           intro: values.intro.trim(),
           reminderMinutes: typedNumber(values.reminderMinutes),
           ...(seen > 0 && { version: seen }),
@@ -147,23 +155,30 @@ function useSettingsForm(overview: BookingsOverview, reload: () => void) {
   });
 }
 
-function AllowedDomains({
-  domains,
-  onChange,
-}: {
+function withDomain(domains: string[], typed: string): string[] {
+  const domain = normalizeDomain(typed);
+  return domain && !domains.includes(domain) ? [...domains, domain] : domains;
+}
+
+interface AllowedDomainsProps {
   domains: string[];
-  onChange(domains: string[]): void;
-}) {
+  /** Saved too, when the form is saved before it was added. */
+  typed: string;
+  onChange(changes: { allowedDomains?: string[]; typedDomain?: string }): void;
+  isRefused: boolean;
+  onRefused(isRefused: boolean): void;
+}
+
+function AllowedDomains(props: AllowedDomainsProps) {
+  const { domains, typed, onChange, isRefused, onRefused } = props;
   const { b } = useBookingsText();
-  const [typed, setTyped] = useState({ text: '', isRefused: false });
   const isFull = domains.length >= MAX_ALLOWED_DOMAINS;
 
   function add() {
     if (isFull) return;
-    const domain = normalizeDomain(typed.text);
-    if (!isDomain(domain)) return setTyped({ ...typed, isRefused: true });
-    setTyped({ text: '', isRefused: false });
-    if (!domains.includes(domain)) onChange([...domains, domain]);
+    const isRight = isDomain(normalizeDomain(typed));
+    onRefused(!isRight);
+    if (isRight) onChange({ allowedDomains: withDomain(domains, typed), typedDomain: '' });
   }
 
   function onKeyDown(event: KeyboardEvent) {
@@ -184,7 +199,9 @@ function AllowedDomains({
                 size="sm"
                 label={b('removeDomain', { domain })}
                 icon={<X />}
-                onClick={() => onChange(domains.filter((other) => other !== domain))}
+                onClick={() =>
+                  onChange({ allowedDomains: domains.filter((other) => other !== domain) })
+                }
               />
             </Chip>
           ))}
@@ -196,16 +213,19 @@ function AllowedDomains({
           maxLength={253}
           placeholder="example.com"
           aria-label={b('addDomain')}
-          aria-invalid={typed.isRefused}
-          value={typed.text}
-          onChange={(text) => setTyped({ text, isRefused: false })}
+          aria-invalid={isRefused}
+          value={typed}
+          onChange={(typedDomain) => {
+            onRefused(false);
+            onChange({ typedDomain });
+          }}
           onKeyDown={onKeyDown}
         />
-        <SecondaryButton disabled={isFull || !typed.text.trim()} onClick={add}>
+        <SecondaryButton disabled={isFull || !typed.trim()} onClick={add}>
           {b('addDomain')}
         </SecondaryButton>
       </div>
-      {typed.isRefused ? (
+      {isRefused ? (
         <InlineError error={{ message: b('domainHint') }} />
       ) : (
         <small className="app-note">{b('domainHint')}</small>

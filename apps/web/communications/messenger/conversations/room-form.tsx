@@ -1,5 +1,5 @@
 import { Hash, Lock } from 'lucide-react';
-import { type FormEvent, type KeyboardEvent, memo, useCallback, useState } from 'react';
+import { type FormEvent, type KeyboardEvent, memo, useCallback } from 'react';
 import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -10,6 +10,7 @@ import {
   type ChatPerson,
 } from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Checkbox, Field } from '#core/kit/page/fields.tsx';
@@ -32,13 +33,17 @@ interface RoomFields {
   name: string;
   topic: string;
   visibility: ChannelVisibility;
+  userIds: string[];
 }
+
+const NOTHING: RoomFields = { name: '', topic: '', visibility: 'public', userIds: [] };
 
 /** Picks the people of a new group or channel, or more of them for the open one. */
 export function RoomForm({ engine, mode, start }: RoomFormProps) {
   const t = useMessengerText();
-  const [fields, setFields] = useState<RoomFields>({ name: '', topic: '', visibility: 'public' });
-  const [userIds, setUserIds] = useState<string[]>([]);
+  const isNew = mode !== 'members';
+  const [fields = NOTHING, setFields] = useKeptState<RoomFields>(isNew ? `new-${mode}` : undefined);
+  const { userIds } = fields;
   const title = fields.name.trim();
   const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);
 
@@ -51,18 +56,26 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
 
   function submit(event: FormEvent): void {
     event.preventDefault();
-    start(create());
+    start(
+      create().then((isDone) => {
+        if (isDone) setFields(undefined);
+        return isDone;
+      }),
+    );
   }
 
   const pick = useCallback(
     (id: string, isOn: boolean) =>
-      setUserIds((ids) => (isOn ? [...ids, id] : ids.filter((one) => one !== id))),
-    [],
+      setFields((before = NOTHING) => {
+        const others = before.userIds.filter((one) => one !== id);
+        return { ...before, userIds: isOn ? [...others, id] : others };
+      }),
+    [setFields],
   );
 
   return (
     <form className="app-chat-pane" onSubmit={submit} onKeyDown={keepEnterInSearch}>
-      {mode !== 'members' && (
+      {isNew && (
         <About
           isChannel={mode === 'channel'}
           fields={fields}

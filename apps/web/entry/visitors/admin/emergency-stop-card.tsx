@@ -4,6 +4,7 @@ import type { EmergencyAnswer } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
@@ -24,7 +25,7 @@ export function EmergencyStopCard({ stoppedAt, onChanged }: EmergencyStopCardPro
   const { dateTime, countText } = useVisitorsFormat();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
-  const [reason, setReason] = useState('');
+  const [reason = '', setReason] = useKeptState<string>('emergency-reason');
   const [answer, setAnswer] = useState<EmergencyAnswer | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onChanged });
 
@@ -34,7 +35,7 @@ export function EmergencyStopCard({ stoppedAt, onChanged }: EmergencyStopCardPro
     const switched = await run(() => visitors.emergency(!stoppedAt, reason.trim()));
     if (!switched) return;
     setAnswer(switched);
-    setReason('');
+    setReason(undefined);
   }
 
   return (

@@ -1,5 +1,4 @@
 import { Send } from 'lucide-react';
-import { useState } from 'react';
 import { Link } from 'react-router';
 import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
@@ -11,6 +10,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
@@ -92,8 +92,9 @@ function NoCampaigns({ isFirstRun }: { isFirstRun: boolean }) {
 
 function useCampaignFilters() {
   const search = useMailSearch();
-  const [status, setStatus] = useState<CampaignStatus | ''>('');
-  const [archived, setArchived] = useState(false);
+  const [address, change] = useAddressFilters({ status: '', archived: '' });
+  const status: CampaignStatus | '' = CAMPAIGN_STATUSES.find((one) => one === address.status) ?? '';
+  const archived = address.archived !== '';
   const query = {
     ...(search.query && { q: search.query }),
     ...(status && { status }),
@@ -101,7 +102,7 @@ function useCampaignFilters() {
   };
   const isSet = [search.text, search.query, status, archived].some(Boolean);
   const key = JSON.stringify(query);
-  return { search, status, setStatus, archived, setArchived, query, isSet, key };
+  return { search, status, archived, change, query, isSet, key };
 }
 
 function CampaignFilters({ filters }: { filters: ReturnType<typeof useCampaignFilters> }) {
@@ -111,14 +112,14 @@ function CampaignFilters({ filters }: { filters: ReturnType<typeof useCampaignFi
       <Select<CampaignStatus | ''>
         label={t('status')}
         value={filters.status}
-        onChange={filters.setStatus}
+        onChange={(status) => filters.change({ status })}
         options={CAMPAIGN_STATUSES.map((value) => ({ value, label: t(mailStatusKey(value)) }))}
         placeholder={t('allStatuses')}
       />
       <CheckField
         label={t('showArchived')}
         checked={filters.archived}
-        onChange={filters.setArchived}
+        onChange={(isOn) => filters.change({ archived: isOn ? '1' : '' })}
       />
     </MailSearch>
   );

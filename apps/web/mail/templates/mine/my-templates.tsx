@@ -1,11 +1,9 @@
 import { LayoutTemplate } from 'lucide-react';
-import { useState } from 'react';
 import { Link } from 'react-router';
 import {
   MAIL_TEMPLATE_CATEGORIES,
   type MailKind,
   type MailTemplate,
-  type MailTemplateCategory,
 } from '#contracts/mail/design/templates.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -15,6 +13,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
@@ -25,18 +24,16 @@ import { TemplateCard } from './template-card.tsx';
 
 const describe = errorDescriber(TEMPLATE_TEXTS);
 const PAGE_SIZE = '50';
-
-interface Filters {
-  kind: MailKind | '';
-  category: MailTemplateCategory | '';
-}
+const KINDS: readonly MailKind[] = ['marketing', 'transactional'];
 
 export function MyMailTemplates() {
   const { t } = useTemplateText();
   const api = useTemplatesApi();
   const mailPath = useMailPath();
   const search = useMailSearch();
-  const [{ kind, category }, setFilters] = useState<Filters>({ kind: '', category: '' });
+  const [address, change] = useAddressFilters({ kind: '', category: '' });
+  const kind = KINDS.find((one) => one === address.kind) ?? '';
+  const category = MAIL_TEMPLATE_CATEGORIES.find((one) => one === address.category) ?? '';
   const { query } = search;
   const pager = useCursorPages(
     (cursor) =>
@@ -60,17 +57,14 @@ export function MyMailTemplates() {
             label={t('kind')}
             placeholder={t('allKinds')}
             value={kind}
-            onChange={(chosen) => setFilters({ kind: chosen, category })}
-            options={[
-              { value: 'marketing', label: t('kind_marketing') },
-              { value: 'transactional', label: t('kind_transactional') },
-            ]}
+            onChange={(chosen) => change({ kind: chosen })}
+            options={KINDS.map((value) => ({ value, label: t(`kind_${value}`) }))}
           />
           <Select
             label={t('category')}
             placeholder={t('allCategories')}
             value={category}
-            onChange={(chosen) => setFilters({ kind, category: chosen })}
+            onChange={(chosen) => change({ category: chosen })}
             options={MAIL_TEMPLATE_CATEGORIES.map((value) => ({
               value,
               label: t(`category_${value}`),

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import { type HelpTryMatch, KNOWLEDGE_LENGTHS } from '#contracts/support/knowledge.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -12,7 +13,6 @@ import { useSupportApi } from '#support/support-api.ts';
 import { matchPercent } from './article-forms.ts';
 
 interface Trial {
-  question: string;
   isTooShort?: boolean;
   matches?: HelpTryMatch[];
 }
@@ -21,17 +21,18 @@ export function HelpTryCard() {
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useAdminAction();
-  const [{ question, isTooShort, matches }, setTrial] = useState<Trial>({ question: '' });
+  const [question = '', setQuestion] = useKeptState<string>('help-question');
+  const [{ isTooShort, matches }, setTrial] = useState<Trial>({});
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    const asked = { question, isTooShort: question.trim().length < 2 };
+    const asked = { isTooShort: question.trim().length < 2 };
     setTrial(asked);
     if (asked.isTooShort) return;
     void action.run('try', async () => {
       const found = await api.testHelp(question.trim());
       // Typing meanwhile has made it another question.
-      setTrial((now) => (now === asked ? { question, matches: found } : now));
+      setTrial((now) => (now === asked ? { matches: found } : now));
     });
   }
 
@@ -43,7 +44,10 @@ export function HelpTryCard() {
           dir="auto"
           maxLength={KNOWLEDGE_LENGTHS.question}
           value={question}
-          onChange={(typed) => setTrial({ question: typed })}
+          onChange={(typed) => {
+            setQuestion(typed);
+            setTrial({});
+          }}
         />
         <SecondaryButton type="submit" disabled={action.busy !== null}>
           {sa(action.busy ? 'tryRunning' : 'tryRun')}

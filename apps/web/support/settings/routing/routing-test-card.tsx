@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -30,7 +31,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
   const { sa, s } = useSupportAdminText();
   const api = useSupportApi();
   const action = useAdminAction();
-  const [input, setInput] = useState(AT_FIRST);
+  const [input = AT_FIRST, setInput] = useKeptState<RoutingTestInput>('routing-test');
   const [result, setResult] = useState<RoutingTestResult | null>(null);
   const change = (more: Partial<RoutingTestInput>) => setInput({ ...input, ...more });
   const field = (key: 'channelId' | 'widgetId' | 'domain' | 'language' | 'brand' | 'text') => ({

@@ -84,7 +84,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
     void add();
   }
 
-  /** Closing the panel would take the text with it. */
+  /** The next one closes the panel. */
   function leaveOnEscape(event: KeyboardEvent<HTMLInputElement>) {
     if (event.key !== 'Escape' || !name.trim()) return;
     event.preventDefault();
@@ -95,6 +95,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
     <form className="wk-new-subtask" onSubmit={submit}>
       <Plus />
       <TextInput
+        data-outlasts-layer
         aria-label={w('wkAddSubtask')}
         placeholder={w('wkAddSubtask')}
         maxLength={MAX_WORK_NAME_LENGTH}

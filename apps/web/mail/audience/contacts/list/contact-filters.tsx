@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CONTACT_SORTS,
@@ -8,25 +7,21 @@ import {
 } from '#contracts/mail/audience/contacts.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 
 const NO_FILTERS = { status: '', listId: '', tag: '', sort: 'created_desc' } as const;
 
-interface Filters {
-  status: ContactStatus | '';
-  listId: string;
-  tag: string;
-  sort: ContactSort;
-}
-
 /** `query` is what the service is asked, without what is empty. */
 export function useContactFilters() {
   const search = useMailSearch();
-  const [chosen, setChosen] = useState<Filters>(NO_FILTERS);
-  const { status, listId, sort } = chosen;
-  const tag = chosen.tag.trim();
+  const [address, change] = useAddressFilters(NO_FILTERS);
+  const { listId } = address;
+  const status: ContactStatus | '' = CONTACT_STATUSES.find((one) => one === address.status) ?? '';
+  const sort = CONTACT_SORTS.find((one) => one === address.sort) ?? NO_FILTERS.sort;
+  const tag = address.tag.trim();
   const query = {
     ...(search.query && { q: search.query }),
     ...(status && { status }),
@@ -35,8 +30,14 @@ export function useContactFilters() {
     sort,
   };
   const isSet = [search.text, search.query, status, listId, tag].some(Boolean);
-  const change = (changes: Partial<Filters>) => setChosen({ ...chosen, ...changes });
-  return { search, chosen, change, query, isSet, key: JSON.stringify(query) };
+  return {
+    search,
+    chosen: { ...address, status, sort },
+    change,
+    query,
+    isSet,
+    key: JSON.stringify(query),
+  };
 }
 
 interface ContactFiltersProps {
@@ -69,7 +70,7 @@ export function ContactFilters({ filters, lists }: ContactFiltersProps) {
         value={chosen.tag}
         onChange={(tag) => change({ tag })}
       />
-      <Select
+      <Select<ContactSort>
         label={t('sort')}
         value={chosen.sort}
         onChange={(sort) => change({ sort })}
