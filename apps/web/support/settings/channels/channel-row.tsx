@@ -88,6 +88,7 @@ function InboxChoice({ channel, channels }: ChannelRowProps) {
   }
   return (
     <SupportSelectField
+      actsAtOnce
       label={sa('inbox')}
       options={channels.inboxes}
       empty={sa('defaultInbox')}

@@ -87,11 +87,12 @@ interface SelectFieldProps extends Labelled {
   /** The first entry, which stands for null. */
   empty: string;
   disabled?: boolean;
+  actsAtOnce?: boolean;
 }
 
 /** A reference that is not among the options stays selected, so that saving does not change it. */
 export function SupportSelectField(props: SelectFieldProps) {
-  const { value, onChange, options, empty, disabled, ...field } = props;
+  const { value, onChange, options, empty, disabled, actsAtOnce, ...field } = props;
   const known = options.map(({ id, name }) => ({ value: id, label: name }));
   const isStale = value && !options.some(({ id }) => id === value);
   const stale = isStale ? [{ value, label: `${value.slice(0, 8)}…`, disabled: true }] : [];
@@ -104,6 +105,7 @@ export function SupportSelectField(props: SelectFieldProps) {
         value={value ?? ''}
         onChange={(id) => onChange(id || null)}
         disabled={disabled}
+        actsAtOnce={actsAtOnce}
       />
     </SettingsField>
   );
