@@ -25,12 +25,7 @@ export function SecurityPolicyPage() {
     </Link>
   );
   return (
-    <AdminPageFrame
-      path="access/security"
-      title={s('pSecurity')}
-      lead={s('securityLead')}
-      actions={ownSettings}
-    >
+    <AdminPageFrame path="access/security" lead={s('securityLead')} actions={ownSettings}>
       <ResourceView resource={policy}>
         {(loaded) => (
           <div className="app-halves">

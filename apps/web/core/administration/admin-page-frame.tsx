@@ -3,12 +3,14 @@ import { useSurface } from '#core/kit/page/surface.ts';
 import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { canSeeAdminPage, findAdminPage } from './admin-rules.ts';
+import { useAdminText } from './admin-texts.ts';
 import './admin-page-frame.css';
 
 interface AdminPageFrameProps {
   /** The page's path in `ADMIN_SECTIONS`. A path that is not listed there is shown to everyone. */
   path: string;
-  title: string;
+  /** Its label in the navigation, unless given. */
+  title?: string;
   lead?: string;
   actions?: ReactNode;
   /** Drawn inside another page, without a heading. */
@@ -17,11 +19,13 @@ interface AdminPageFrameProps {
 }
 
 export function AdminPageFrame(props: AdminPageFrameProps) {
-  const { path, title, lead, embedded = false } = props;
+  const { path, lead, embedded = false } = props;
   const { membership } = useWorkspace();
+  const { ta } = useAdminText();
+  const page = findAdminPage(path);
+  const title = props.title ?? (page ? ta(page.label) : '');
   const isTitledBySheet = useSheetTitle(embedded ? null : title);
 
-  const page = findAdminPage(path);
   const isAllowed = !page || canSeeAdminPage(membership.permissions, page);
   const content = isAllowed ? props.children : <NotPermitted />;
   const actions = isAllowed && props.actions && (

@@ -70,7 +70,6 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
   return (
     <AdminPageFrame
       path="people/departments"
-      title={ta('pDepartments')}
       lead={ta('departmentsLead')}
       embedded={embedded}
       actions={add}

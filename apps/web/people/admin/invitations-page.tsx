@@ -43,7 +43,6 @@ export function AdminInvitationsPage() {
   return (
     <AdminPageFrame
       path="people/invitations"
-      title={ta('pInvitations')}
       lead={ta('invitationsLead')}
       actions={<InviteButton onClick={() => setInviting(true)} />}
     >

@@ -40,12 +40,7 @@ export function AdminMembersPage() {
     <InviteButton onClick={() => setInviting(true)} />
   );
   return (
-    <AdminPageFrame
-      path="people/members"
-      title={ta('pMembers')}
-      lead={ta('membersLead')}
-      actions={invite}
-    >
+    <AdminPageFrame path="people/members" lead={ta('membersLead')} actions={invite}>
       <ErrorLine error={runner.error} />
       <ResourceView resource={list} keep>
         {(loaded) => <MemberTable list={loaded} runner={runner} />}

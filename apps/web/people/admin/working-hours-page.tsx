@@ -42,12 +42,7 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
   // Outside the form, which is made anew after each save and would forget that it was saved.
   const saving = useAction({ afterSuccess: hours.reload });
   return (
-    <AdminPageFrame
-      path="people/working-hours"
-      title={ta('pWorkingHours')}
-      lead={ta('workingHoursLead')}
-      embedded={embedded}
-    >
+    <AdminPageFrame path="people/working-hours" lead={ta('workingHoursLead')} embedded={embedded}>
       <ResourceView resource={hours} keep>
         {(loaded) => (
           <Card title={ta('scheduleTitle')} lead={!loaded.scheduleId && ta('notSaved')}>

@@ -30,7 +30,7 @@ export function AuditLogPage() {
   const columns = useColumns();
   const filters = Object.entries(AUDIT_FILTERS.of(language));
   return (
-    <AdminPageFrame path="company/audit" title={s('pAudit')} lead={s('auditLead')}>
+    <AdminPageFrame path="company/audit" lead={s('auditLead')}>
       <Card flush>
         <Toolbar className="ad-card-bar">
           <Select

@@ -21,7 +21,7 @@ export function BrandingPage() {
   }
 
   return (
-    <AdminPageFrame path="workspace/branding" title={s('pBranding')} lead={s('brandingLead')}>
+    <AdminPageFrame path="workspace/branding" lead={s('brandingLead')}>
       <ResourceView resource={branding} keep>
         {(loaded) => (
           <div className="app-halves">

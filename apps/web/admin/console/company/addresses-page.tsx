@@ -24,7 +24,7 @@ export function CompanyAddressesPage() {
   const { organizationId } = useWorkspace();
   const address = useResource(() => companyAddressApi(organizationId).get(), [organizationId]);
   return (
-    <AdminPageFrame path="company/addresses" title={s('pAddresses')} lead={s('addressLead')}>
+    <AdminPageFrame path="company/addresses" lead={s('addressLead')}>
       <ResourceView resource={address} keep>
         {(loaded) => (
           <>

@@ -55,7 +55,6 @@ export function CompanyDomainsPage() {
   return (
     <AdminPageFrame
       path="company/domains"
-      title={s('pDomains')}
       actions={
         <PrimaryButton icon={<Plus />} onClick={startAdding}>
           {s('addDomain')}

@@ -30,7 +30,7 @@ export function CompanyProfilePage() {
   const { organizationId } = useWorkspace();
   const profile = useResource(() => productApi.admin(organizationId).profile(), [organizationId]);
   return (
-    <AdminPageFrame path="company/profile" title={s('pProfile')} lead={s('profileLead')}>
+    <AdminPageFrame path="company/profile" lead={s('profileLead')}>
       <ResourceView resource={profile} keep>
         {(loaded) => (
           <div className="ad-with-aside">

@@ -30,7 +30,7 @@ const LEGACY_TONES: Readonly<Record<string, Tone>> = {
 export function IntegrationsPage() {
   const { s } = useSettingsText();
   return (
-    <AdminPageFrame path="integrations" title={s('pIntegrations')} lead={s('secLeadIntegrations')}>
+    <AdminPageFrame path="integrations" lead={s('secLeadIntegrations')}>
       <IntegrationsHub />
     </AdminPageFrame>
   );

@@ -17,11 +17,7 @@ export function GuestPoliciesPage() {
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
   return (
-    <AdminPageFrame
-      path="access/guest-policies"
-      title={s('pGuestPolicies')}
-      lead={s('guestPoliciesLead')}
-    >
+    <AdminPageFrame path="access/guest-policies" lead={s('guestPoliciesLead')}>
       <ResourceView resource={policy} keep>
         {(loaded) => (
           <>

@@ -40,7 +40,7 @@ export function MemberNotificationsPage() {
     [organizationId],
   );
   return (
-    <AdminPageFrame path="people/notifications" title={s('pTeamNotifications')} lead={s('tnLead')}>
+    <AdminPageFrame path="people/notifications" lead={s('tnLead')}>
       <ResourceView resource={routing} keep>
         {(initial) => <NotificationRoutingPage {...{ initial, organizationId }} />}
       </ResourceView>

@@ -17,11 +17,7 @@ export function EnvironmentsPage() {
   const { organizationId } = useWorkspace();
   const offer = useResource(() => productApi.worlds(organizationId).templates(), [organizationId]);
   return (
-    <AdminPageFrame
-      path="workspace/environments"
-      title={s('pEnvironments')}
-      lead={s('environmentsLead')}
-    >
+    <AdminPageFrame path="workspace/environments" lead={s('environmentsLead')}>
       <ResourceView resource={offer} keep>
         {({ templates }) =>
           templates.length === 0 ? (

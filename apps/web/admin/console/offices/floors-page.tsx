@@ -17,7 +17,7 @@ export function FloorsAdminPage() {
   const { s } = useSettingsText();
   const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
   return (
-    <AdminPageFrame path="workspace/floors" title={s('pFloors')} lead={s('floorsLead')}>
+    <AdminPageFrame path="workspace/floors" lead={s('floorsLead')}>
       <ResourceView resource={worlds} keep>
         {(rows) => (
           <Card flush>

@@ -23,7 +23,7 @@ export function RoomsAdminPage() {
   const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
   const [search, setSearch] = useState('');
   return (
-    <AdminPageFrame path="workspace/rooms" title={s('pRooms')} lead={s('roomsLead')}>
+    <AdminPageFrame path="workspace/rooms" lead={s('roomsLead')}>
       <ResourceView resource={worlds} keep>
         {(rows) => (
           <Card flush>

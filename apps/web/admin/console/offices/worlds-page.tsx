@@ -55,7 +55,7 @@ export function WorldsAdminPage() {
   );
 
   return (
-    <AdminPageFrame path="workspace/worlds" title={s('pWorlds')} lead={s('worldsLead')}>
+    <AdminPageFrame path="workspace/worlds" lead={s('worldsLead')}>
       {deletion?.stage === 'done' && (
         <StatusNote>{s('adWorldDeleted', { name: isolateText(deletion.world.name) })}</StatusNote>
       )}

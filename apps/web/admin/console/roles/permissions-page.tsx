@@ -79,12 +79,7 @@ export function PermissionsPage() {
   }));
 
   return (
-    <AdminPageFrame
-      path="access/permissions"
-      title={s('pPermissions')}
-      lead={s('permissionsLead')}
-      actions={action}
-    >
+    <AdminPageFrame path="access/permissions" lead={s('permissionsLead')} actions={action}>
       <ErrorLine error={error} />
       <ResourceView resource={list} keep>
         {() => (

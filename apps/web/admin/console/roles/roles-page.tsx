@@ -72,7 +72,7 @@ export function RolesPage() {
     role.grantable && <RoleMenu role={role} busy={busy} onAsk={ask} />;
 
   return (
-    <AdminPageFrame path="access/roles" title={s('pRoles')} lead={s('rolesLead')} actions={add}>
+    <AdminPageFrame path="access/roles" lead={s('rolesLead')} actions={add}>
       {!asking && <ErrorLine error={error} />}
       <ResourceView resource={list} keep>
         {() => (

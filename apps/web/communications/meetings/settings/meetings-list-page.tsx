@@ -33,11 +33,7 @@ export function MeetingsListPage() {
   const meetings = useResource(() => productApi.meetings(organizationId).list(), [organizationId]);
   const columns = useColumns();
   return (
-    <AdminPageFrame
-      path="communications/meetings"
-      title={ta('pMeetings')}
-      lead={ta('meetingsLead')}
-    >
+    <AdminPageFrame path="communications/meetings" lead={ta('meetingsLead')}>
       <Card flush>
         <ResourceView resource={meetings}>
           {(rows) => (

@@ -17,11 +17,7 @@ export function RecordingSettingsPage() {
     { value: 'host_only', label: ta('hostOnly') },
   ] as const;
   return (
-    <AdminPageFrame
-      path="communications/recording"
-      title={ta('pRecording')}
-      lead={ta('recordingLead')}
-    >
+    <AdminPageFrame path="communications/recording" lead={ta('recordingLead')}>
       <PolicyCard title={ta('pRecording')}>
         {(form, { recordingConfigured }) => (
           <>
@@ -48,11 +44,7 @@ export function RecordingSettingsPage() {
 export function GuestMeetingPolicyPage() {
   const { ta } = useAdminText();
   return (
-    <AdminPageFrame
-      path="communications/guest-policy"
-      title={ta('pGuestPolicy')}
-      lead={ta('guestMeetingLead')}
-    >
+    <AdminPageFrame path="communications/guest-policy" lead={ta('guestMeetingLead')}>
       <PolicyCard title={ta('pGuestPolicy')}>
         {(form) => GUEST_SWITCHES.map((name) => <PolicySwitch key={name} name={name} {...form} />)}
       </PolicyCard>
@@ -67,11 +59,7 @@ export function MeetingSettingsPage() {
     { value: 'e2ee_required', label: ta('e2eeRequired') },
   ] as const;
   return (
-    <AdminPageFrame
-      path="communications/settings"
-      title={ta('pSettings')}
-      lead={ta('settingsLead')}
-    >
+    <AdminPageFrame path="communications/settings" lead={ta('settingsLead')}>
       <PolicyCard title={ta('pSettings')}>
         {(form) => (
           <>

@@ -46,7 +46,7 @@ export function VisitorHistoryPage() {
   );
   const columns = useHistoryColumns();
   return (
-    <AdminPageFrame path="visitors/history" title={ta('pVisitorHistory')} lead={v('historyLead')}>
+    <AdminPageFrame path="visitors/history" lead={v('historyLead')}>
       <Toolbar>
         <Select
           size="sm"

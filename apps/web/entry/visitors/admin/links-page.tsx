@@ -7,7 +7,6 @@ import type {
   VisitorSettingsRecord,
 } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -35,14 +34,13 @@ import { GuestPolicyGate } from '#people/guest-policy-gate.tsx';
 import './visitors-admin.css';
 
 export function VisitorLinksPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const { organizationId } = useWorkspace();
   const visitors = useVisitorsApi();
   const worlds = useResource(() => productApi.worlds(organizationId).list(), [organizationId]);
   const zones = useResource(() => visitors.zones(), [visitors]).data?.zones ?? [];
   return (
-    <AdminPageFrame path="visitors/links" title={ta('pVisitorLinks')} lead={v('linksLead')}>
+    <AdminPageFrame path="visitors/links" lead={v('linksLead')}>
       <ResourceView resource={worlds} keep>
         {(rows) => <LinksByWorld worlds={rows} zones={zones} onCreated={worlds.reload} />}
       </ResourceView>

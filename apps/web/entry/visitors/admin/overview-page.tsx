@@ -11,7 +11,6 @@ import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -28,16 +27,11 @@ import {
 import './visitors-admin.css';
 
 export function VisitorsOverviewPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const overview = useResource(() => visitors.overview(), [visitors]);
   return (
-    <AdminPageFrame
-      path="visitors/overview"
-      title={ta('pVisitorsOverview')}
-      lead={v('overviewLead')}
-    >
+    <AdminPageFrame path="visitors/overview" lead={v('overviewLead')}>
       <ResourceView resource={overview} keep>
         {(loaded) => <VisitorsOverviewPanel overview={loaded} />}
       </ResourceView>

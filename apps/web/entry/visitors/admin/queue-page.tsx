@@ -3,7 +3,6 @@ import { Link } from 'react-router';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -31,7 +30,6 @@ import './visitors-admin.css';
 const QUEUES = {
   active: {
     path: 'visitors/active',
-    title: 'pVisitorsActive',
     lead: 'activeLead',
     label: 'activeNow',
     empty: 'noActive',
@@ -39,7 +37,6 @@ const QUEUES = {
   },
   requested: {
     path: 'visitors/waiting',
-    title: 'pVisitorsWaiting',
     lead: 'waitingLead',
     label: 'waitingNow',
     empty: 'noWaiting',
@@ -53,14 +50,13 @@ export const ActiveVisitorsPage = () => <VisitorQueuePage status="active" />;
 export const WaitingVisitorsPage = () => <VisitorQueuePage status="requested" />;
 
 function VisitorQueuePage({ status }: { status: QueueStatus }) {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const { permissions } = useWorkspace().membership;
   const visitors = useVisitorsApi();
   const queue = useResource(() => visitors.visits({ status }), [visitors, status]);
   const action = useAction({ afterSuccess: queue.reload });
   const columns = useQueueColumns(status);
-  const { path, title, lead, label, empty, Icon } = QUEUES[status];
+  const { path, lead, label, empty, Icon } = QUEUES[status];
 
   const refresh = (
     <SecondaryButton size="sm" icon={<RotateCw />} onClick={queue.reload}>
@@ -69,7 +65,7 @@ function VisitorQueuePage({ status }: { status: QueueStatus }) {
   );
   const rowActions = (visit: VisitRecord) => <QueueActions visit={visit} action={action} />;
   return (
-    <AdminPageFrame path={path} title={ta(title)} lead={v(lead)} actions={refresh}>
+    <AdminPageFrame path={path} lead={v(lead)} actions={refresh}>
       <InlineError error={action.error} />
       <FlashMessage message={action.notice} />
       <ResourceView resource={queue} keep>

@@ -1,5 +1,4 @@
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -9,17 +8,12 @@ import { EmergencyStopCard } from './emergency-stop-card.tsx';
 import './visitors-admin.css';
 
 export function VisitorSettingsPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const settings = useResource(() => visitors.settings(), [visitors]);
   const zones = useResource(() => visitors.zones(), [visitors]).data?.zones ?? [];
   return (
-    <AdminPageFrame
-      path="visitors/settings"
-      title={ta('pVisitorSettings')}
-      lead={v('settingsLead')}
-    >
+    <AdminPageFrame path="visitors/settings" lead={v('settingsLead')}>
       <ResourceView resource={settings} keep>
         {(loaded) => {
           const { emergencyDisabledAt: stoppedAt } = loaded;

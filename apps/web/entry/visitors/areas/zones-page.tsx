@@ -68,7 +68,7 @@ export function VisitorZonesPage() {
     </PrimaryButton>
   );
   return (
-    <AdminPageFrame path="visitors/zones" title={ta('pVisitorZones')} actions={add}>
+    <AdminPageFrame path="visitors/zones" actions={add}>
       <p className="app-note">{v('zonesLead')}</p>
       {!canManage && <p className="app-note">{v('readOnly')}</p>}
       {hasNone && <NoWorldNotice onCreated={reloadWorlds} />}

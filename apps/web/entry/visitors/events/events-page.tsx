@@ -39,12 +39,7 @@ export function VisitorEventsPage() {
     </Link>
   );
   return (
-    <AdminPageFrame
-      path="visitors/events"
-      title={ta('pVisitorEvents')}
-      lead={v('eventsLead')}
-      actions={newEvent}
-    >
+    <AdminPageFrame path="visitors/events" lead={v('eventsLead')} actions={newEvent}>
       {!canManage && <p className="app-note">{v('readOnly')}</p>}
       <ResourceView resource={events} keep>
         {(loaded) => (

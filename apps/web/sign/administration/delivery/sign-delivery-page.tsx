@@ -1,6 +1,5 @@
 import type { SignDeliveryView } from '#contracts/sign/administration.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -21,11 +20,10 @@ import { SenderCard } from './sender-card.tsx';
 
 export function SignDeliveryPage() {
   const { t } = useSignDeliveryText();
-  const { ta } = useAdminText();
   const api = useAdministrationApi();
   const delivery = useResource(() => api.delivery(), [api]);
   return (
-    <AdminPageFrame path="sign/delivery" title={ta('pSignDelivery')} lead={t('pageLead')}>
+    <AdminPageFrame path="sign/delivery" lead={t('pageLead')}>
       <ResourceView resource={delivery} keep>
         {(view) => <DeliveryForm view={view} reload={delivery.reload} />}
       </ResourceView>

@@ -1,5 +1,4 @@
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
@@ -9,11 +8,10 @@ import { RetentionCard } from './retention-card.tsx';
 
 export function SignEvidencePage() {
   const { s } = useSignText();
-  const { ta } = useAdminText();
   const api = useAdministrationApi();
   const settings = useResource(() => api.settings(), [api]);
   return (
-    <AdminPageFrame path="sign/evidence" title={ta('pSignEvidence')} lead={s('a_retentionLead')}>
+    <AdminPageFrame path="sign/evidence" lead={s('a_retentionLead')}>
       <ResourceView resource={settings} keep>
         {(loaded) => (
           <>

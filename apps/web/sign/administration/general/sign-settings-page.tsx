@@ -1,6 +1,5 @@
 import type { SignSettingsView } from '#contracts/sign/administration.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -13,11 +12,10 @@ import { SigningRulesCard } from './signing-rules-card.tsx';
 
 export function SignSettingsPage() {
   const { s } = useSignText();
-  const { ta } = useAdminText();
   const api = useAdministrationApi();
   const settings = useResource(() => api.settings(), [api]);
   return (
-    <AdminPageFrame path="sign/settings" title={ta('pSignSettings')} lead={s('a_lead')}>
+    <AdminPageFrame path="sign/settings" lead={s('a_lead')}>
       <ResourceView resource={settings} keep>
         {(loaded) => (
           <div className="sign-columns">
