@@ -49,12 +49,6 @@ export function isVerifiedAddress(company: CompanyContext, email: string): boole
   );
 }
 
-/** The default that the company chose, which may be none, while it is verified. */
-export function preferredSender(company: CompanyContext): Sender | undefined {
-  const [preferred] = sendersOf(company).where({ isPreferred: true });
-  return preferred && usableSender(company, preferred.id);
-}
-
 export function preferSender(company: CompanyContext, id: string | null): void {
   if (id && !usableSender(company, id))
     throw conflict('MAIL_SENDER_NOT_VERIFIED', 'Verify this sender first.');

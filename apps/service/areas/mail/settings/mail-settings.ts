@@ -1,5 +1,5 @@
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
-import { preferredSender } from '#service/areas/mail/senders.ts';
+import { usableSender } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -30,7 +30,7 @@ const AT_FIRST: StoredSettings = {
 export function mailSettingsOf(company: CompanyContext): VersionedMailSettings {
   return {
     ...storedSettings(company),
-    defaultSenderId: preferredSender(company)?.id ?? null,
+    defaultSenderId: usableSender(company)?.id ?? null,
   };
 }
 

@@ -19,7 +19,11 @@ test('a save keeps what it leaves out, and takes verified senders only', async (
   const { companyAddress, version } = await call('GET mail/settings')();
 
   const saved = await save({ defaultSenderId: null, footerText: ' Bye ', version });
-  expect(saved).toMatchObject({ defaultSenderId: null, footerText: 'Bye', companyAddress });
+  expect(saved).toMatchObject({ footerText: 'Bye', companyAddress });
+  // Without a choice of the company's, the first verified one is the default, here and in the list.
+  const inUse = (await call('GET mail/senders')()).items.find(({ isDefault }) => isDefault);
+  expect(inUse).toBeDefined();
+  expect(saved.defaultSenderId).toBe(inUse?.id);
   expect(saved.onboarding.designSeen).toBe(true);
   const unproven = { defaultSenderId: pending?.id ?? '', version: saved.version };
   await expect(save(unproven)).rejects.toMatchObject({ code: 'MAIL_SENDER_NOT_VERIFIED' });

@@ -31,7 +31,7 @@ export function sendEmail(
   const template = templateInUse(company, templateId);
   if (!template) return { result: 'fail', reason: 'TEMPLATE_GONE' };
   const settings = mailSettingsOf(company);
-  const from = usableSender(company, settings.defaultSenderId) ?? usableSender(company);
+  const from = usableSender(company);
   if (!from) return { result: 'fail', reason: 'NO_SENDER' };
   const mail = deliver(
     company,
