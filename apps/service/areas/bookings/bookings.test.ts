@@ -305,7 +305,7 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
 
 test('after a host has left, the type says so and a colleague takes over the booking', async () => {
   const { accountId: managerId, memberId } = samplePerson('manager');
-  const { service, owner, visitor, type, typeId, at, book, booked } = await start();
+  const { service, as, owner, visitor, type, typeId, at, book, booked } = await start();
   const hosted = (hostUserIds: string[], version: number) =>
     owner('PUT bookings/types/:id')(typeId, { ...type, hostUserIds, version });
   const ownerId = samplePerson('owner').accountId;
@@ -317,6 +317,12 @@ test('after a host has left, the type says so and a colleague takes over the boo
     }),
   );
   await book('09:00');
+  const visit = await (await as('manager'))('POST bookings')({
+    kind: 'appointment',
+    title: 'First visit',
+    startsAt: at('11:00'),
+    endsAt: at('11:30'),
+  });
   membersOf(service).update(memberId, { status: 'removed' });
   expect((await owner('GET bookings/overview')()).readiness).toContain('host_has_left');
   const times = await (await visitor.send(`${PAGE}/times?zone=UTC`)).text();
@@ -324,8 +330,10 @@ test('after a host has left, the type says so and a colleague takes over the boo
   await hosted([ownerId], 2);
   const [booking] = await booked();
   const moved = { action: 'reschedule', startsAt: at('10:00'), hostUserId: ownerId } as const;
-  const { host } = await owner('POST bookings/:id/action')(booking?.id ?? '', moved);
-  expect(host.userId).toBe(ownerId);
+  for (const id of [booking?.id ?? '', visit.id]) {
+    const { host } = await owner('POST bookings/:id/action')(id, moved);
+    expect(host.userId).toBe(ownerId);
+  }
 });
 
 test('past and ahead are answered as the days of any zone have them', async () => {

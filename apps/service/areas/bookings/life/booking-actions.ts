@@ -2,6 +2,7 @@ import type { BookingAction } from '#contracts/bookings/booking-forms.ts';
 import { isOpenBooking, mayMarkAttendance } from '#rules/bookings/booking-rules.ts';
 import {
   bookingsOf,
+  canHost,
   findType,
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
@@ -58,8 +59,8 @@ function move(
   // Asked again after a lost answer, it has not moved twice.
   if (isSameHost && startsAt === booking.startsAt) return booking;
   const type = findType(actor, booking.typeId);
-  if (!isSameHost && !type?.hostUserIds.includes(hostUserId))
-    throw invalid('hostUserId: not a host of this booking type');
+  const mayTakeIt = type ? type.hostUserIds.includes(hostUserId) : canHost(actor, hostUserId);
+  if (!isSameHost && !mayTakeIt) throw invalid('hostUserId: not a host of this booking');
   if (type) pickHost(actor, type, startsAt, { hostIds: [hostUserId], movingId: booking.id });
   const length = type
     ? type.durationMinutes * MINUTE_MS

@@ -90,7 +90,7 @@ export function BookingRescheduleForm({
       className="bk-panel-form"
       onSubmit={submitting(() => startsAt && onSubmit(startsAt, host || undefined))}
     >
-      {hasHostLeft && bySlots && (
+      {hasHostLeft && (
         <p className="app-note">
           {b(hosts.length > 0 ? 'hostHasLeft' : 'hostHasLeftAlone', {
             name: isolateText(booking.host.name),
