@@ -24,7 +24,7 @@ import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { saveNewLink } from './guest-links.ts';
+import { guestLinksOf, saveNewLink } from './guest-links.ts';
 import { reachOf } from './reach.ts';
 import { visitsOf } from './visits.ts';
 
@@ -94,6 +94,19 @@ test('a guest waits outside until the host, who may come in later, lets them in'
   expect(host.received('guest.visit_decided')).toEqual([{ visitId: guest.id }]);
   await expect.poll(() => host.others.map(({ name }) => name)).toContain('Nora Quist');
   expect(await guest.get('live/guest/directory')).toMatchObject([{ host: true, present: true }]);
+});
+
+test('whoever has no further right sees who comes to them, and nobody else’s visitors', async () => {
+  const { office, invite, enter } = await openReception();
+  await enter(await invite(), { name: 'The owner’s visitor' });
+  const link = await invite();
+  const { policy } = guestLinksOf(office.service).get(link.id);
+  const scope = { ...policy.scope, hostUserId: samplePerson('sales').accountId };
+  guestLinksOf(office.service).update(link.id, { policy: { ...policy, scope } });
+  await enter(link);
+  const noors = (await signInTo(office.service, 'sales')).calls<GuestCalls>(`live/${COMPANY}/`);
+  const waiting = await noors('GET guest-visits')({ status: 'requested' });
+  expect(waiting.map(({ displayName }) => displayName)).toEqual(['Nora Quist']);
 });
 
 test('who left the company gets nobody in by their own link, until somebody there agrees', async () => {

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { VisitorsAtDoor } from '#world/company/notifications/visitors-at-door.tsx';
 import {
   WorldClientContext,
   type WorldSession,
@@ -37,7 +38,7 @@ export interface WorldPageProps {
 
 /** The 3D office with everything drawn over it. For another office, mount it with another key. */
 export function WorldPage(props: WorldPageProps) {
-  const { entry, exit } = props;
+  const { entry, session, exit } = props;
   useWorldDocument();
   const isOnPhone = useMediaQuery(PHONE_QUERY) && isForPeople(entry);
   // Nobody joins unseen from a phone; and nobody is thrown out for making the window narrow.
@@ -50,7 +51,13 @@ export function WorldPage(props: WorldPageProps) {
     <main className="vk-app velkari-world" data-entry={entry.kind}>
       <ThemeController />
       <div inert={isOnPhone}>{hasEntered && <Office {...props} />}</div>
-      {isOnPhone && <PhoneNotice exit={exit} />}
+      {isOnPhone && (
+        <PhoneNotice exit={exit}>
+          {session?.mode === 'member' && (
+            <VisitorsAtDoor organizationId={session.member.organizationId} />
+          )}
+        </PhoneNotice>
+      )}
     </main>
   );
 }

@@ -6,21 +6,25 @@ import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/area
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { demand, forEveryMember, requires } from '#service/frame/route.ts';
+import { demand, forEveryMember, may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 
 const MOST_VISITS = 200;
+const READERS = ['guests.read', ...HOST_PERMISSIONS] as const;
 
 export function serveHosts(host: AreaHost): void {
   const serve = serving(host.liveCompany, GUEST_CALLS);
-  const reads = requires('guests.read', ...HOST_PERMISSIONS);
 
-  serve('GET guest-visits', reads, (c, { input: { status } }) =>
-    listVisits(c.var, { status, limit: MOST_VISITS }).map((visit) => guestVisit(c.var, visit)),
-  );
+  // Whoever may not see the others sees who comes to them.
+  serve('GET guest-visits', forEveryMember, (c, { input: { status } }) => {
+    const seesAll = may(c.var, ...READERS);
+    return listVisits(c.var, { status, limit: MOST_VISITS })
+      .filter(({ policy }) => seesAll || policy.scope.hostUserId === c.var.account.id)
+      .map((visit) => guestVisit(c.var, visit));
+  });
 
-  serve('GET guest-visits/summary', reads, (c) => ({
+  serve('GET guest-visits/summary', requires(...READERS), (c) => ({
     requested: visitsOf(c.var).count({ status: 'requested' }),
     active: visitsInside(c.var).length,
   }));

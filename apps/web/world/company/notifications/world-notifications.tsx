@@ -1,8 +1,7 @@
 import { Video } from 'lucide-react';
-import type { GuestRequest, Knock } from '#contracts/office/live.ts';
-import { useAction } from '#core/async/use-action.ts';
+import type { Knock } from '#contracts/office/live.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -14,8 +13,8 @@ import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
-import { decideVisit } from './decide-visit.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
+import { VisitorRow } from './visitor-row.tsx';
 import { WorldNotices } from './world-notices.tsx';
 import '#world/company/dialog-rows.css';
 
@@ -55,35 +54,6 @@ export function WorldNotifications() {
         <WorldNotices member={member} openDashboard={openWorldPath} />
       </div>
     </WorldDialog>
-  );
-}
-
-function VisitorRow({ organizationId, visitId, name }: GuestRequest & { organizationId: string }) {
-  const text = useTexts(NOTICE_TEXTS);
-  const { run, busy, error } = useAction();
-  const decide = (approve: boolean) => run(() => decideVisit(organizationId, visitId, approve));
-  return (
-    <li className="velkari-row">
-      <OverlayAvatar name={name} />
-      <p>
-        <b>
-          <bdi>{name}</bdi>
-        </b>{' '}
-        {text('guestRequest')}
-        {error && (
-          <small className="vk-note" role="alert">
-            {' '}
-            · {error.message}
-          </small>
-        )}
-      </p>
-      <PrimaryButton size="sm" disabled={busy} onClick={() => decide(true)}>
-        {text('approve')}
-      </PrimaryButton>
-      <SecondaryButton size="sm" disabled={busy} onClick={() => decide(false)}>
-        {text('denyVisit')}
-      </SecondaryButton>
-    </li>
   );
 }
 

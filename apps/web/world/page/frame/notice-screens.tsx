@@ -1,4 +1,5 @@
 import { Monitor } from 'lucide-react';
+import type { ReactNode } from 'react';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -34,7 +35,7 @@ export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit })
   );
 }
 
-export function PhoneNotice({ exit }: { exit: WorldExit }) {
+export function PhoneNotice({ exit, children }: { exit: WorldExit; children?: ReactNode }) {
   const { t } = useWorldText();
   return (
     <div className="velkari-screen">
@@ -43,6 +44,7 @@ export function PhoneNotice({ exit }: { exit: WorldExit }) {
         <Monitor size={32} />
         <h1>{t('mobileTitle')}</h1>
         <p className="vk-lead">{t('mobileHint')}</p>
+        {children}
         <div className="velkari-screen-actions">
           <ExitButton exit={exit} />
           {exit.afterFailure}

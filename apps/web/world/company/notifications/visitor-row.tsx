@@ -1,0 +1,42 @@
+import type { GuestRequest } from '#contracts/office/live.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { decideVisit } from './decide-visit.ts';
+import { NOTICE_TEXTS } from './notice-texts.ts';
+import '#world/company/dialog-rows.css';
+
+interface VisitorRowProps extends GuestRequest {
+  organizationId: string;
+  onDecided?(): void;
+}
+
+export function VisitorRow({ organizationId, visitId, name, onDecided }: VisitorRowProps) {
+  const text = useTexts(NOTICE_TEXTS);
+  const { run, busy, error } = useAction({ afterSuccess: onDecided });
+  const decide = (approve: boolean) => run(() => decideVisit(organizationId, visitId, approve));
+  return (
+    <li className="velkari-row">
+      <OverlayAvatar name={name} />
+      <p>
+        <b>
+          <bdi>{name}</bdi>
+        </b>{' '}
+        {text('guestRequest')}
+        {error && (
+          <small className="vk-note" role="alert">
+            {' '}
+            · {error.message}
+          </small>
+        )}
+      </p>
+      <PrimaryButton size="sm" disabled={busy} onClick={() => decide(true)}>
+        {text('approve')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" disabled={busy} onClick={() => decide(false)}>
+        {text('denyVisit')}
+      </SecondaryButton>
+    </li>
+  );
+}
