@@ -1,4 +1,3 @@
-import { HUB_WORDS } from '#admin/console/integrations/hub-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { CHANNEL_EVENT_WORDS } from '#rules/integrations/channel-event-words.ts';
 import {
@@ -10,6 +9,7 @@ import {
 import { DRIVE_WORDS } from './drives/drive-words.ts';
 import { GITHUB_WORDS } from './github/github-words.ts';
 import { CONNECTION_WORDS } from './parts/connection-words.ts';
+import { HUB_WORDS } from './parts/hub-words.ts';
 
 export const INTEGRATION_TEXTS = defineTexts(
   gatherWords(CONNECTION_WORDS)

@@ -8,15 +8,9 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { LimitsSection, PublishSection, VisitorRulesSection } from './terms-sections.tsx';
 import { startTypeDraft, type TypeProblems, toTypePayload, typeProblems } from './type-rules.ts';
-import {
-  BasicsSection,
-  HostsSection,
-  LimitsSection,
-  PlaceSection,
-  PublishSection,
-  VisitorRulesSection,
-} from './type-sections.tsx';
+import { BasicsSection, HostsSection, PlaceSection } from './type-sections.tsx';
 
 interface BookingTypeEditorProps {
   /** None for a new one. */
