@@ -50,7 +50,7 @@ export function tidyValue({ type, validation }: SignField, typed: string): strin
 
 export function findValueFault(field: SignField, value: string) {
   const { type, validation, options } = field;
-  const { format, min = -Infinity, max = Infinity } = validation ?? {};
+  const { format, min, max } = validation ?? {};
   if (type === 'signature' || type === 'initials' || type === 'date_signed') return 'INVALID';
   if (type === 'checkbox' || type === 'radio')
     return value === 'true' || value === 'false' ? null : 'INVALID';
@@ -62,7 +62,8 @@ export function findValueFault(field: SignField, value: string) {
   if (format === 'phone' && !FORMS.PHONE.test(compactPhone(value))) return 'PHONE';
   if (type !== 'number') return null;
   if (!NUMBER_FORM.test(value)) return 'NUMBER';
-  return Number(value) < min || Number(value) > max ? 'RANGE' : null;
+  const isAmiss = Number(value) < (min ?? -Infinity) || Number(value) > (max ?? Infinity);
+  return isAmiss ? 'RANGE' : null;
 }
 
 /** The date is the service's to fill in. */

@@ -6,6 +6,7 @@ import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
 const bare = prepareVisits({ strictness: 'bare' });
+const nulls = prepareVisits({ strictness: 'nulls' });
 const WHOLE_TOUR_MS = 30 * 60_000;
 const LISTED_PAGES = NAV_AREAS.length + ADMIN_SECTIONS.flatMap(({ pages }) => pages).length;
 
@@ -31,6 +32,17 @@ bare.test.for([
   async ({ as, atLeast }, { newVisitor, expect }) => {
     const tour = new Tour(await newVisitor({ as }), bare.url('/app/sample'));
     expect(await tour.walk(atLeast)).toEqual([]);
+  },
+);
+
+nulls.test(
+  'every page stands for its owner with null for whatever is optional',
+  {
+    timeout: WHOLE_TOUR_MS,
+  },
+  async ({ newVisitor, expect }) => {
+    const tour = new Tour(await newVisitor({ as: 'owner' }), nulls.url('/app/sample'));
+    expect(await tour.walk(LISTED_PAGES)).toEqual([]);
   },
 );
 

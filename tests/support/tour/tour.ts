@@ -9,7 +9,7 @@ const RECORD_ID = /[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g;
 const SWITCHES =
   'main [role="tab"][aria-selected="false"], nav button:not([aria-current], [aria-haspopup])';
 /** Doubled braces are merge fields, which people write on purpose. */
-const UNFILLED = /(?<!\{)\{\w+\}|\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date/;
+const UNFILLED = /(?<!\{)\{\w+\}|\b(undefined|null)\b|\bNaN\b|\[object Object\]|Invalid Date/;
 
 /** While working on one area, `VELKARI_TOUR=support` leaves out the addresses without that word. */
 const ONLY = process.env.VELKARI_TOUR ?? '';

@@ -46,6 +46,12 @@ test.each<{ strictness: Strictness; call: string; answer: unknown; left: unknown
   expect(strictBorder(shapes, strictness).give(call, answer)).toEqual(left);
 });
 
+test('"nulls" has null for whatever is optional, sent or not', () => {
+  const left = strictBorder(shapes, 'nulls').give(DETAIL, meeting);
+  expect(left).toMatchObject({ id: 'm', title: 'Plan', startsAt: null, recipientId: null });
+  expect(left).not.toHaveProperty('hostName');
+});
+
 test('a request loses what only ours knows, and is refused for what no contract has', () => {
   const { take } = strictBorder(shapes, 'specified');
   const { schema } = MEETING_CALLS[LIST];

@@ -6,15 +6,16 @@ import type { AnswerShapes, Field, Shape } from './answer-shapes.ts';
 /**
  * "specified" answers as any service that keeps to the contracts: without what only ours adds.
  * "bare" also leaves out every optional field and whatever is null, and takes unheard-of members
- * of open sets.
+ * of open sets. "nulls" has null in place of every optional field, as some services store it.
  */
-export type Strictness = 'specified' | 'bare';
+export type Strictness = 'specified' | 'bare' | 'nulls';
 
 const UNHEARD_OF = 'unheard_of';
 
 /** Holds both sides to the contracts, so that the page relies on nothing that only ours does. */
 export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strictness): Border {
   const isBare = strictness === 'bare';
+  const hasNulls = strictness === 'nulls';
 
   function cut(place: number, value: unknown): unknown {
     const { isOpen, oneOf, fields, each } = shapes[place] ?? {};
@@ -27,10 +28,12 @@ export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strict
     if (!fields) return value;
     const fieldOf = (name: string): Field | undefined =>
       Object.hasOwn(fields, name) ? fields[name] : each === undefined ? each : { shape: each };
+    const unset = hasNulls && Object.fromEntries(Object.keys(fields).map((name) => [name, null]));
     return Object.fromEntries(
-      Object.entries(value).flatMap(([name, part]) => {
+      Object.entries({ ...unset, ...value }).flatMap(([name, part]) => {
         const field = fieldOf(name);
         if (!field || field.isOurs) return [];
+        if (hasNulls && field.isOptional) return [[name, null]];
         const isSpare = isBare
           ? field.isOptional || part === null
           : field.isOptional && part === null;

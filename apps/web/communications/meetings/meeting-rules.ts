@@ -95,9 +95,9 @@ export function rightsIn(
 }
 
 /** Whoever stands outside learns nothing of links, files and recordings. */
-export function isTakingPart({ self, participants = [] }: Partial<MeetingDetail>): boolean {
+export function isTakingPart({ self, participants }: Partial<MeetingDetail>): boolean {
   const admission = self?.admission;
-  return admission === 'invited' || admission === 'admitted' || participants.length > 0;
+  return admission === 'invited' || admission === 'admitted' || Boolean(participants?.length);
 }
 
 /** Whom to call again after a call: the other of the two, where the meeting tells who that is. */
@@ -105,9 +105,9 @@ export function otherInCall(
   meeting: Pick<MeetingDetail, 'type' | 'title' | 'recipientId' | 'participants'>,
   userId: string,
 ): PersonTarget | null {
-  const { type, recipientId, participants = [], title } = meeting;
+  const { type, recipientId, participants, title } = meeting;
   if (type !== 'direct_call') return null;
-  const other = participants.find(({ actorId }) => actorId !== userId);
+  const other = participants?.find(({ actorId }) => actorId !== userId);
   const id = recipientId && recipientId !== userId ? recipientId : other?.actorId;
   return id ? { kind: 'member', id, name: other?.name ?? title } : null;
 }
@@ -116,10 +116,12 @@ export type PersonInMeeting = Omit<MeetingParticipant, 'actorId'> & { name: stri
 
 /** Those whom the service names, and whoever else is in the room. */
 export function peopleIn(
-  { participants = [] }: Pick<MeetingDetail, 'participants'>,
+  { participants }: Pick<MeetingDetail, 'participants'>,
   peers: readonly Pick<MeetingPeer, 'identity' | 'name'>[],
 ): PersonInMeeting[] {
-  const named = participants.flatMap(({ name, ...rest }) => (name ? { ...rest, name } : []));
+  const named = (participants ?? []).flatMap(({ name, ...rest }) =>
+    name ? { ...rest, name } : [],
+  );
   const others = peers.filter(({ identity }) => !named.some(({ id }) => id === identity));
   return [...named, ...others.map(({ identity: id, name }) => ({ id, name, present: true }))];
 }

@@ -2,9 +2,9 @@ import type { Membership } from '#contracts/accounts/session.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 
-export function messengerRights({ permissions, modules = [] }: Membership) {
-  const hasCalls = modules.includes('module.communications');
-  const hasChat = hasCalls || modules.includes('module.chat');
+export function messengerRights({ permissions, modules }: Membership) {
+  const hasCalls = modules?.includes('module.communications') ?? false;
+  const hasChat = hasCalls || (modules?.includes('module.chat') ?? false);
   return {
     enabled: hasChat && permissions.includes('communications.read'),
     canCall: hasCalls && permissions.includes('communications.create'),

@@ -16,7 +16,8 @@ interface ProposalViewProps {
 export function ProposalView({ message, busy, readOnly, onApply, onReject }: ProposalViewProps) {
   const { t } = useDesignerText();
   const { proposal, base, beforeHtml } = message;
-  const { variations = [], warnings } = proposal;
+  const { warnings } = proposal;
+  const variations = proposal.variations ?? [];
   const [activeId, setActiveId] = useState(proposal.proposalId);
   const shown = variations.find(({ proposalId }) => proposalId === activeId) ?? proposal;
   return (

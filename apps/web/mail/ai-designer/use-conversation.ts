@@ -6,7 +6,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { previewDesign } from '#mail/kit/preview/design-preview.ts';
-import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';
+import { normalizeEmailDocument, withoutNulls } from '#rules/mail/design/document-rules.ts';
 import { useDesignerApi } from './designer-api.ts';
 import { designerErrorMessage, useDesignerText } from './designer-texts.ts';
 
@@ -82,12 +82,9 @@ export function useConversation(templateId: string) {
       onDone({ document, subject, preheader }) {
         const { replaceDocument, setMeta } = mailBuilderStore.getState();
         replaceDocument(document);
-        if (subject !== undefined || preheader !== undefined)
-          setMeta({
-            ...(subject !== undefined && { subject }),
-            ...(preheader !== undefined && { preheader }),
-            direction: document.settings.direction,
-          });
+        const lines = withoutNulls({ subject, preheader });
+        if (Object.keys(lines).length > 0)
+          setMeta({ ...lines, direction: document.settings.direction });
         change(id, { outcome: 'applied' });
       },
     });

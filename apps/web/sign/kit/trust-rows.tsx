@@ -82,8 +82,8 @@ export function certificateRow(t: EnterpriseText, subject: string, note?: string
   return { label: t('certificate'), value };
 }
 
-function padesRow(t: EnterpriseText, level = 'none', note?: string): TrustRow {
-  if (level === 'none') return { label: t('pades'), value: t('padesNone') };
+function padesRow(t: EnterpriseText, level?: string, note?: string): TrustRow {
+  if (!level || level === 'none') return { label: t('pades'), value: t('padesNone') };
   return {
     label: t('pades'),
     value: (

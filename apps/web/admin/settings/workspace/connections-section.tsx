@@ -8,7 +8,7 @@ import { useText } from '#core/texts/dictionary.ts';
 export function ConnectionsSection() {
   const { t } = useText();
   const { s } = useSettingsText();
-  const { modules = [] } = useWorkspace().membership;
+  const modules = useWorkspace().membership.modules ?? [];
   const connections = [
     { label: t('navMeetings'), isConnected: modules.includes('module.communications') },
     { label: t('navFiles'), isConnected: modules.includes('module.files') },

@@ -78,7 +78,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
   const { manage } = overview.can;
   const isPresent = ({ userId }: Partial<BookingHost>) =>
     overview.members.some((member) => member.userId === userId);
-  const hasHostLeft = manage && booking.host.userId !== undefined && !isPresent(booking.host);
+  const hasHostLeft = manage && Boolean(booking.host.userId) && !isPresent(booking.host);
   // What has no type stays with its host, and goes to any colleague once that host has left.
   const colleagues = hasHostLeft ? overview.members : [];
   const hosts = manage ? (type?.hosts.filter(isPresent) ?? colleagues) : [];

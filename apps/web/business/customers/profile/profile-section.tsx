@@ -60,7 +60,8 @@ export function CustomerProfileSection({ id, canEdit, onChanged }: CustomerProfi
 
 function ProfileFacts({ customer }: Pick<CustomerCrmView, 'customer'>) {
   const { c, language } = useCustomersText();
-  const { email, city, country, tags = [] } = customer;
+  const { email, city, country } = customer;
+  const tags = customer.tags ?? [];
   const text = (value?: string | null, dir?: 'ltr') => value && <bdi dir={dir}>{value}</bdi>;
   const place = (city || country) && (
     <Dotted parts={[city, countryName(country, language) ?? country]} />

@@ -21,6 +21,7 @@ export function messageInput(
   };
 }
 
-function attachmentInput({ fileId, voice, durationMs = 0, waveform = [] }: ChatAttachment) {
-  return voice ? { fileId, voice, durationMs, waveform } : { fileId };
+function attachmentInput({ fileId, voice, durationMs, waveform }: ChatAttachment) {
+  if (!voice) return { fileId };
+  return { fileId, voice, durationMs: durationMs ?? 0, waveform: waveform ?? [] };
 }

@@ -14,7 +14,7 @@ import './message-lines.css';
 
 export function LinesAbove({ message, context }: MessageProps) {
   const t = useMessengerText();
-  const { forwarded, priority = 'normal', replyTo } = message;
+  const { forwarded, priority, replyTo } = message;
   return (
     <>
       {forwarded && (
@@ -23,7 +23,7 @@ export function LinesAbove({ message, context }: MessageProps) {
           {t('forwardedFrom', { name: forwarded.name })}
         </div>
       )}
-      {priority !== 'normal' && (
+      {priority && priority !== 'normal' && (
         <div className="app-chat-priority" data-level={priority}>
           {priority === 'urgent' ? <CircleAlert /> : <Flag />}
           {t(priority)}

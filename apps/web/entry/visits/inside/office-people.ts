@@ -29,7 +29,7 @@ export function officePeople(
       id: `m:${userId}`,
       name,
       title,
-      here: inWorld,
+      here: inWorld ?? undefined,
       desk: deskAt(deskEntityId),
     })),
     ...ai.map(({ id, name, status, floorId, position, deskEntityId }) => ({

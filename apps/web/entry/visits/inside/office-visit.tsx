@@ -30,7 +30,8 @@ export function OfficeVisit({
   }, [isShutOut, flow]);
   if (!code) return <EntryLoading />;
 
-  const { organizationId, organizationName, worldId, visit, capabilities = [] } = view;
+  const { organizationId, organizationName, worldId, visit } = view;
+  const capabilities = view.capabilities ?? [];
   const kind = view.entrance?.kind;
   const hostName = visit?.hostName ?? view.hostName ?? undefined;
   const leave = () => flow.leaveVisit();

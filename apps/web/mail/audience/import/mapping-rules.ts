@@ -35,11 +35,8 @@ export function countMapped(mapping: Mapping): number {
 }
 
 /** Of these nothing is kept. */
-export function skippedColumns(
-  { columns, consentColumns = [] }: ImportJob,
-  mapping: Mapping,
-): string[] {
-  return columns.filter((one) => mapping[one] === 'skip' && !consentColumns.includes(one));
+export function skippedColumns({ columns, consentColumns }: ImportJob, mapping: Mapping): string[] {
+  return columns.filter((one) => mapping[one] === 'skip' && !consentColumns?.includes(one));
 }
 
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {

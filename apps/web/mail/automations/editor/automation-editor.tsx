@@ -17,6 +17,7 @@ import { AutomationRunList } from '#mail/automations/runs/automation-run-list.ts
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
+import { withoutNulls } from '#rules/mail/design/document-rules.ts';
 import { FlowCard } from './flow-card.tsx';
 import { FlowOptionsContext, useLoadedFlowOptions } from './flow-options.ts';
 import { isFlowComplete, newTrigger } from './flow-rules.ts';
@@ -152,7 +153,7 @@ function valuesOf(automation?: Automation): AutomationInput {
     name: automation?.name ?? '',
     description: automation?.description ?? '',
     trigger: automation?.trigger ?? newTrigger('list_joined'),
-    steps: automation?.steps ?? [],
+    steps: withoutNulls(automation?.steps ?? []),
     frequencyLimit: automation?.frequencyLimit ?? null,
   };
 }

@@ -47,8 +47,8 @@ export function galleryTemplateCategory(category: string): MailTemplateCategory 
   return known ? TEMPLATE_CATEGORIES[known] : 'blank';
 }
 
-export function kindOf({ kind = 'marketing' }: GalleryTemplate): MailKind {
-  return kind;
+export function kindOf({ kind }: GalleryTemplate): MailKind {
+  return kind ?? 'marketing';
 }
 
 /** The search finds words of both languages, and the category's name on the screen. */
@@ -61,7 +61,7 @@ export function matchesGalleryFilters(
   if (category && design.category !== category) return false;
   if (kind && kindOf(design) !== kind) return false;
   if (favouritesOnly && !favourites.includes(design.key)) return false;
-  const { name, description, style, key, tags = [] } = design;
+  const { name, description, style, key, tags } = design;
   const text = [
     name.en,
     name.ar,
@@ -70,7 +70,7 @@ export function matchesGalleryFilters(
     style,
     key,
     categoryName,
-    ...tags,
+    ...(tags ?? []),
   ];
   return text.join(' ').toLowerCase().includes(search.trim().toLowerCase());
 }

@@ -42,9 +42,10 @@ export function conditionFromForm({ field, op, value }: ConditionForm): RoutingC
   return { field, op, value: field === 'domain' ? text.toLowerCase() : text };
 }
 
-export function actionsToForm({ addTags = [], ...set }: RoutingActions): RoutingActionsForm {
+export function actionsToForm({ addTags, ...actions }: RoutingActions): RoutingActionsForm {
   const unset = { inboxId: '', queueId: '', teamId: '', priority: '', slaId: '' } as const;
-  return { ...unset, ...set, tags: addTags.join(', ') };
+  const set = Object.fromEntries(Object.entries(actions).filter(([, value]) => value));
+  return { ...unset, ...set, tags: addTags?.join(', ') ?? '' };
 }
 
 export function actionsFromForm({ tags, ...fields }: RoutingActionsForm): RoutingActions {

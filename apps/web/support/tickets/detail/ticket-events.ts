@@ -106,17 +106,17 @@ function assignmentText({
 }
 
 function describeUpdate(
-  { priority, queueId, tags = [], fields = [] }: TicketEventPayload,
+  { priority, queueId, tags, fields }: TicketEventPayload,
   s: SupportText,
   queue: (id: string) => string,
 ): string {
-  const labels = fields
+  const labels = (fields ?? [])
     .filter((field) => !(queueId && field === 'queue_id'))
     .flatMap((field) => FIELD_LABELS[field] ?? []);
   return [
     priority && `${s('colPriority')}: ${s(supportTextKey('pr', priority))}`,
     queueId && `${s('colQueue')}: ${queue(queueId)}`,
-    tags.length > 0 && `${s('fieldTags')}: ${tags.join(', ')}`,
+    tags?.length && `${s('fieldTags')}: ${tags.join(', ')}`,
     ...labels.map((key) => s(key)),
   ]
     .filter(Boolean)

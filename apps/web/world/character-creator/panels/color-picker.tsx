@@ -12,7 +12,7 @@ interface ColorPickerProps {
 
 export function ColorPicker(picker: ColorPickerProps) {
   const { title, colors, value, fallback, customLabel, onPick } = picker;
-  const isCustom = value !== undefined && !colors.includes(value);
+  const isCustom = value ? !colors.includes(value) : false;
   return (
     <section aria-label={title}>
       <h4>{title}</h4>

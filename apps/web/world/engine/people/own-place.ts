@@ -68,6 +68,6 @@ export class OwnPlace {
   }
 
   #sit({ position, rotation, seatHeight }: PlayerState): void {
-    this.#parts.player.sit(position, toDegrees(rotation), seatHeight);
+    this.#parts.player.sit(position, toDegrees(rotation), seatHeight ?? undefined);
   }
 }

@@ -66,7 +66,7 @@ export class RemotePlayer {
     const isWatched = isFullRate && planarDistance(position, viewer) <= FULL_RATE_WITHIN_M;
     if (!isWatched && this.#unplayedSeconds < COARSE_STEP_S) return;
     const pace = isMovingAction(animation) ? GAITS[animation].pace : 1;
-    this.#visual?.update(this.#unplayedSeconds * pace, animation, false, seatHeight);
+    this.#visual?.update(this.#unplayedSeconds * pace, animation, false, seatHeight ?? undefined);
     this.#unplayedSeconds = 0;
   }
 
@@ -78,9 +78,12 @@ export class RemotePlayer {
 
 /** Somebody whose look cannot be built still has a place and a name tag. */
 function assemble(assembler: CharacterAssembler, state: PlayerState): CharacterVisual | undefined {
-  const { presetId, appearance = { presetId } } = state.appearance;
+  const { presetId, appearance } = state.appearance;
   try {
-    return assembler.assemble(`remote:${state.sessionId}`, toCharacterRecipe(appearance));
+    return assembler.assemble(
+      `remote:${state.sessionId}`,
+      toCharacterRecipe(appearance ?? { presetId }),
+    );
   } catch (failure) {
     logger.warn(`The look of session ${state.sessionId} is unusable`, failure);
     return undefined;

@@ -63,7 +63,7 @@ export class XrPeoplePanel extends XrPanel {
       drawPeopleHere(painter, ctx, this, area, () => this.#show('company'));
       return;
     }
-    const isEmpty = ({ items = [] }: DirectoryPage) => items.length === 0;
+    const isEmpty = ({ items }: DirectoryPage) => !items?.length;
     const retry = () => this.#load(org);
     if (drawSlotState(painter, ctx, area, this.directory, isEmpty, t('empty'), retry, 'people')) {
       drawColleagues(painter, this, area, this.directory.data.items ?? []);

@@ -58,7 +58,7 @@ export function SelectionBar(props: SelectionBarProps) {
               <span aria-hidden="true">{t('selectAll')}</span>
             </>
           )}
-          {total !== undefined && (
+          {typeof total === 'number' && (
             <span className="app-note">{t('contactsTotal', { count: count(total) })}</span>
           )}
         </div>

@@ -27,7 +27,7 @@ export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: M
     const key = `importTarget_${value}`;
     return { value, label: attribute?.name ?? (IMPORT_TEXTS.has(key) ? t(key) : value) };
   });
-  const { consentColumns = [] } = job;
+  const consentColumns = job.consentColumns ?? [];
   const isReady = hasOneEmail(mapping);
   return (
     <>
