@@ -10,7 +10,7 @@ import { receiveMessage } from '#service/areas/support/customer/customer-message
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { inboxesOf } from '#service/areas/support/setup-records.ts';
-import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
@@ -83,6 +83,17 @@ test('the first agent gets it, and only they and managers move it or read its dr
   expect(noticesOf('support').sort()).toEqual(['support_assigned', 'support_new']);
   expect(noticesOf('admin')).toHaveLength(1);
   await refused((await as('finance'))(`GET ${ONE}`)(id), 'FORBIDDEN');
+});
+
+test('of two managers who press "Take" at once the later is told; to take over stays possible', async () => {
+  const { service, as, owner, writes, detail } = await startDesk();
+  const admin = await as('admin');
+  const { conversationId: id } = await writes('Hello');
+  await owner(`POST ${ONE}/take`)(id);
+  await refused(admin(`POST ${ONE}/take`)(id), 'ALREADY_ASSIGNED');
+  await service.clock.advance(MINUTE_MS);
+  await admin(`POST ${ONE}/take`)(id);
+  expect((await detail(id)).conversation.assignee?.name).toBe('Omar Farouk');
 });
 
 test('a waiting customer who is moved to another inbox still has somebody', async () => {

@@ -9,6 +9,7 @@ import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   type StoredConversation,
+  ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
@@ -17,11 +18,13 @@ import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
-import { hasPassed } from '#service/frame/clock.ts';
+import { hasPassed, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { isInQueue, openConversation } from './abilities.ts';
+
+const SAME_MOMENT_MS = 2 * SECOND_MS;
 
 export const waking = defineJob({
   name: 'support/wake',
@@ -30,14 +33,25 @@ export const waking = defineJob({
   },
 });
 
-/** Only a manager takes it from a colleague. */
+/**
+ * Only a manager takes it from a colleague, and not in the moment in which that colleague took it:
+ * the manager cannot have seen that yet, and pressed "Take" rather than "Take over".
+ */
 export function takeConversation(agent: MemberContext, id: string): void {
   const { conversation, abilities } = openConversation(agent, id);
-  if (isColleagues(agent, conversation) && !abilities.manage) {
+  const mayTakeOver = abilities.manage && !wasJustTaken(agent, conversation);
+  if (isColleagues(agent, conversation) && !mayTakeOver) {
     throw conflict('ALREADY_ASSIGNED', 'Another agent already took this conversation.');
   }
   const takeover = isAiAgent(conversation.assignee) || undefined;
   handTo(agent, conversation, asHandler(agent.account), { source: 'take', takeover });
+}
+
+function wasJustTaken(desk: CompanyContext, { ticketId }: StoredConversation): boolean {
+  const at = { from: timestamp(desk.clock, -SAME_MOMENT_MS) };
+  return ticketEventsOf(desk)
+    .where({ ticketId, at })
+    .some(({ payload }) => payload.source === 'take');
 }
 
 export function assignConversation(
