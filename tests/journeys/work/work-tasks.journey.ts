@@ -207,21 +207,27 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   expect(await title.inputValue()).toBe('Choose the floor today');
 });
 
-test('a task that is opened stays under the pointer, though its list becomes narrower', async () => {
-  const page = await newVisitor({ as: 'owner' });
-  await page.setViewportSize({ width: 1360, height: 800 });
-  await page.goto(url(`${WORK}/tasks?scope=all`));
-  const row = page.locator('.wk-row').nth(9);
-  const place = async () => (await row.boundingBox())?.y ?? Number.NaN;
-  const before = await place();
-  const moved = async () => Math.abs((await place()) - before);
-  await row.locator('.wk-row-title').click();
-  await page.getByRole('complementary', { name: 'Task details' }).waitFor();
-  expect(await moved()).toBeLessThan(2);
-  await page.keyboard.press('Escape');
-  await page.getByRole('complementary', { name: 'Task details' }).waitFor({ state: 'detached' });
-  expect(await moved()).toBeLessThan(2);
-});
+test.each([
+  ['a long list', 'all', 9],
+  ['a list that fits the window', 'mine', 6],
+])(
+  'a task that is opened stays under the pointer, though %s becomes narrower',
+  async (_, scope, index) => {
+    const page = await newVisitor({ as: 'owner' });
+    await page.setViewportSize({ width: 1360, height: 800 });
+    await page.goto(url(`${WORK}/tasks?scope=${scope}`));
+    const row = page.locator('.wk-row').nth(index);
+    const place = async () => (await row.boundingBox())?.y ?? Number.NaN;
+    const before = await place();
+    const moved = async () => Math.abs((await place()) - before);
+    await row.locator('.wk-row-title').click();
+    await page.getByRole('complementary', { name: 'Task details' }).waitFor();
+    expect(await moved()).toBeLessThan(2);
+    await page.keyboard.press('Escape');
+    await page.getByRole('complementary', { name: 'Task details' }).waitFor({ state: 'detached' });
+    expect(await moved()).toBeLessThan(2);
+  },
+);
 
 test('who changes a task in the list edits it in the panel beside without a conflict', async () => {
   const { id } = await (await workOf('owner')).createTask({ name: 'Sand the doors' });

@@ -6,13 +6,28 @@ let held: { row: Element; top: number } | null = null;
  * that was pressed stays under the pointer all the same.
  */
 export function holdOpenedRow(): void {
-  const page = document.querySelector('.app-content');
-  opened = page?.querySelector('[aria-current="true"]') ?? opened;
-  if (!page || held || !opened?.isConnected) return;
+  const page = document.querySelector<HTMLElement>('.app-content');
+  if (!page || held) return;
+  opened = page.querySelector('[aria-current="true"]') ?? opened;
+  if (!opened?.isConnected) {
+    page.style.removeProperty('padding-block-end');
+    return;
+  }
   held = { row: opened, top: opened.getBoundingClientRect().top };
   // From one record to the next, the width changes twice before anything is drawn.
   queueMicrotask(() => {
-    if (held) page.scrollTop += held.row.getBoundingClientRect().top - held.top;
+    if (held) scrollBack(page, held);
     held = null;
   });
+}
+
+/** A short list gets room below it, or there would be nothing to scroll. */
+function scrollBack(page: HTMLElement, { row, top }: { row: Element; top: number }): void {
+  page.style.removeProperty('padding-block-end');
+  const moved = row.getBoundingClientRect().top - top;
+  if (Math.abs(moved) < 1) return;
+  const end = page.lastElementChild?.getBoundingClientRect().bottom ?? 0;
+  const room = Math.ceil(page.getBoundingClientRect().bottom - (end - moved));
+  if (moved > 0 && room > 0) page.style.paddingBlockEnd = `${room}px`;
+  page.scrollTop += moved;
 }
