@@ -84,12 +84,15 @@ export function ThreadList(props: ThreadListProps) {
           value={typed}
           onChange={setTyped}
         />
-        <PageTabs
-          label={e('filters')}
-          value={tab}
-          onChange={setTab}
-          items={TABS.map(([value, label]) => ({ value, label: e(label) }))}
-        />
+        {/* The bar takes its place, so that no row moves from the pointer. */}
+        {selectedIds.length === 0 && (
+          <PageTabs
+            label={e('filters')}
+            value={tab}
+            onChange={setTab}
+            items={TABS.map(([value, label]) => ({ value, label: e(label) }))}
+          />
+        )}
         {query && (
           <p className="mb-search-scope">
             <span>

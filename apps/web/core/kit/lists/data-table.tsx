@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, type ReactNode, useId } from 'react';
+import { stayInPlace } from './stay-in-place.ts';
 import { TableBody } from './table-body.tsx';
 import './data-table.css';
 
@@ -103,7 +104,7 @@ function TableRow<Row extends { id: string }>({
             aria-label={label}
             aria-labelledby={`${rowId} ${cellIds[0]}`}
             checked={selected?.has(row.id) ?? false}
-            onChange={(event) => onSelect(row.id, event.target.checked)}
+            onChange={({ target }) => stayInPlace(target, () => onSelect(row.id, target.checked))}
           />
         </ControlsCell>
       )}
