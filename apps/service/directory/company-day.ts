@@ -1,4 +1,4 @@
-import { dayInZone } from '#contracts/time-zones.ts';
+import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -11,4 +11,12 @@ export function companyCalendar(company: CompanyContext): { today: string; timez
 
 export function companyDay(company: CompanyContext): string {
   return companyCalendar(company).today;
+}
+
+/** When today and this month began. */
+export function companyPeriods(company: CompanyContext): { today: string; month: string } {
+  const { today, timezone } = companyCalendar(company);
+  const startOf = (day: string) =>
+    zonedLocalToIso(`${day}T00:00`, timezone) ?? timestamp(company.clock);
+  return { today: startOf(today), month: startOf(`${today.slice(0, 7)}-01`) };
 }

@@ -5,7 +5,6 @@ import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
 import { agentsIn } from '#service/areas/assistant/roster.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
-import { companyPeriods } from '#service/areas/visitors/company-periods.ts';
 import {
   type AiDesk,
   aiDeskOf,
@@ -15,6 +14,7 @@ import {
 } from '#service/areas/visitors/office-settings.ts';
 import { officeConversationsOf } from '#service/areas/visitors/office-visitors.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { companyPeriods } from '#service/directory/company-day.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,7 +1,6 @@
 import type { OfficeActivity, VisitorInside } from '#contracts/visitors/office-admin.ts';
 import { visitsInside } from '#service/areas/guests/visit-list.ts';
 import type { StoredVisit } from '#service/areas/guests/visits.ts';
-import { companyPeriods } from '#service/areas/visitors/company-periods.ts';
 import {
   isMuted,
   isWalkIn,
@@ -9,6 +8,7 @@ import {
   type StoredConversation,
   walkInsOf,
 } from '#service/areas/visitors/office-visitors.ts';
+import { companyPeriods } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 

@@ -3,18 +3,21 @@ import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import {
   EmployeeAutonomyForm,
   EmployeeToolsForm,
-} from '#assistant/admin/forms/authority-forms.tsx';
+} from '#assistant/admin/forms/autonomy-and-tools-forms.tsx';
 import type { EmployeeFormProps } from '#assistant/admin/forms/form-props.ts';
 import { EmployeeIdentityForm } from '#assistant/admin/forms/identity-form.tsx';
 import {
   EmployeeKnowledgeForm,
   EmployeeMemoryForm,
 } from '#assistant/admin/forms/knowledge-forms.tsx';
-import { EmployeeVoiceForm, EmployeeWorldForm } from '#assistant/admin/forms/presence-forms.tsx';
 import {
   EmployeeEscalationForm,
   EmployeeSupportForm,
 } from '#assistant/admin/forms/support-forms.tsx';
+import {
+  EmployeeVoiceForm,
+  EmployeeWorldForm,
+} from '#assistant/admin/forms/voice-and-world-forms.tsx';
 import type { IssueArea } from '#rules/assistant/employee-draft-rules.ts';
 import { EmployeeActivityTab, EmployeeOverviewTab, EmployeePermissionsTab } from './fact-tabs.tsx';
 import { MemoriesCard } from './memories-card.tsx';

@@ -4,18 +4,21 @@ import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-
 import {
   EmployeeAutonomyForm,
   EmployeeToolsForm,
-} from '#assistant/admin/forms/authority-forms.tsx';
+} from '#assistant/admin/forms/autonomy-and-tools-forms.tsx';
 import type { EmployeeFormProps } from '#assistant/admin/forms/form-props.ts';
 import { EmployeeIdentityForm } from '#assistant/admin/forms/identity-form.tsx';
 import {
   EmployeeKnowledgeForm,
   EmployeeMemoryForm,
 } from '#assistant/admin/forms/knowledge-forms.tsx';
-import { EmployeeVoiceForm, EmployeeWorldForm } from '#assistant/admin/forms/presence-forms.tsx';
 import {
   EmployeeEscalationForm,
   EmployeeSupportForm,
 } from '#assistant/admin/forms/support-forms.tsx';
+import {
+  EmployeeVoiceForm,
+  EmployeeWorldForm,
+} from '#assistant/admin/forms/voice-and-world-forms.tsx';
 import { RadioChoices } from '#assistant/admin/kit/fields.tsx';
 import type { IssueArea } from '#rules/assistant/employee-draft-rules.ts';
 
