@@ -1,6 +1,14 @@
-import { Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type MouseEvent,
+  Suspense,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
-import { useHeadingFocus } from '#core/browser/use-heading-focus.ts';
+import { focusHeading, useHeadingFocus } from '#core/browser/use-heading-focus.ts';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
@@ -130,8 +138,14 @@ function useVisitedNotifications(organizationId: string) {
 
 function SkipLink() {
   const { t } = useText();
+  /** Left in the address, "#main" would take the focus again whenever a record closes. */
+  function skip(event: MouseEvent) {
+    event.preventDefault();
+    focusHeading(document.getElementById('main'));
+  }
   return (
-    <a className="app-skip-link vk-btn vk-btn-secondary" href="#main">
+    // biome-ignore lint/a11y/useValidAnchor: it leads to a place on the page, as any skip link
+    <a className="app-skip-link vk-btn vk-btn-secondary" href="#main" onClick={skip}>
       {t('skipToContent')}
     </a>
   );

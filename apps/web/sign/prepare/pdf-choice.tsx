@@ -2,6 +2,7 @@ import { FileUp } from 'lucide-react';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import './prepare-parts.css';
 
@@ -25,8 +26,7 @@ export function PdfDropZone({ disabled, onOpen, onFile }: PdfDropZoneProps) {
     enabled: !disabled,
   });
   return (
-    <button
-      type="button"
+    <SteadyButton
       className="sign-drop-zone"
       data-over={isOver}
       disabled={disabled}
@@ -36,6 +36,6 @@ export function PdfDropZone({ disabled, onOpen, onFile }: PdfDropZoneProps) {
       <FileUp />
       <b>{s('dropPdf')}</b>
       <small className="app-note">{s('pdfHint')}</small>
-    </button>
+    </SteadyButton>
   );
 }

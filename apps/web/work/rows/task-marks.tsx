@@ -10,6 +10,7 @@ import {
 } from 'lucide-react';
 import type { MouseEventHandler } from 'react';
 import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -125,9 +126,7 @@ export function CompleteCheckbox(props: CompleteCheckboxProps) {
   const { w } = useWorkText();
   const label = w(status === 'completed' ? 'wkReopen' : 'wkComplete');
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a button can hold the check mark and a large target
-    <button
-      type="button"
+    <SteadyButton
       className="wk-complete"
       role="checkbox"
       aria-checked={status === 'completed'}
@@ -142,7 +141,7 @@ export function CompleteCheckbox(props: CompleteCheckboxProps) {
       }}
     >
       <CheckMark status={status} />
-    </button>
+    </SteadyButton>
   );
 }
 

@@ -28,8 +28,20 @@ export function PermissionsPage() {
     () => productApi.admin(organizationId).permissions(),
     [organizationId],
   );
-  const { list, roles, busy, error, act, edits, grantedTo, unsavedIn, toggle, save, learn } =
-    useRoleEdits();
+  const {
+    list,
+    roles,
+    busy,
+    error,
+    act,
+    edits,
+    grantedTo,
+    unsavedIn,
+    isSaved,
+    toggle,
+    save,
+    learn,
+  } = useRoleEdits();
   const create = useRoleCreation();
   const labelOf = useRoleLabel();
   const [address, setAddress] = useAddressFilters({ role: '' });
@@ -59,11 +71,10 @@ export function PermissionsPage() {
     mayManage &&
     (role.custom ? (
       <>
-        {unsaved > 0 && (
-          <span className="ad-unsaved" role="status">
-            {s('adUnsaved', { n: unsaved })}
-          </span>
-        )}
+        <span className={unsaved > 0 ? 'ad-unsaved' : undefined} role="status">
+          {unsaved > 0 && s('adUnsaved', { n: unsaved })}
+          {unsaved === 0 && isSaved(role) && s('adSaved')}
+        </span>
         <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
           {busy === 'save' ? t('saving') : s('adSaveChanges')}
         </PrimaryButton>

@@ -30,6 +30,7 @@ export const ROLE_WORDS = {
   ],
 
   permissionsLead: ['What each role may see and do.', 'ما يحق لكل دور أن يراه ويفعله.'],
+  adSaved: ['Saved', 'تم الحفظ'],
   adUnsaved: ['Unsaved changes: {n}', 'تغييرات غير محفوظة: {n}'],
   adSaveChanges: ['Save changes', 'حفظ التغييرات'],
   adSearchPermissions: ['Search permissions', 'ابحث في الصلاحيات'],

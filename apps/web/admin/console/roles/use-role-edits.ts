@@ -24,6 +24,7 @@ export function useRoleEdits() {
   const grantedTo = ({ id, permissions }: CompanyRole) => withTicks(permissions, edits[id]);
   const unsavedIn = ({ id, permissions }: CompanyRole) =>
     [...(edits[id] ?? [])].filter(([key, isOn]) => permissions.includes(key) !== isOn).length;
+  const isSaved = ({ id }: CompanyRole) => answered?.role.id === id && !edits[id];
   useQuestionBeforeClosing(roles.some((role) => unsavedIn(role) > 0));
 
   function toggle(role: CompanyRole, key: Permission) {
@@ -53,7 +54,7 @@ export function useRoleEdits() {
     );
   }
 
-  return { ...runner, list, roles, edits, grantedTo, unsavedIn, toggle, save, learn };
+  return { ...runner, list, roles, edits, grantedTo, unsavedIn, isSaved, toggle, save, learn };
 }
 
 /** Another page keeps the ticks; a reload loses them, and a right that was to go would stay. */

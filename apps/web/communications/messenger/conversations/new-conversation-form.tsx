@@ -6,7 +6,7 @@ import { presenceDot, statusOf } from '#communications/messenger/conversation-ru
 import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead, PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { FORM_TITLES, type FormMode } from './form-modes.ts';
@@ -56,16 +56,15 @@ function Colleagues({ engine, start, onMode }: StepProps & { onMode(mode: FormMo
       engine={engine}
       autoFocus
       row={(person) => (
-        <button
+        <SteadyButton
           key={person.userId}
-          type="button"
           className="app-chat-item"
           disabled={engine.busy}
           onClick={() => start(engine.startDirect(person.userId))}
         >
           <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
           <TwoLines name={person.name} note={statusOf(person) || t(person.presence)} />
-        </button>
+        </SteadyButton>
       )}
     >
       {shortcut('group')}

@@ -1,5 +1,6 @@
-import { type ComponentProps, type MouseEvent, type ReactNode, useState } from 'react';
+import type { ComponentProps, MouseEvent, ReactNode } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
+import { useSteadyControl } from './use-steady-control.ts';
 import './buttons.css';
 
 export type ControlSize = 'sm' | 'md' | 'lg';
@@ -11,13 +12,15 @@ export interface ButtonProps extends ComponentProps<'button'> {
   icon?: ReactNode;
 }
 
-/**
- * What disables a button is often its own press. It then keeps the focus until somebody leaves it,
- * and only takes no further press: truly disabled, it would throw them back to the page's start.
- */
-function SteadyButton({ disabled, onClick, onFocus, onBlur, ...rest }: ComponentProps<'button'>) {
-  const [isFocused, setFocused] = useState(false);
-  const isHeld = disabled && isFocused;
+/** For a button of an area's own look. It keeps the focus when its own press disables it. */
+export function SteadyButton({
+  disabled,
+  onClick,
+  onFocus,
+  onBlur,
+  ...rest
+}: ComponentProps<'button'>) {
+  const { isHeld, control } = useSteadyControl(disabled);
   function refuse(event: MouseEvent) {
     event.preventDefault();
     event.stopPropagation();
@@ -25,17 +28,15 @@ function SteadyButton({ disabled, onClick, onFocus, onBlur, ...rest }: Component
   return (
     <button
       type="button"
-      aria-disabled={isHeld || undefined}
       {...rest}
-      disabled={disabled && !isFocused}
+      {...control}
       onClick={isHeld ? refuse : onClick}
       onFocus={(event) => {
-        setFocused(true);
+        control.onFocus();
         onFocus?.(event);
       }}
       onBlur={(event) => {
-        // Another window may take the focus for a while.
-        if (document.activeElement !== event.target) setFocused(false);
+        control.onBlur(event);
         onBlur?.(event);
       }}
     />

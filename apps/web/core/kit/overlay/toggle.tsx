@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useSteadyControl } from './use-steady-control.ts';
 import './toggle.css';
 
 interface ToggleProps {
@@ -10,6 +11,7 @@ interface ToggleProps {
 }
 
 export function Toggle({ checked, onChange, label, hint, disabled }: ToggleProps) {
+  const { isHeld, control } = useSteadyControl(disabled);
   return (
     <label className="vk-toggle">
       <span>
@@ -21,8 +23,8 @@ export function Toggle({ checked, onChange, label, hint, disabled }: ToggleProps
         role="switch"
         checked={checked}
         aria-checked={checked}
-        disabled={disabled}
-        onChange={(event) => onChange(event.target.checked)}
+        {...control}
+        onChange={(event) => isHeld || onChange(event.target.checked)}
       />
       <span className="vk-switch" />
     </label>

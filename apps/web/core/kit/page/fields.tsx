@@ -3,6 +3,7 @@ import type { ChangeEvent, Ref } from 'react';
 import { useSettledChoice } from '#core/kit/forms/use-settled-choice.ts';
 import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
+import { useSteadyControl } from '#core/kit/overlay/use-steady-control.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import '#core/kit/overlay/fields.css';
 import '#core/kit/overlay/badge.css';
@@ -38,18 +39,24 @@ export function Select<Value extends string>({
   actsAtOnce,
   'data-autofocus': takesFocus,
 }: PageSelectProps<Value>) {
-  const settled = useSettledChoice(value, onChange);
+  const { isHeld, control } = useSteadyControl(disabled);
+  const choose = (chosen: Value) => isHeld || onChange(chosen);
+  const settled = useSettledChoice(value, choose);
   const plain = {
     value,
-    onChange: (event: ChangeEvent<HTMLSelectElement>) => onChange(event.target.value as Value),
+    onChange: (event: ChangeEvent<HTMLSelectElement>) => choose(event.target.value as Value),
   };
   return (
     <select
       data-autofocus={takesFocus}
       className={classNames('app-select', size === 'sm' && 'app-select-sm')}
       {...(actsAtOnce ? settled : plain)}
+      {...control}
+      onBlur={(event) => {
+        control.onBlur(event);
+        if (actsAtOnce) settled.onBlur();
+      }}
       aria-label={label}
-      disabled={disabled}
     >
       {placeholder !== undefined && <option value="">{placeholder}</option>}
       <SelectOptions options={options} />

@@ -1,6 +1,7 @@
 import { Video } from 'lucide-react';
 import { type FormEvent, useEffect, useRef } from 'react';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { formatShortTime } from '#entry/visits/reception/event-times.tsx';
@@ -19,17 +20,18 @@ interface MessageActions {
 export function Messages({
   messages,
   ...actions
-}: MessageActions & { messages: readonly ChatMessage[] }) {
+}: MessageActions & { messages: readonly ChatMessage[] | undefined }) {
+  const live = useLiveLog(!messages);
   const list = useRef<HTMLOListElement>(null);
-  const newest = messages.at(-1);
+  const newest = messages?.at(-1);
   useEffect(() => {
     if (newest) list.current?.scrollTo({ top: list.current.scrollHeight });
   }, [newest]);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, so the keyboard must reach it
-    <ol ref={list} className="visit-chat-messages" aria-live="polite" tabIndex={0}>
+    <ol ref={list} className="visit-chat-messages" aria-live={live} tabIndex={0}>
       {messages
-        .filter(({ deletedAt }) => !deletedAt)
+        ?.filter(({ deletedAt }) => !deletedAt)
         .map((message) => (
           <Message key={message.id} message={message} {...actions} />
         ))}

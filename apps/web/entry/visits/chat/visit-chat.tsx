@@ -97,7 +97,8 @@ function ChatSheet({
       {meeting.outcome}
       {active ? (
         <Messages
-          messages={threads[active.id] ?? []}
+          key={active.id}
+          messages={threads[active.id]}
           visitId={visitId}
           isJoining={meeting.busy}
           onJoin={meeting.join}

@@ -5,6 +5,7 @@ import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -59,16 +60,15 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
       {data?.items.length === 0 && <p className="app-note">{s('ibNoCustomers')}</p>}
       <div className="sup-choices">
         {data?.items.map(({ id, name, email }) => (
-          <button
+          <SteadyButton
             key={id}
-            type="button"
             className="sup-record"
             disabled={action.busy}
             onClick={() => action.finish(() => api.linkCustomer(identity.id, id))}
           >
             <bdi>{name}</bdi>
             <small className="app-note">{email}</small>
-          </button>
+          </SteadyButton>
         ))}
       </div>
       <SupportError error={error} />

@@ -1,5 +1,6 @@
 import { PencilLine } from 'lucide-react';
 import { useMemo } from 'react';
+import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey } from '#rules/support/desk-rules.ts';
@@ -29,6 +30,7 @@ export function SupportThread({
   const { abilities, events } = detail;
   const { id, assignee } = detail.conversation;
   const agents = useSupportLookup('agents').data;
+  const live = useLiveLog(loadingEarlier);
   const timeline = useMemo(
     () => buildTimeline(messages, events, hasEarlier),
     [messages, events, hasEarlier],
@@ -71,7 +73,7 @@ export function SupportThread({
       tabIndex={0}
       role="log"
       aria-label={s('ibThreadLabel')}
-      aria-live="polite"
+      aria-live={live}
       aria-relevant="additions"
       data-compact={compact}
       ref={scrolling.log}

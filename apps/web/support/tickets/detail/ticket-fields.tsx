@@ -4,7 +4,7 @@ import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
-import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -214,15 +214,14 @@ export function TicketTags({ ticket: { tags }, editor }: EditProps) {
           <Chip key={tag} tone="outline">
             {tag}
             {isEditable && (
-              <button
-                type="button"
+              <SteadyButton
                 className="sup-tag-remove"
                 aria-label={s('removeTag', { tag })}
                 disabled={busy}
                 onClick={() => change({ removeTags: [tag] })}
               >
                 <X />
-              </button>
+              </SteadyButton>
             )}
           </Chip>
         ))}

@@ -5,7 +5,7 @@ import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
 import { pastedTextToCsv } from '#mail/audience/import/reader/csv-text.ts';
@@ -79,8 +79,7 @@ function FileField({ busy, onFile }: { busy: boolean; onFile(file: File): void }
   return (
     <>
       {picker.input}
-      <button
-        type="button"
+      <SteadyButton
         className="mail-import-drop"
         data-over={isOver || undefined}
         disabled={busy}
@@ -90,7 +89,7 @@ function FileField({ busy, onFile }: { busy: boolean; onFile(file: File): void }
         <FileSpreadsheet />
         <strong>{t(busy ? 'importReading' : 'importDropHere')}</strong>
         <span className="app-note">{t('importFileTypes')}</span>
-      </button>
+      </SteadyButton>
     </>
   );
 }
