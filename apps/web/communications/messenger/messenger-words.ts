@@ -228,7 +228,7 @@ export const MESSENGER_WORDS = {
   muteAlways: ['Mute until I turn it on', 'كتم حتى أعيد التفعيل'],
   pinnedMessages: ['Pinned', 'المثبّتة'],
   membersTitle: ['Members', 'الأعضاء'],
-  manager: ['Manager', 'مدير'],
+  manager: ['Manager', 'إدارة'],
   archiveForMe: ['Archive for me', 'أرشفة لديّ'],
   unarchiveForMe: ['Unarchive', 'إلغاء الأرشفة'],
   export: ['Export (JSON)', 'تصدير (JSON)'],

@@ -150,10 +150,11 @@ export const ENTRY_WORDS = {
   deviceMissing: ['None found', 'لم يُعثر على جهاز'],
   deviceUnsupported: ['Not available here', 'الاستخدام غير متاح هنا'],
 
-  roleOwner: ['Owner', 'مالك'],
-  roleAdmin: ['Admin', 'مسؤول'],
-  roleManager: ['Manager', 'مدير'],
-  roleEmployee: ['Employee', 'موظف'],
+  // In Arabic named after the work: under a woman’s name «مدير» would speak of a man.
+  roleOwner: ['Owner', 'ملكية الشركة'],
+  roleAdmin: ['Admin', 'إدارة الشركة'],
+  roleManager: ['Manager', 'إدارة الفرق'],
+  roleEmployee: ['Employee', 'فريق العمل'],
   roleRestricted: ['Restricted', 'صلاحيات محدودة'],
   roleSales: ['Sales', 'المبيعات'],
   roleFinance: ['Finance', 'المالية'],

@@ -73,7 +73,10 @@ function EnvelopeActionLine({ item }: { item: EnvelopeSummary }) {
   const { user } = useWorkspace().me;
   const { status, expiresAt, progress } = item;
   const others = progress.pending.filter((name) => !item.myAction || name !== user.name);
-  const names = others.slice(0, NAMES_SHOWN).map(isolateText).join(', ');
+  const names = others
+    .slice(0, NAMES_SHOWN)
+    .map(isolateText)
+    .join(language === 'ar' ? '، ' : ', ');
   const facts = [
     status === 'draft'
       ? s('st_draft')

@@ -1,6 +1,6 @@
 /** One for each status that records of the area may have: see `mailStatusKey`. */
 export const MAIL_STATUS_WORDS = {
-  statusSubscribed: ['Subscribed', 'مشترك'],
+  statusSubscribed: ['Subscribed', 'اشتراك فعّال'],
   statusUnsubscribed: ['Unsubscribed', 'أُلغي الاشتراك'],
   statusSuppressed: ['Suppressed', 'محظور'],
   statusBounced: ['Bounced', 'مرتد'],

@@ -18,7 +18,7 @@ export const COMPOSE_WORDS = {
     '---------- Forwarded message ----------',
     '---------- رسالة معاد توجيهها ----------',
   ],
-  quoteHeader: ['On {date}, {name} wrote:', 'في {date}، كتب {name}:'],
+  quoteHeader: ['On {date}, {name} wrote:', 'رسالة {name} في {date}:'],
   uploading: ['Uploading…', 'جارٍ الرفع…'],
   uploadFailed: ['Not attached', 'لم يُرفق'],
   forwarded: ['From the original', 'من الرسالة الأصلية'],

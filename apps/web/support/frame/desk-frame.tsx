@@ -11,7 +11,7 @@ import { parseSupportSection } from '#support/model/support-section.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { AgentPresencePicker } from './agent-presence-picker.tsx';
 import { type SupportOutlet, useSupportPermissions } from './support-context.ts';
-import { SupportMenu } from './support-menu.tsx';
+import { SupportMenu, useMenuTitle } from './support-menu.tsx';
 import '#core/administration/admin-section-nav.css';
 import '#core/kit/page/sections.css';
 import './frame.css';
@@ -24,6 +24,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   const current = parseSupportSection(pathname, search);
   const menu = { ...outlet.menu, current };
   const label = s('ixMenu');
+  const title = <span data-page-title={useMenuTitle(menu)}>{s('supportTitle')}</span>;
   // Also once the channels have arrived, which push the later links along.
   const strip = useCentredLink(JSON.stringify([current, menu.channels]));
 
@@ -34,9 +35,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   );
 
   const className = current.section === 'inbox' ? 'sup-area sup-area-inbox' : 'sup-area';
-  const header = (
-    <PageHeader icon={<Headset />} title={s('supportTitle')} lead={s('supportLead')} />
-  );
+  const header = <PageHeader icon={<Headset />} title={title} lead={s('supportLead')} />;
   const page = (
     <PageBoundary key={current.section}>
       <Suspense fallback={<LoadingLine />}>
@@ -48,11 +47,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   if (isHosted) {
     return (
       <Page className={className}>
-        {current.section === 'inbox' ? (
-          <h1 className="vk-visually-hidden">{s('supportTitle')}</h1>
-        ) : (
-          header
-        )}
+        {current.section === 'inbox' ? <h1 className="vk-visually-hidden">{title}</h1> : header}
         <div className="app-sections-phone">
           <nav className="app-nav app-nav-rows svc-settings-phone" aria-label={label} ref={strip}>
             <SupportMenu {...menu} admin={admin} />

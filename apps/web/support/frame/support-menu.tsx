@@ -57,6 +57,12 @@ export function SupportMenu({ presence, ...menu }: SupportMenuProps) {
   );
 }
 
+/** Names the browser's tab after the view that is open. Settings do so by themselves. */
+export function useMenuTitle(menu: Omit<SupportMenuProps, 'presence'>): string | undefined {
+  const current = useMenuItems(menu).find(({ isCurrent }) => isCurrent);
+  return menu.current.section === 'settings' ? undefined : current?.label;
+}
+
 function useMenuItems({
   current,
   sidebar,

@@ -82,7 +82,7 @@ export const SUPPORT_INBOX_WORDS = {
   ixAllDoneLead: ['Nothing here needs an answer right now.', 'لا شيء هنا ينتظر رداً الآن.'],
   ixConnect: ['Connect a channel', 'اربط قناة'],
   ixTakeUnassigned: ['Unassigned conversations ({n})', 'المحادثات غير المسندة ({n})'],
-  ixMinutes: ['{n}m', '{n}د'],
-  ixHours: ['{n}h', '{n}س'],
-  ixDays: ['{n}d', '{n}ي'],
+  ixMinutes: ['{n}m', '{n} د'],
+  ixHours: ['{n}h', '{n} س'],
+  ixDays: ['{n}d', '{n} ي'],
 } as const;

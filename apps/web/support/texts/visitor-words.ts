@@ -1,7 +1,7 @@
 export const SUPPORT_VISITOR_WORDS = {
   viNow_0: ['Nobody is on the website now', 'لا يوجد زوار في الموقع الآن'],
   viNow_1: ['{n} visitor on the website now', '{n} زائر في الموقع الآن'],
-  viNow_2: ['{n} visitors on the website now', '{n} زائران في الموقع الآن'],
+  viNow_2: ['{n} visitors on the website now', 'زائران في الموقع الآن'],
   viNow_few: ['{n} visitors on the website now', '{n} زوار في الموقع الآن'],
   viNow_many: ['{n} visitors on the website now', '{n} زائراً في الموقع الآن'],
 

@@ -1,6 +1,6 @@
 import { Plus, UserRoundX } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { MyWork } from '#contracts/work/work.ts';
+import type { MyWork, WorkTask } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -9,6 +9,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
@@ -29,6 +30,7 @@ const LIST_LIMIT = 50;
 
 export function MyWorkPage() {
   const { t } = useText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
   const { projects } = useActiveProjects();
@@ -39,6 +41,13 @@ export function MyWorkPage() {
   const { data: work } = resource;
   const buckets = useMemo(() => work && bucketsOf(work), [work]);
   useWorkChanged(resource.reload);
+
+  /** Unless it is one's own, the list below does not show it. */
+  function onCreated({ id, name }: WorkTask) {
+    announceWorkChanged();
+    const open = { label: w('wkOpen'), run: () => openTask(id) };
+    showUndoToast(w('wkQuickAdded', { name }), undefined, open);
+  }
 
   return (
     <div className="wk-stack">
@@ -85,7 +94,7 @@ export function MyWorkPage() {
       {isCreating && (
         <NewTaskDialog
           projects={projects}
-          onCreated={announceWorkChanged}
+          onCreated={onCreated}
           onClose={() => setCreating(false)}
         />
       )}

@@ -21,7 +21,7 @@ export const MEMBER_WORDS = {
   tnChooseMember: ['Member', 'العضو'],
   tnNoMembers: ['The company has no members yet.', 'ليس في الشركة أعضاء بعد.'],
   tnAsEveryone: ['As everyone ({rule})', 'مثل الجميع ({rule})'],
-  tnTheirChoice: ['Their choice ({rule})', 'حسب اختياره ({rule})'],
+  tnTheirChoice: ['Their choice ({rule})', 'حسب اختيار العضو ({rule})'],
   tnEmail: ['App and email', 'التطبيق والبريد'],
   tnApp: ['App only', 'التطبيق فقط'],
   tnOff: ['Off', 'متوقفة'],
@@ -33,7 +33,7 @@ export const MEMBER_WORDS = {
 
   guestPoliciesLead: [
     'Whether guests may visit, and what each link allows.',
-    'هل يُسمح بزيارة الضيوف، وما يتيحه كل رابط.',
+    'هل يُسمح بزيارات الضيوف، وما يتيحه كل رابط.',
   ],
   adGuestAccess: ['Guest access', 'دخول الضيوف'],
   adGuestAccessLead: [

@@ -6,6 +6,7 @@ export const OFFICE_WORDS = {
   selectWorld: ['Office', 'المكتب'],
   name: ['Name', 'الاسم'],
   status: ['Status', 'الحالة'],
+  floor: ['Floor', 'الطابق'],
   floors: ['Floors', 'الطوابق'],
   rooms: ['Rooms', 'الغرف'],
   adWorldDeleted: ['{name} was deleted.', 'حُذف المكتب {name}.'],

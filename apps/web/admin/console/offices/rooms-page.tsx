@@ -63,7 +63,7 @@ function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
     },
     {
       key: 'floor',
-      label: s('pFloors'),
+      label: s('floor'),
       render({ floorId }) {
         const floor = floors.find(({ id }) => id === floorId);
         return floor ? floorName(floor, language) : '—';

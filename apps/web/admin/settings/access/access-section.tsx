@@ -123,5 +123,5 @@ function AllowedActions({
   if (allowed.length === PERMISSION_ACTIONS.length)
     return <Chip tone="success">{s('permFull')}</Chip>;
   const labels = allowed.map((action) => s(`action_${action}`));
-  return <span title={labels.join(', ')}>{labels.join(' · ')}</span>;
+  return labels.join(' · ');
 }

@@ -40,10 +40,10 @@ export const ACCESS_WORDS = {
     'الأدوار الأساسية وعدد صلاحيات كل منها.',
   ],
   roleLeadOwner: ['Everything, payroll included.', 'كل شيء، بما فيه الرواتب.'],
-  roleLeadAdmin: ['Runs the company, without payroll.', 'يدير الشركة، دون الرواتب.'],
+  roleLeadAdmin: ['Runs the company, without payroll.', 'إدارة الشركة كلها، دون الرواتب.'],
   roleLeadManager: [
     'Leads teams and projects, and approves.',
-    'يقود الفرق والمشاريع ويعتمد الطلبات.',
+    'قيادة الفرق والمشاريع واعتماد الطلبات.',
   ],
   roleLeadEmployee: [
     'Daily work: tasks, files and meetings.',

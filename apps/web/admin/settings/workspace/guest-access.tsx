@@ -149,7 +149,9 @@ function GuestLinkRow({
   const facts = [
     statuses[link.status],
     `${t('expires')} ${formatMediumDate(link.expiresAt, language)}`,
-    `${s('lastUsed')} ${link.lastUsedAt ? formatMediumDate(link.lastUsedAt, language) : s('never')}`,
+    link.lastUsedAt
+      ? `${s('lastUsed')} ${formatMediumDate(link.lastUsedAt, language)}`
+      : s('neverUsed'),
   ];
   return (
     <li className="st-row">

@@ -29,9 +29,10 @@ export const WORKSPACE_WORDS = {
   ],
   switchWorld: ['Office', 'المكتب'],
   guestLinkUnnamed: ['Link without a name', 'رابط بلا اسم'],
-  statusActiveLink: ['Active', 'فعّال'],
-  statusUsedUp: ['Used up', 'مستنفد'],
+  statusActiveLink: ['Active', 'سارية'],
+  statusUsedUp: ['Used up', 'مستنفدة'],
   lastUsed: ['Last used', 'آخر استخدام'],
+  neverUsed: ['Never used', 'لم تُستخدم بعد'],
   noGuestLinks: ['This office has no guest links yet.', 'لا روابط ضيوف لهذا المكتب بعد.'],
 
   connectionsLead: ['What this company is connected to.', 'ما ترتبط به هذه الشركة.'],

@@ -95,7 +95,8 @@ function describeRefusal(failure: unknown, language: Language) {
     return field ? VISIT_TEXTS.text(language, VISIT_FIELD_KEYS[field]) : name;
   });
   if (labels.length === 0) return describeVisitError(failure, language);
-  return { message: VISIT_TEXTS.text(language, 'completeFields', { fields: labels.join(', ') }) };
+  const fields = labels.join(language === 'ar' ? '، ' : ', ');
+  return { message: VISIT_TEXTS.text(language, 'completeFields', { fields }) };
 }
 
 function Registered({ answer, event }: { answer: EventRegistered; event: EntranceEvent }) {

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { handlerState, isFinished } from '#rules/support/desk-rules.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
@@ -56,7 +57,7 @@ export function ConversationHeader({
         <CustomerLines detail={detail} />
         <PeerMarker conversationId={id} />
       </div>
-      <div className="sup-line" {...keptFocus}>
+      <div ref={keepFocusInList} className="sup-line" {...keptFocus}>
         <HeaderActions detail={detail} controls={controls} onAssign={() => setAssigning(true)} />
         <AskAiluneButton
           label=""

@@ -105,7 +105,7 @@ function useRules() {
 function RuleSummary({ rule, lookups }: { rule: RoutingRule; lookups: RuleLookups }) {
   const { sa } = useSupportAdminText();
   const describe = useRuleDescriber(lookups);
-  const conditions = rule.conditions.map(describe.condition).join(` ${sa('and')} `);
+  const conditions = rule.conditions.map(describe.condition).join(sa('and'));
   const note = (
     <>
       {sa('when')}: {conditions || sa('everyConversation')}

@@ -68,7 +68,7 @@ export function useRuleDescriber({ inboxes, queues, teams, slas, choices }: Rule
 
   function condition({ field, op, value }: RoutingCondition): string {
     const named = choices[field];
-    const shown = named ? lookupName(named, String(value)) : `“${value}”`;
+    const shown = named ? lookupName(named, String(value)) : sa('quoted', { value: String(value) });
     return `${sa(FIELD_LABELS[field])} ${sa(OPERATOR_LABELS[op] ?? 'opIs')} ${shown}`;
   }
 

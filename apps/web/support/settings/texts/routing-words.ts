@@ -16,7 +16,8 @@ export const ROUTING_WORDS = {
   when: ['When', 'عندما'],
   // biome-ignore lint/suspicious/noThenProperty: a word, and no function
   then: ['Then', 'عندها'],
-  and: ['and', 'و'],
+  and: [' and ', '، و'],
+  quoted: ['“{value}”', '«{value}»'],
   everyConversation: ['every conversation', 'كل محادثة'],
   stopsHere: ['Stops here', 'يتوقف هنا'],
   continues: ['Continues', 'يتابع'],
