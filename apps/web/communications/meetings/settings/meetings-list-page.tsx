@@ -15,6 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const MEETING_STATUS_TONES: Record<MeetingStatus, Tone> = {
@@ -52,10 +53,12 @@ export function MeetingsListPage() {
 
 function useColumns(): TableColumn<Meeting>[] {
   const { ta, language } = useAdminText();
+  const { t } = useText();
   return [
     {
       key: 'title',
-      label: ta('pMeetings'),
+      label: t('name'),
+      className: 'app-td-title',
       render: ({ title }) => (
         <b>
           <bdi>{title}</bdi>
