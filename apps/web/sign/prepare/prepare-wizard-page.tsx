@@ -129,8 +129,18 @@ interface StepListProps {
 function StepList({ step, readiness, goTo }: StepListProps) {
   const { s } = useSignText();
   const list = useRef<HTMLOListElement>(null);
-  // "Next" stands below a long step: without this, the following one would begin at its middle.
-  useEffect(() => reveal(list.current), [step]);
+  const lastStep = useRef<PrepareStep>(undefined);
+  // "Next" stands below a long step: without this, the following one would begin at its middle,
+  // and the keyboard beneath it, on a button that may now read "Send".
+  useEffect(() => {
+    reveal(list.current);
+    const isLost = document.activeElement === document.body;
+    const isNew = lastStep.current && lastStep.current !== step;
+    lastStep.current = step;
+    if (!isLost && !isNew) return;
+    const current = list.current?.querySelector<HTMLElement>('[aria-current="step"]');
+    current?.focus({ preventScroll: true });
+  }, [step]);
   return (
     <ol ref={list} className="sign-steps" aria-label={s('newRequest')}>
       {PREPARE_STEPS.map((one, index) => {

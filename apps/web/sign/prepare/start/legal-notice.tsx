@@ -1,5 +1,6 @@
 import { Scale } from 'lucide-react';
-import { useState } from 'react';
+import { type MouseEvent, useState } from 'react';
+import { focusHeading } from '#core/browser/use-heading-focus.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -12,7 +13,8 @@ export function LegalNotice() {
   const [isDismissed, setDismissed] = useState(() => deviceStorage.getItem(DISMISSED_KEY) === '1');
   if (isDismissed) return null;
 
-  function dismiss() {
+  function dismiss({ currentTarget }: MouseEvent) {
+    focusHeading(currentTarget.closest('[aria-modal="true"], main'));
     setDismissed(true);
     deviceStorage.setItem(DISMISSED_KEY, '1');
   }
