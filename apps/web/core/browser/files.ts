@@ -40,11 +40,15 @@ export function saveFile(name: string, content: Blob): void {
 
 /** Saves an unread answer of the service, under `name` or else the one that the answer gives. */
 export async function saveAnswer(answer: Response, name?: string): Promise<void> {
-  saveFile(name || fileNameOf(answer) || 'file', await answer.blob());
+  const [, plainName] = /filename="([^"]+)"/i.exec(dispositionOf(answer)) ?? [];
+  saveFile(name || fileNameOf(answer) || plainName || 'file', await answer.blob());
 }
 
 export function fileNameOf(answer: Response): string | undefined {
-  const disposition = answer.headers.get('Content-Disposition') ?? '';
-  const name = /filename\*=UTF-8''([^;]+)/i.exec(disposition)?.[1];
+  const name = /filename\*=UTF-8''([^;]+)/i.exec(dispositionOf(answer))?.[1];
   return name && decodeURIComponent(name);
+}
+
+function dispositionOf(answer: Response): string {
+  return answer.headers.get('Content-Disposition') ?? '';
 }
