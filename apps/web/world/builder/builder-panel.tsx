@@ -1,7 +1,7 @@
 import { PencilRuler } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ConnectionNote } from '#world/page/hud/connection-note.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
@@ -36,7 +36,7 @@ export function BuilderPanel() {
         <BuilderHeader saving={saving} onPreview={() => setPreviewing(true)} />
         <SidePanel isCompact={isCompact} />
         <div className="builder-tools">
-          <ConnectionNote />
+          <ConnectionNote wayOut={<ToWorkMode />} />
           <OvertakenDraft />
           <SaveProblem failure={saving.failure} onDismiss={saving.dismiss} />
           <ToolHint onDetails={isCompact ? () => setShowsDetails(true) : undefined} />
@@ -57,6 +57,16 @@ export function BuilderPanel() {
       )}
       <PublishConflictsDialog onConfirm={saving.publishDespiteConflicts} />
     </>
+  );
+}
+
+function ToWorkMode() {
+  const { b } = useBuilderText();
+  const engine = useWorldClient();
+  return (
+    <SecondaryButton size="sm" onClick={() => engine.setBuilder(false)}>
+      {b('work')}
+    </SecondaryButton>
   );
 }
 

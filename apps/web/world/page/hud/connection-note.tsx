@@ -1,17 +1,24 @@
 import { RefreshCw, Unplug, UserRound } from 'lucide-react';
+import type { ReactNode } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
+
+interface ConnectionNoteProps {
+  /** Out of build mode. Only there can one enter a version that was published meanwhile. */
+  wayOut?: ReactNode;
+}
 
 /** Whoever cannot walk, or walks unseen, should know why, and get back to the others. */
-export function ConnectionNote() {
+export function ConnectionNote({ wayOut }: ConnectionNoteProps) {
   const { t } = useHudText();
   const connection = useLiveStore((live) => live.connection);
   const isInOwnLayout = worldUiStore(({ stay }) => stay?.in === 'own-layout');
   if (isInOwnLayout) return <OwnLayoutNote />;
-  if (connection === 'failed') return <FailureNote />;
+  if (connection === 'failed') return <FailureNote wayOut={wayOut} />;
   if (connection !== 'connecting' && connection !== 'reconnecting') return null;
   return (
     <p className="vk-glass velkari-pill" role="status">
@@ -35,17 +42,20 @@ function OwnLayoutNote() {
   );
 }
 
-function FailureNote() {
+function FailureNote({ wayOut }: ConnectionNoteProps) {
   const { t } = useHudText();
   const engine = useWorldClient();
   const reason = useLiveStore(({ error }) => error);
+  const isOvertaken = reason === worldText('liveWorldChanged');
   return (
     <div className="vk-glass velkari-pill" role="alert">
       <Unplug />
       <bdi>{reason ?? t('wsLiveFailedDetail')}</bdi>
-      <SecondaryButton size="sm" onClick={() => engine.retryLive()}>
-        {t('retryConnection')}
-      </SecondaryButton>
+      {(isOvertaken && wayOut) || (
+        <SecondaryButton size="sm" onClick={() => engine.retryLive()}>
+          {t('retryConnection')}
+        </SecondaryButton>
+      )}
     </div>
   );
 }
