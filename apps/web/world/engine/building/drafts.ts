@@ -69,7 +69,12 @@ export class Drafts {
     await sync.settled();
     if (!document.inBuildMode || studio) return;
     this.#unkept = withLiveBase(document.snapshot(), this.#liveBase);
-    await this.#store();
+    try {
+      await this.#store();
+    } catch (failure) {
+      // What the company has is safe there.
+      if (!this.#isUnedited) throw failure;
+    }
     this.#unkept = undefined;
   }
 
@@ -93,7 +98,7 @@ export class Drafts {
     const { lifetime, document, repository } = this.#parts;
     const liveBase = this.#liveBase;
     const draft = withLiveBase(document.snapshot(), liveBase);
-    const isUnedited = liveBase !== undefined && isSameOffice(draft, document.published);
+    const isUnedited = this.#isUnedited;
     const stored = liveBase && (await repository.loadDraft(draft.worldId));
     try {
       const backup =
@@ -104,6 +109,11 @@ export class Drafts {
       // The browser would say it in its own language.
       throw cause instanceof DOMException ? new Error(worldText('draftNotKept'), { cause }) : cause;
     }
+  }
+
+  get #isUnedited(): boolean {
+    const { current, published } = this.#parts.document;
+    return this.#liveBase !== undefined && isSameOffice(current, published);
   }
 
   #isOutdated(draft: WorldDocument): boolean {

@@ -1,12 +1,13 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/office/worlds.ts';
+import { logger } from '#core/kit/logger.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
-import { notify, notifyFailure } from '#world/engine/notices.ts';
+import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { CompanyOffice } from '#world/state/office-stay.ts';
 import { isSameOffice, withoutLiveBase } from '#world/storage/live-base.ts';
@@ -118,8 +119,10 @@ export class Publishing {
     if (presence.stay?.office === office) presence.moveOnTo(version, draft.name);
     await this.#adopt({ ...unmarked, version }, draft);
     notify('officePublishedCompany', { version });
-    // The company has it, even where this device has no room for its own copy.
-    await repository.publishWorld(unmarked, version).catch(notifyFailure);
+    // Who reads of a full device now would take the office for unpublished.
+    await repository.publishWorld(unmarked, version).catch((failure) => {
+      logger.warn('This device keeps no copy of the published office.', failure);
+    });
   }
 
   async #adopt(published: WorldDocument, draft: WorldDocument): Promise<void> {
