@@ -36,6 +36,8 @@ export function useKeptDraft(): void {
     });
     const askFirst = (leaving: Event) => isBehind() && leaving.preventDefault();
     window.addEventListener('beforeunload', askFirst, { signal: building.signal });
+    // Comes before "popstate", at which the router takes the builder away.
+    window.navigation?.addEventListener('navigate', leaveField, { signal: building.signal });
 
     return () => {
       unsubscribe();
@@ -43,4 +45,9 @@ export function useKeptDraft(): void {
       building.abort();
     };
   }, [engine]);
+}
+
+/** What is typed counts from then on. */
+function leaveField(): void {
+  if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur();
 }
