@@ -60,7 +60,7 @@ function Title({ version }: { version: number | null }) {
       <h2>{b('build')}</h2>
       <p>
         <bdi>{name}</bdi>
-        <span>· {version === null ? b('draft') : `${b('version')} ${version}`}</span>
+        <span>{version === null ? b('draft') : `${b('version')} ${version}`}</span>
       </p>
     </div>
   );

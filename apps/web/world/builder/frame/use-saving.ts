@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { officeToReplace } from '#world/state/office-stay.ts';
@@ -14,6 +14,10 @@ export function useSaving() {
   // Not by `dirty`, which a saved draft clears as well.
   const [publishedRevision, setPublishedRevision] = useState<number | null>(null);
   const [replaced, setReplaced] = useState<string | null>(null);
+  const worldId = worldUiStore(({ world }) => world?.worldId);
+
+  // What went wrong with one office says nothing about the next.
+  useEffect(() => clear, [worldId, clear]);
 
   async function publish(confirm: boolean): Promise<void> {
     try {
