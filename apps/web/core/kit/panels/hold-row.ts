@@ -21,13 +21,14 @@ export function holdOpenedRow(): void {
   });
 }
 
-/** A short list gets room below it, or there would be nothing to scroll. */
+/** Beside a panel, a short list gets room below it, or there would be nothing to scroll. */
 function scrollBack(page: HTMLElement, { row, top }: { row: Element; top: number }): void {
   page.style.removeProperty('padding-block-end');
   const moved = row.getBoundingClientRect().top - top;
   if (Math.abs(moved) < 1) return;
   const end = page.lastElementChild?.getBoundingClientRect().bottom ?? 0;
   const room = Math.ceil(page.getBoundingClientRect().bottom - (end - moved));
-  if (moved > 0 && room > 0) page.style.paddingBlockEnd = `${room}px`;
+  const isBeside = 'taskPanel' in document.documentElement.dataset;
+  if (isBeside && moved > 0 && room > 0) page.style.paddingBlockEnd = `${room}px`;
   page.scrollTop += moved;
 }
