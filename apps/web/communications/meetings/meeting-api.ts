@@ -51,8 +51,9 @@ export function meetingApi(org: string) {
 export const guestMeetingApi: AttendeeApi = {
   detail: () => communicationsRequest(null, 'meeting'),
   join: (_id, name) => communicationsRequest(null, 'meeting/join', { name }),
-  act: (_id, action) => communicationsRequest(null, 'meeting/action', action),
+  /** All that a guest does is leave, also by closing the page. */
+  act: (_id, action) => meetingGuestRequest('meeting/action', action, { keepalive: true }),
   files: () => communicationsRequest(null, 'meeting/files'),
-  upload: (_id, file, { key }) => meetingGuestRequest('meeting/files', file, key),
+  upload: (_id, file, { key }) => meetingGuestRequest('meeting/files', file, { key }),
   download: (_id, file) => downloadGuestFile(file.id, file.name),
 };

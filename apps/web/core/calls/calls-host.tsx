@@ -1,7 +1,9 @@
-import { Suspense, useEffect, useState } from 'react';
+import { Suspense, useEffect, useEffectEvent, useState } from 'react';
 import { createPortal } from 'react-dom';
+import { useLocation } from 'react-router';
+import { type Failed, FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { PageFailure } from '#core/routes/page-boundary.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { type CallsMember, callsStore } from './calls-store.ts';
 import { hasKeptMeeting } from './kept-meeting.ts';
@@ -38,6 +40,7 @@ export function CallsHost() {
 export function Calls(props: CommunicationsPanelProps) {
   const { organizationId, userId, permissions, surface } = props;
   const isPanelLoaded = useIsPanelLoaded(surface) || !organizationId;
+  const { key } = useLocation();
   const mayJoin = permissions?.includes('communications.meeting.join') ?? true;
   return createPortal(
     <div className="vk-app communications-layer" data-surface={surface}>
@@ -46,16 +49,23 @@ export function Calls(props: CommunicationsPanelProps) {
           <RingingCall organizationId={organizationId} userId={userId} />
         )}
         {isPanelLoaded && (
-          <PageBoundary>
+          <FailureBoundary subject={key} fallback={(failed) => <PanelFailure {...failed} />}>
             <Suspense>
               <CommunicationsPanel {...props} />
             </Suspense>
-          </PageBoundary>
+          </FailureBoundary>
         )}
       </div>
     </div>,
     document.body,
   );
+}
+
+/** Who presses "Answer" or "Call" once more means it: without a panel, nothing else asks for one. */
+function PanelFailure(failed: Failed) {
+  const retry = useEffectEvent(failed.retry);
+  useEffect(() => communicationsPanelStore.subscribe(() => retry()), []);
+  return <PageFailure {...failed} />;
 }
 
 /**

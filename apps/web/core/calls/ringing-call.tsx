@@ -1,4 +1,8 @@
-import { joinMeetingInPanel } from '#world/state/communications-panel-store.ts';
+import {
+  isInMeeting,
+  joinMeetingInPanel,
+  communicationsPanelStore as panel,
+} from '#world/state/communications-panel-store.ts';
 import { IncomingCallBanner } from './incoming-call-banner.tsx';
 import { useIncomingCall } from './use-incoming-call.ts';
 
@@ -6,7 +10,9 @@ import { useIncomingCall } from './use-incoming-call.ts';
 export function RingingCall(member: { organizationId: string; userId: string }) {
   const { organizationId, userId } = member;
   const { incoming, dismiss } = useIncomingCall(organizationId, userId);
-  if (!incoming) return null;
+  const enteredId = panel((state) => isInMeeting(state) && state.meeting?.id);
+  // The service may have been asked just before it heard the answer.
+  if (!incoming || incoming.id === enteredId) return null;
   const answer = () => {
     dismiss();
     joinMeetingInPanel(incoming.id);

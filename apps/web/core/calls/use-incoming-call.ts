@@ -19,7 +19,7 @@ export function useIncomingCall(organizationId: string, userId: string) {
 
   useEffect(() => {
     const latest = new Latest();
-    const stopPolling = poll(lookForCall, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
+    const stopPolling = poll(lookForCall, { everyMs: POLL_EVERY_MS, alsoOn: ['focus', 'online'] });
     const stopHearing = onAnyNews(() => void lookForCall());
 
     function stop() {

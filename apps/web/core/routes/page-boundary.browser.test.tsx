@@ -2,6 +2,7 @@ import { Link, MemoryRouter, useLocation } from 'react-router';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { LazyPage, lazyPage } from './lazy-page.tsx';
 import { PageBoundary } from './page-boundary.tsx';
 
 function Area() {
@@ -22,5 +23,22 @@ test('a page that throws leaves its frame standing, and the next address starts 
   );
   await expect.element(page.getByRole('alert')).toHaveTextContent('went wrong on our side');
   await page.getByRole('link').click();
+  await expect.element(page.getByText('Sound page')).toBeVisible();
+});
+
+test('a page whose code did not come is fetched again when the network is back', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
+  const load = vi.fn(async () => ({ Area })).mockRejectedValueOnce(new Error('Failed to fetch'));
+  const Fetched = lazyPage(load, 'Area');
+  await render(
+    <MemoryRouter>
+      <LazyPage>
+        <Fetched />
+      </LazyPage>
+    </MemoryRouter>,
+  );
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Check your connection');
+  window.dispatchEvent(new Event('online'));
   await expect.element(page.getByText('Sound page')).toBeVisible();
 });

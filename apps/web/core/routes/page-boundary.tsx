@@ -1,5 +1,5 @@
 import { RotateCw } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -18,14 +18,23 @@ export function PageBoundary({ children }: { children: ReactNode }) {
   );
 }
 
-function PageFailure(failed: Failed) {
+/** Code that did not come is fetched again as soon as the network is back. */
+export function PageFailure(failed: Failed) {
   const t = useTexts(FAILURE_TEXTS);
   useDocumentDirection();
+  const isNotLoaded = failed.failure instanceof CodeNotLoaded;
+  const retry = useEffectEvent(failed.retry);
+  useEffect(() => {
+    if (!isNotLoaded) return;
+    const tryAgain = () => retry();
+    window.addEventListener('online', tryAgain);
+    return () => window.removeEventListener('online', tryAgain);
+  }, [isNotLoaded]);
   return (
     <div className="vk-app app-page-failure">
       <OverlayErrorState
         title={t('title')}
-        lead={t(failed.failure instanceof CodeNotLoaded ? 'notLoaded' : 'broken')}
+        lead={t(isNotLoaded ? 'notLoaded' : 'broken')}
         action={<WaysOn retry={failed.retry} />}
       />
     </div>

@@ -26,10 +26,10 @@ export function communicationsRequest<Answer = unknown>(
 export async function meetingGuestRequest<Answer>(
   path: string,
   body: unknown,
-  key?: string,
+  { key, keepalive }: { key?: string; keepalive?: boolean } = {},
 ): Promise<Answer> {
   const idempotencyKey = body === undefined ? undefined : (key ?? requestKey(path, body));
-  const call = { bearer: meetingGuestToken, body, idempotencyKey };
+  const call = { bearer: meetingGuestToken, body, idempotencyKey, keepalive };
   const answer = await bearerFetch(GUEST_PLANE + path, call);
   const content = await answer.json();
   if (answer.ok) return content;

@@ -28,12 +28,14 @@ interface BearerCall {
   credentials?: RequestCredentials;
   idempotencyKey?: string;
   signal?: AbortSignal;
+  /** Goes on when the page is left. */
+  keepalive?: boolean;
   headers?: Record<string, string>;
 }
 
 /** A call of somebody without a company session: a token instead of cookies, and no CSRF header. */
 export function bearerFetch(path: string, call: BearerCall): Promise<Response> {
-  const { bearer, body, credentials = 'omit', idempotencyKey, signal } = call;
+  const { bearer, body, credentials = 'omit', idempotencyKey, signal, keepalive } = call;
   const hasBody = body !== undefined;
   const headers = { ...call.headers };
   if (bearer !== undefined) headers.Authorization = `Bearer ${bearer}`;
@@ -45,6 +47,7 @@ export function bearerFetch(path: string, call: BearerCall): Promise<Response> {
     headers,
     credentials,
     signal,
+    keepalive,
     body: JSON.stringify(body),
   });
 }

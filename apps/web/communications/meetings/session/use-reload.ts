@@ -1,13 +1,15 @@
 import { useEffect, useEffectEvent } from 'react';
 import { keepMeeting, takeKeptMeeting } from '#core/calls/kept-meeting.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { currentMeetingId, joinMeeting, returnToMeeting } from './meeting-session.ts';
+import { currentMeetingId, joinMeeting, leaveMeeting, returnToMeeting } from './meeting-session.ts';
 import type { Panel } from './panel-context.ts';
 
 /** A meeting goes on when its page is loaded again. A guest's cannot: their token is stored nowhere. */
-export function useReload({ org, api, userId, action }: Panel): void {
-  const keep = useEffectEvent(() => {
+export function useReload({ org, api, userId, action, isWaiting }: Panel): void {
+  const keep = useEffectEvent(({ persisted }: PageTransitionEvent) => {
     const id = currentMeetingId();
+    // At the door nothing else tells that a guest went, and the host would let in nobody.
+    if (!org && isWaiting && !persisted) void leaveMeeting(api);
     if (!org || !id) return;
     const { peers, open } = communicationsPanelStore.getState();
     const { microphone = false, camera = false } = peers[0] ?? {};
