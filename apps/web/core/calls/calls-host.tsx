@@ -1,6 +1,7 @@
 import { Suspense, useEffect, useEffectEvent, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useLocation } from 'react-router';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { type Failed, FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageFailure } from '#core/routes/page-boundary.tsx';
@@ -24,6 +25,8 @@ const CommunicationsPanel = lazyPage<'CommunicationsPanel', CommunicationsPanelP
 /** Stands above the routes, so that a ringing or running call follows the member from page to page. */
 export function CallsHost() {
   const { member, isInOffice } = callsStore();
+  // There a notice covers the office and its controls.
+  const isOnPhone = useMediaQuery(PHONE_QUERY);
   useEffect(() => () => callsStore.setState({ member: null }), []);
   if (!member) return null;
   const { organizationId, userId } = member;
@@ -31,7 +34,7 @@ export function CallsHost() {
     <Calls
       key={`${organizationId} ${userId}`}
       {...member}
-      surface={isInOffice ? 'world' : 'page'}
+      surface={isInOffice && !isOnPhone ? 'world' : 'page'}
     />
   );
 }

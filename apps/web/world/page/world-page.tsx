@@ -44,7 +44,7 @@ export function WorldPage(props: WorldPageProps) {
   // Nobody joins unseen from a phone; and nobody is thrown out for making the window narrow.
   const [hasEntered, setHasEntered] = useState(!isOnPhone);
   if (!isOnPhone && !hasEntered) setHasEntered(true);
-  // The notice covers every sign of what is being sent, and the controls that would end it.
+  // The notice covers every sign of what the office is sent, and the controls that would end it.
   useEffect(() => (isOnPhone && hasEntered ? keepMediaOff() : undefined), [isOnPhone, hasEntered]);
 
   return (

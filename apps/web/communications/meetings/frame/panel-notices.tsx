@@ -2,6 +2,7 @@ import { localMediaStore } from '#communications/meetings/media/local-media-stor
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useInterruption } from '#core/session/interruption.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 /** The one failure that matters most now. */
@@ -11,6 +12,8 @@ export function PanelNotices() {
   const mediaError = communicationsPanelStore(({ error }) => error);
   const isReconnecting = communicationsPanelStore((state) => state.connection === 'reconnecting');
   const previewError = localMediaStore(({ error }) => error);
+  // Why a meeting that is shown is no longer refreshed.
+  const isSaidByFrame = useInterruption(({ shown }) => shown !== null) && detail.data !== null;
   const failure = action.failure ?? mediaError ?? previewError;
 
   function dismiss() {
@@ -20,7 +23,7 @@ export function PanelNotices() {
   }
 
   if (failure) return <NoticeBanner notice={describe(failure)} onDismiss={dismiss} />;
-  if (detail.failure && !isReconnecting) {
+  if (detail.failure && !isReconnecting && !isSaidByFrame) {
     const notice = describe(detail.failure);
     // A reload forgets the token, and the link itself may well be good.
     const hint =

@@ -92,12 +92,12 @@ export async function stopAllMedia(): Promise<void> {
 
 /**
  * Until the returned function is called nothing is sent, to the assistant neither: also not what
- * was still opening, or what resumes when a call ends.
+ * was still opening, or what resumes when a call ends. A meeting shows its own controls, and goes on.
  */
 export function keepMediaOff(): () => void {
   function stop() {
     const media = currentMedia();
-    if (!DEVICES.some((device) => media[device])) return;
+    if (media.owner === 'meeting' || !DEVICES.some((device) => media[device])) return;
     if (media.owner === 'assistant' && media.microphone) setVoiceMuted(true);
     void stopAllMedia();
   }
