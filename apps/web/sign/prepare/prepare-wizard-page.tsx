@@ -65,7 +65,7 @@ function Wizard({ loaded }: { loaded: Envelope }) {
     <>
       <EnvelopeStatusBadge status={detail.status} />
       <SecondaryButton icon={<ChevronLeft className="vk-mirror" />} disabled={busy} onClick={exit}>
-        {s('back')}
+        {s('toDocuments')}
       </SecondaryButton>
     </>
   );

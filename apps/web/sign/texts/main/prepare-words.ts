@@ -6,6 +6,7 @@ export const PREPARE_WORDS = {
   step_prepare: ['Fields', 'الحقول'],
   step_review: ['Review', 'المراجعة'],
   next: ['Next', 'التالي'],
+  toDocuments: ['Back to documents', 'العودة إلى المستندات'],
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saveDraft: ['Save draft', 'حفظ المسودة'],
   reloadDraft: ['Load the latest version', 'تحميل أحدث نسخة'],
