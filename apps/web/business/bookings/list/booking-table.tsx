@@ -2,10 +2,12 @@ import type { KeyboardEvent } from 'react';
 import { formatBookingTimes } from '#business/bookings/booking-formats.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import {
+  BookingHostName,
   BookingLocationLabel,
   BookingStatusChip,
   Swatch,
 } from '#business/bookings/parts/booking-marks.tsx';
+import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import { useText } from '#core/texts/dictionary.ts';
@@ -18,12 +20,13 @@ import '#core/kit/lists/data-table.css';
 const NEAR_DAYS = ['yesterday', 'today', 'tomorrow'] as const;
 
 interface BookingTableProps {
+  overview: BookingsOverview;
   bookings: readonly Booking[];
   openId: string | null;
   onOpen(id: string): void;
 }
 
-export function BookingTable({ bookings, openId, onOpen }: BookingTableProps) {
+export function BookingTable({ overview, bookings, openId, onOpen }: BookingTableProps) {
   const { b } = useBookingsText();
   const { t } = useText();
   const columns = [
@@ -61,6 +64,7 @@ export function BookingTable({ bookings, openId, onOpen }: BookingTableProps) {
               <BookingRow
                 key={row.id}
                 row={row}
+                overview={overview}
                 active={row.id === openId}
                 onOpen={() => onOpen(row.id)}
               />
@@ -81,7 +85,14 @@ function DayName({ day }: { day: string }) {
   return formatWorkDate(day, language, { weekday: 'long', day: 'numeric', month: 'long', year });
 }
 
-function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; onOpen(): void }) {
+interface BookingRowProps {
+  row: Booking;
+  overview: BookingsOverview;
+  active: boolean;
+  onOpen(): void;
+}
+
+function BookingRow({ row, overview, active, onOpen }: BookingRowProps) {
   const { b, word, language } = useBookingsText();
   const { t } = useText();
   const kind =
@@ -122,7 +133,7 @@ function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; on
         </div>
       </td>
       <td data-label={b('host')}>
-        <bdi>{row.host.name}</bdi>
+        <BookingHostName booking={row} overview={overview} />
       </td>
       <td className="bk-place" data-label={b('location')}>
         <BookingLocationLabel booking={row} />

@@ -58,7 +58,7 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
               {shown.length === 0 ? (
                 <NoBookings overview={overview} filters={filters} />
               ) : (
-                <BookingTable bookings={shown} openId={openId} onOpen={open} />
+                <BookingTable overview={overview} bookings={shown} openId={openId} onOpen={open} />
               )}
             </Card>
           );

@@ -6,6 +6,7 @@ import {
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import {
+  BookingHostName,
   BookingLocationLabel,
   BookingStatusChip,
 } from '#business/bookings/parts/booking-marks.tsx';
@@ -70,7 +71,7 @@ function PanelBody(props: PanelPartProps) {
     <>
       <Summary booking={booking} />
       {overview.can.update && <PanelActions {...props} />}
-      <Facts booking={booking} />
+      <Facts booking={booking} overview={overview} />
       {hasVisitor(booking) && <VisitorSection booking={booking} />}
       {booking.locationKind === 'velkari_meeting' && <MeetingSection {...props} />}
       {crm && booking.guest && <CustomerSection {...props} />}
@@ -101,13 +102,13 @@ function Summary({ booking }: { booking: Booking }) {
   );
 }
 
-function Facts({ booking }: { booking: Booking }) {
+function Facts({ booking, overview }: Pick<PanelPartProps, 'booking' | 'overview'>) {
   const { b, word, language } = useBookingsText();
   const { t } = useText();
   const { typeName, rescheduleCount } = booking;
   const facts = [
     { label: b('bookingType'), value: typeName && <bdi>{typeName}</bdi> },
-    { label: b('host'), value: <bdi>{booking.host.name}</bdi> },
+    { label: b('host'), value: <BookingHostName booking={booking} overview={overview} /> },
     { label: b('location'), value: <BookingLocationLabel booking={booking} brief /> },
     { label: b('source'), value: word('source', booking.source) },
     { label: t('created'), value: formatBookingDateTime(booking.createdAt, language) },

@@ -1,5 +1,6 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import { needsOtherHost } from '#business/bookings/parts/host-rules.ts';
 import type { BookingHost } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -78,7 +79,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
   const { manage } = overview.can;
   const isPresent = ({ userId }: Partial<BookingHost>) =>
     overview.members.some((member) => member.userId === userId);
-  const hasHostLeft = manage && Boolean(booking.host.userId) && !isPresent(booking.host);
+  const hasHostLeft = needsOtherHost(booking, overview);
   // What has no type stays with its host, and goes to any colleague once that host has left.
   const colleagues = hasHostLeft ? overview.members : [];
   const hosts = manage ? (type?.hosts.filter(isPresent) ?? colleagues) : [];

@@ -1,7 +1,9 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking, BookingStatus } from '#contracts/bookings/bookings.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { BOOKING_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
+import { needsOtherHost } from './host-rules.ts';
 import './booking-parts.css';
 
 export function BookingStatusChip({ status }: { status: BookingStatus }) {
@@ -15,6 +17,17 @@ export function BookingStatusChip({ status }: { status: BookingStatus }) {
 
 export function Swatch({ color }: { color: string | null }) {
   return <i className="bk-swatch" style={{ '--swatch': color ?? undefined }} />;
+}
+
+export function BookingHostName(props: { booking: Booking; overview: BookingsOverview }) {
+  const { b } = useBookingsText();
+  const { booking, overview } = props;
+  return (
+    <span className="bk-row">
+      <bdi>{booking.host.name}</bdi>
+      {needsOtherHost(booking, overview) && <Chip tone="warning">{b('needsOtherHost')}</Chip>}
+    </span>
+  );
 }
 
 export function BookingLocationLabel({ booking, brief }: { booking: Booking; brief?: boolean }) {

@@ -53,6 +53,7 @@ export const PANEL_WORDS = {
     'اختياري. يقرؤه الزائر في رسالة البريد.',
   ],
   cancelConfirm: ['Yes, cancel it', 'نعم، ألغِ الحجز'],
+  needsOtherHost: ['Needs another host', 'يلزم مضيف آخر'],
   hostHasLeft: [
     '{name} takes no more bookings here. A colleague can take this one.',
     'توقف استقبال الحجوزات لدى {name}، ويمكن تسليم هذا الموعد إلى زميل.',
