@@ -5,6 +5,8 @@ import { render } from 'vitest-browser-react';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
+import { aMemberSession } from './testing/hud-stage.tsx';
 import { WorldPage } from './world-page.tsx';
 
 afterEach(() => vi.restoreAllMocks());
@@ -12,14 +14,18 @@ afterEach(() => vi.restoreAllMocks());
 const refuseWith = (failure: Error) => () =>
   vi.spyOn(productApi.http, 'response').mockRejectedValue(failure);
 
-function showOffice() {
+function showOffice(session?: WorldSession) {
   const office = {
     organizationId: 'acme',
     worldId: 'hq',
     appearance: { presetId: 'casual' },
   } as const;
   return render(
-    <WorldPage entry={{ kind: 'live', ...office }} exit={{ label: 'Leave', onExit() {} }} />,
+    <WorldPage
+      entry={{ kind: 'live', ...office }}
+      session={session}
+      exit={{ label: 'Leave', onExit() {} }}
+    />,
   );
 }
 
@@ -59,4 +65,19 @@ test('no microphone stays open behind the notice for phones', async () => {
   await page.viewport(390, height);
   await expect.element(page.getByText('Your office, on a bigger canvas.')).toBeVisible();
   await expect.poll(() => voiceStore.getState().muted).toBe(true);
+});
+
+test('on a phone, which shows no office, a host lets in who waits at its door', async () => {
+  const [width, height] = [innerWidth, innerHeight];
+  onTestFinished(() => page.viewport(width, height));
+  await page.viewport(390, height);
+  let waiting = [{ id: 'mara', displayName: 'Mara' }];
+  vi.spyOn(productApi.http, 'request').mockImplementation(async (path) => {
+    if (path.endsWith('/mara/decide')) waiting = [];
+    return waiting;
+  });
+  await showOffice(aMemberSession());
+  await page.getByRole('button', { name: 'Approve' }).click();
+  await expect.element(page.getByText('Mara')).not.toBeInTheDocument();
+  expect(waiting).toEqual([]);
 });
