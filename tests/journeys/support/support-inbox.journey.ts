@@ -8,6 +8,7 @@ import {
 } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
@@ -15,7 +16,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, service, newVisitor } = prepareVisits();
+const { url, service, clock, newVisitor } = prepareVisits();
 
 const row = (page: Page, name: string) => page.locator('.sup-row', { hasText: name });
 const told = (page: Page, text: string) => page.getByRole('log').getByText(text).waitFor();
@@ -266,6 +267,8 @@ test('of two managers who take a conversation at once, the second is told', asyn
   await isWith(first, 'Sarah');
   await take(second).click();
   await second.getByText('Another agent already took this conversation.').waitFor();
+  // Nobody has read that within the same second.
+  await clock().advance(SECOND_MS);
   await take(second).click();
   await isWith(first, 'Layla');
 });

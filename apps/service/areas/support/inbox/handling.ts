@@ -24,7 +24,7 @@ import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.t
 import { defineJob } from '#service/jobs/job.ts';
 import { isInQueue, openConversation } from './abilities.ts';
 
-const SAME_MOMENT_MS = 2 * SECOND_MS;
+const SAME_MOMENT_MS = SECOND_MS;
 
 export const waking = defineJob({
   name: 'support/wake',
