@@ -87,7 +87,7 @@ function routeRequests(server: Server, service: Service, options: ServerOptions)
     const take = service.upgrades.get(path);
     // Hot reload listens on this server too, and takes its own upgrades.
     const isForOthers = !isServicePath(path) && server.listenerCount('upgrade') > 1;
-    if (take) take(request, socket, head);
+    if (take) take(request, socket, head, border);
     else if (!isForOthers) socket.destroy();
   });
 }

@@ -8,7 +8,7 @@ import type { ApprovalSource } from '#service/records/approval-source.ts';
 import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
-import type { PublicEnv, ServiceEnv } from './route.ts';
+import type { Border, PublicEnv, ServiceEnv } from './route.ts';
 
 /** One subject of the service. It takes part by standing in the list of `areas/areas.ts`. */
 export interface Area {
@@ -47,7 +47,12 @@ export interface Area {
   atSampleStart?(company: CompanyContext): void;
 }
 
-export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
+export type UpgradeHandler = (
+  request: IncomingMessage,
+  socket: Duplex,
+  head: Buffer,
+  border?: Border,
+) => void;
 
 export interface AreaHost extends ServiceContext {
   /** `/api/v1/organizations/<id>`: only for members of that company. */

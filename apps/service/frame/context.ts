@@ -8,6 +8,7 @@ import type { Store } from '#service/store/store.ts';
 import type { Area } from './area.ts';
 import type { Clock } from './clock.ts';
 import type { ServiceEvents } from './events.ts';
+import type { Border } from './route.ts';
 import type { Session } from './sessions.ts';
 
 // Functions ask for the narrowest of these that they need. In a handler, `c.var` is one.
@@ -43,6 +44,8 @@ export interface ActorContext extends CompanyContext {
 export interface AccountContext extends ServiceContext {
   session: Session;
   account: Account;
+  /** Only in tests. */
+  border?: Border | undefined;
 }
 
 export interface MemberContext extends AccountContext, CompanyContext {

@@ -14,12 +14,14 @@ export interface Connection {
   border?: Border | undefined;
 }
 
-/** Stands between the page and the calls that are in a contract's table. */
+/** Stands between the page and the service, and holds both to the contracts. */
 export interface Border {
   /** What is left of a query or body; refuses what the contract doesn't know. */
   take(route: string, schema: ZodType | undefined, sent: unknown): unknown;
   /** What is left of an answer. */
   give(route: string, answer: unknown): unknown;
+  /** What is left of a live frame's payload or of an event's data. */
+  tell(name: string, told: object): object;
 }
 
 /** Routes that anybody may call. */
@@ -34,6 +36,7 @@ export const signedIn = createMiddleware<AccountEnv>(async (c, next) => {
   const { session, account } = authenticate(c.var, c.req.raw);
   c.set('session', session);
   c.set('account', account);
+  c.set('border', c.env.border);
   await next();
 });
 

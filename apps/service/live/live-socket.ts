@@ -11,6 +11,7 @@ import {
 } from '#contracts/office/live.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
+import type { Border } from '#service/frame/route.ts';
 import { endWhenSilent, sendOrEnd } from '#service/frame/streams/socket-care.ts';
 import { type ClientFrame, readClientFrame } from './client-frames.ts';
 import { liveChannelOf } from './live-channel.ts';
@@ -35,7 +36,7 @@ export function acceptSockets(host: AreaHost): void {
     handleProtocols: () => LIVE_PROTOCOL,
   });
 
-  host.onUpgrade(SOCKET_PATH, (request, stream, head) => {
+  host.onUpgrade(SOCKET_PATH, (request, stream, head, border) => {
     const offered = request.headers['sec-websocket-protocol']?.split(/\s*,\s*/) ?? [];
     const [protocol, ticket = ''] = offered;
     if (protocol !== LIVE_PROTOCOL || !tickets.peek(host, ticket)) {
@@ -43,7 +44,8 @@ export function acceptSockets(host: AreaHost): void {
       return;
     }
     server.handleUpgrade(request, stream, head, (socket) => {
-      new SocketLink(host, socket, ticket, offered.includes(BATCH_PROTOCOL)).listen();
+      const acceptsBatches = offered.includes(BATCH_PROTOCOL);
+      new SocketLink(host, socket, ticket, { acceptsBatches, border }).listen();
     });
   });
 
@@ -57,13 +59,20 @@ class SocketLink implements LiveLink {
   readonly #context: ServiceContext;
   readonly #socket: WebSocket;
   readonly #ticket: string;
+  readonly #border: Border | undefined;
   #session: LiveSession | null = null;
 
-  constructor(context: ServiceContext, socket: WebSocket, ticket: string, acceptsBatches: boolean) {
+  constructor(
+    context: ServiceContext,
+    socket: WebSocket,
+    ticket: string,
+    { acceptsBatches, border }: { acceptsBatches: boolean; border: Border | undefined },
+  ) {
     this.#context = context;
     this.#socket = socket;
     this.#ticket = ticket;
     this.acceptsBatches = acceptsBatches;
+    this.#border = border;
   }
 
   listen(): void {
@@ -86,7 +95,7 @@ class SocketLink implements LiveLink {
   send<Type extends ServerFrameType>(type: Type, payload: ServerPayloads[Type]): void {
     const frame: LiveFrame = {
       type,
-      payload,
+      payload: this.#border?.tell(type, payload) ?? payload,
       version: LIVE_VERSION,
       requestId: randomUUID(),
       timestamp: this.#context.clock.now(),

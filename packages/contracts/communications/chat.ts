@@ -271,13 +271,19 @@ export interface ChatChange {
    * out when people came or went: the page then loads its list again.
    */
   listed?: Conversation;
-  /** An earlier message that changed, and may lie beyond the newest page. */
+  /** @ours An earlier message that changed, and may lie beyond the newest page. */
   messageId?: string;
 }
 
 export interface ChatTyping {
   conversationId: string;
   typing: { userId: string; name: string };
+}
+
+/** The live channel tells the same in frames of its own. */
+export interface ChatStreamEvents {
+  changed: ChatChange;
+  typing: { conversationId: string; userId: string; name: string };
 }
 
 export interface ConversationExport {

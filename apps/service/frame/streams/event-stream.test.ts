@@ -5,25 +5,28 @@ import { type EventSink, eventStream, memberStream } from './event-stream.ts';
 
 test('line breaks in the data do not end a block, and nothing follows the close', async () => {
   const response = eventStream(({ send, close }) => {
-    send('delta', { text: 'one\r\n\ntwo' });
+    send('delta', { type: 'delta', text: 'one\r\n\ntwo' });
     close();
-    send('late', {});
+    send('ready', {});
     close();
   });
-  expect(await response.text()).toBe('event: delta\ndata: {"text":"one\\r\\n\\ntwo"}\n\n');
+  expect(await response.text()).toBe(
+    'event: delta\ndata: {"type":"delta","text":"one\\r\\n\\ntwo"}\n\n',
+  );
 });
 
 test('the sender learns that the reader has gone', async () => {
   const sinks: EventSink[] = [];
   await eventStream((sink) => void sinks.push(sink)).body?.cancel();
   expect(sinks[0]?.signal.aborted).toBe(true);
-  expect(() => sinks[0]?.send('late', {})).not.toThrow();
+  expect(() => sinks[0]?.send('ready', {})).not.toThrow();
 });
 
 test('a stream that nobody reads ends instead of filling the memory', () => {
   const sinks: EventSink[] = [];
   eventStream((sink) => void sinks.push(sink));
-  for (let sent = 0; sent < 10; sent++) sinks[0]?.send('changed', 'x'.repeat(1024 * 1024));
+  const conversationId = 'x'.repeat(1024 * 1024);
+  for (let sent = 0; sent < 10; sent++) sinks[0]?.send('changed', { conversationId });
   expect(sinks[0]?.signal.aborted).toBe(true);
 });
 

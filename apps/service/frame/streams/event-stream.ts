@@ -1,4 +1,6 @@
+import type { StreamEvents } from '#contracts/stream-events.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import type { Border } from '#service/frame/route.ts';
 
 /** A reader who is this far behind has stopped reading. */
 const MAX_UNREAD_BYTES = 4 * 1024 * 1024;
@@ -6,7 +8,7 @@ const MAX_UNREAD_BYTES = 4 * 1024 * 1024;
 export interface EventSink {
   /** Aborted once the reader has gone or the stream is closed; `send` then does nothing. */
   signal: AbortSignal;
-  send(event: string, data: unknown): void;
+  send<Name extends keyof StreamEvents>(event: Name, data: StreamEvents[Name]): void;
   close(): void;
 }
 
@@ -14,14 +16,18 @@ export interface EventSink {
  * An answer that goes on as server-sent events until either side closes it. The stream outlives
  * the request's transaction: what `start` writes later needs `store.transaction` of its own.
  */
-export function eventStream(start: (sink: EventSink) => void | Promise<void>): Response {
+export function eventStream(
+  start: (sink: EventSink) => void | Promise<void>,
+  border?: Border,
+): Response {
   const lifetime = new AbortController();
   const { signal } = lifetime;
   const source: UnderlyingDefaultSource<Uint8Array> = {
     async start(controller) {
-      const send = (event: string, data: unknown) => {
+      const send: EventSink['send'] = (event, data) => {
+        const told = border?.tell(event, data) ?? data;
         // Readers end a block at two line feeds and know no carriage returns.
-        const block = `event: ${event}\ndata: ${JSON.stringify(data)}\n\n`;
+        const block = `event: ${event}\ndata: ${JSON.stringify(told)}\n\n`;
         if (!signal.aborted) controller.enqueue(Buffer.from(block));
         if ((controller.desiredSize ?? 0) < 0) close();
       };
@@ -48,7 +54,7 @@ export function eventStream(start: (sink: EventSink) => void | Promise<void>): R
  * page then asks anew. `listen` gives the ways to stop what it has started.
  */
 export function memberStream(
-  { events, session, member }: MemberContext,
+  { events, session, member, border }: MemberContext,
   listen: (sink: EventSink) => (() => void)[],
 ): Response {
   return eventStream((sink) => {
@@ -59,5 +65,5 @@ export function memberStream(
       events.on('memberChanged', ({ memberId }) => memberId === member.id && sink.close()),
     ];
     for (const stop of stops) sink.signal.addEventListener('abort', stop);
-  });
+  }, border);
 }

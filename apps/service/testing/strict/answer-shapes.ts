@@ -26,23 +26,34 @@ export interface AnswerShapes {
   shapes: Shape[];
   /** By "GET notes/:id". */
   calls: Record<string, { answer: number; isOurs: boolean }>;
+  /** What the service says unasked, by the name of the live frame or the event. */
+  told: Record<string, number>;
 }
 
 const ANYTHING: Shape = {};
+/** The types that list by name what is told, and their files. */
+const TOLD = ['ServerPayloads', 'StreamEvents'];
+const TOLD_IN = ['office/live.ts', 'stream-events.ts'];
 
-/** Has the compiler read from the contracts what each call answers, which takes it seconds. */
+/** Has the compiler read from the contracts what the service sends, which takes it seconds. */
 export function readAnswerShapes(root: string): AnswerShapes {
   const folder = join(root, 'packages/contracts');
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .filter((file) => file.endsWith('-calls.ts'))
+    .filter((file) => file.endsWith('-calls.ts') || TOLD_IN.includes(file))
     .map((file) => join(folder, file));
   using compiler = new API({ cwd: root });
   const { options } = compiler.parseConfigFile(join(root, 'tsconfig.json'));
   const { checker } = compiler.createProgram(files, options).getProject();
   const reader = new ShapeReader(checker);
   const calls: AnswerShapes['calls'] = {};
+  const told: AnswerShapes['told'] = {};
   for (const file of files) {
     for (const [name, table] of checker.getSymbolOfSourceFile(file)?.getExports() ?? []) {
+      if (TOLD.includes(name)) {
+        for (const one of checker.getDeclaredTypeOfSymbol(table).getProperties()) {
+          told[one.name] = reader.placeOf(checker.getTypeOfSymbol(one));
+        }
+      }
       if (!name.endsWith('_CALLS')) continue;
       for (const call of checker.getTypeOfSymbol(table).getProperties()) {
         const carrier = checker.getTypeOfSymbol(call).getProperty('answer');
@@ -53,7 +64,7 @@ export function readAnswerShapes(root: string): AnswerShapes {
       }
     }
   }
-  return { shapes: reader.shapes, calls };
+  return { shapes: reader.shapes, calls, told };
 }
 
 class ShapeReader {

@@ -59,3 +59,25 @@ test('a request loses what only ours knows, and is refused for what no contract 
   expect(() => take(LIST, schema, { page: '2' })).toThrow('"page"');
   expect(() => take('POST records/tasks/:id/restore', undefined, {})).toThrow('Nothing');
 });
+
+test.each([
+  {
+    name: 'player.movements',
+    told: { players: [{ sessionId: 's', roomId: null, invented: 1 }], invented: 1 },
+    left: { players: [{ sessionId: 's', roomId: null }] },
+  },
+  {
+    name: 'changed',
+    told: { conversationId: 'c', messageId: 'only ours', invented: 1 },
+    left: { conversationId: 'c' },
+  },
+  {
+    name: 'support.typing',
+    told: { type: 'support.typing', conversationId: 'c', name: null, invented: 1 },
+    left: { type: 'support.typing', conversationId: 'c', name: null },
+  },
+])('"$name" tells what is in the contract, and keeps each null', ({ name, told, left }) => {
+  for (const strictness of ['specified', 'bare', 'nulls'] as const) {
+    expect(strictBorder(shapes, strictness).tell(name, told)).toEqual(left);
+  }
+});

@@ -12,8 +12,11 @@ export type Strictness = 'specified' | 'bare' | 'nulls';
 
 const UNHEARD_OF = 'unheard_of';
 
-/** Holds both sides to the contracts, so that the page relies on nothing that only ours does. */
-export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strictness): Border {
+/**
+ * Without a strictness, a value only loses what no other service is known to send. So it is with
+ * frames and events: where a change is told, null says something else than a field left out.
+ */
+function cutterOf(shapes: readonly Shape[], strictness?: Strictness) {
   const isBare = strictness === 'bare';
   const hasNulls = strictness === 'nulls';
 
@@ -36,7 +39,7 @@ export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strict
         if (hasNulls && field.isOptional) return [[name, null]];
         const isSpare = isBare
           ? field.isOptional || part === null
-          : field.isOptional && part === null;
+          : strictness && field.isOptional && part === null;
         return isSpare ? [] : [[name, cut(field.shape, part)]];
       }),
     );
@@ -58,6 +61,15 @@ export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strict
     return isAmiss ? -1 : Object.keys(fields ?? {}).filter((name) => given.has(name)).length;
   }
 
+  return cut;
+}
+
+/** Holds both sides to the contracts, so that the page relies on nothing that only ours does. */
+export function strictBorder(
+  { shapes, calls, told }: AnswerShapes,
+  strictness: Strictness,
+): Border {
+  const [cutAnswer, cutTold] = [cutterOf(shapes, strictness), cutterOf(shapes)];
   return {
     take(route, schema, sent) {
       if (calls[route]?.isOurs) throw notFound();
@@ -67,7 +79,8 @@ export function strictBorder({ shapes, calls }: AnswerShapes, strictness: Strict
       if (surplus) throw invalid(`${route} takes no "${surplus}".`);
       return known;
     },
-    give: (route, answer) => cut(calls[route]?.answer ?? -1, answer),
+    give: (route, answer) => cutAnswer(calls[route]?.answer ?? -1, answer),
+    tell: (name, payload) => cutTold(told[name] ?? -1, payload) as object,
   };
 }
 

@@ -48,7 +48,7 @@ export function answerStream(asker: MemberContext, question: AskRequest): Respon
       message: await asker.store.transaction(() => messageView(asker, message)),
     });
     sink.close();
-  });
+  }, asker.border);
 }
 
 /** Gives what was sent before the reader left. */
@@ -91,5 +91,5 @@ function repeatAnswer(asker: MemberContext, requestId: string): Response {
     tell(sink, { type: 'thread', threadId, created: false });
     tell(sink, { type: 'done', message });
     sink.close();
-  });
+  }, asker.border);
 }

@@ -1,4 +1,5 @@
 import {
+  type ChangeEvent,
   SUPPORT_STREAM_SCHEMA,
   type SupportChange,
   type SupportSignal,
@@ -18,7 +19,7 @@ export function sendSignal({ events, organizationId }: CompanyContext, signal: S
 /** A quiet reader is only the bell, which has no use for who views, types or visits. */
 export function deskStream(reader: MemberContext, { isQuiet }: { isQuiet: boolean }): Response {
   return memberStream(reader, (sink) => {
-    const pass = <Event extends { type: string }>(organizationId: string, event: Event) => {
+    const pass = (organizationId: string, event: ChangeEvent | SupportSignal) => {
       if (organizationId !== reader.organizationId) return;
       sink.send(event.type, { v: SUPPORT_STREAM_SCHEMA, ...event });
     };
