@@ -253,7 +253,6 @@ const WORDS = {
   ],
   setInstructions: ['Set bank details', 'ضبط البيانات المصرفية'],
   instructionsSaved: ['Payment instructions saved.', 'حُفظت تعليمات الدفع.'],
-  createInvoice: ['Create invoice', 'إنشاء فاتورة'],
   unpaidInvoices: ['Unpaid invoices', 'الفواتير غير المدفوعة'],
   noUnpaidInvoices: ['No unpaid invoices', 'لا توجد فواتير غير مدفوعة'],
   dueOn: ['Due {date}', 'تستحق في {date}'],

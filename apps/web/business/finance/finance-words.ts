@@ -26,4 +26,5 @@ export const FINANCE_WORDS = {
   metricTax: ['Tax invoiced', 'الضريبة المفوترة'],
   metricReceived: ['Received', 'المحصّل'],
   metricExpenses: ['Approved expenses', 'المصروفات المعتمدة'],
+  createInvoice: ['Create invoice', 'إنشاء فاتورة'],
 } as const;

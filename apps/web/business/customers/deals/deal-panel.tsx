@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { Amount, useCurrencies } from '#business/customers/amounts.tsx';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { StartProject } from '#business/customers/parts.tsx';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
@@ -56,7 +55,6 @@ export function DealPanel(props: DealPanelProps) {
 function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
   const { t } = useText();
   const { c } = useCustomersText();
-  const { f } = useFinanceText();
   const may = useMay();
   const [starting, setStarting] = useState<'contract' | 'project' | null>(null);
   const close = () => setStarting(null);
@@ -65,7 +63,7 @@ function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
       <div className="cu-line">
         {onCreateInvoice && (
           <SecondaryButton size="sm" icon={<Receipt />} onClick={() => onCreateInvoice(deal)}>
-            {f('createInvoice')}
+            {t('createInvoice')}
           </SecondaryButton>
         )}
         {may('sign.create') && (

@@ -4,7 +4,6 @@ import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
 import { useCustomer360, useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CustomerProfileSection } from '#business/customers/profile/profile-section.tsx';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import { ExternalFilesSection } from '#business/integrations/external-files-section.tsx';
 import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
@@ -85,7 +84,7 @@ interface HeroProps extends Pick<CustomerPanelProps, 'onCreateInvoice' | 'onNewD
 
 function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
   const { c } = useCustomersText();
-  const { f } = useFinanceText();
+  const { t } = useText();
   const { id, name, kind, status, phone, email } = customer;
   const isActive = status !== 'archived';
   return (
@@ -118,7 +117,7 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
             icon={<Receipt />}
             onClick={() => onCreateInvoice({ customerId: id, sourceName: name })}
           >
-            {f('createInvoice')}
+            {t('createInvoice')}
           </SecondaryButton>
         )}
         {isActive && onNewDeal && (

@@ -5,7 +5,6 @@ import { DealChip } from '#business/customers/customer-chips.tsx';
 import { invoiceOfDeal } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { ListCard, StartProject } from '#business/customers/parts.tsx';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import type { DealRecord } from '#contracts/customers/customers.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
@@ -119,7 +118,6 @@ interface DealRowProps {
 
 function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
   const { t } = useText();
-  const { f } = useFinanceText();
   return (
     <li className="cu-deal-row">
       <ListEntry title={deal.name} />
@@ -128,7 +126,7 @@ function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
       <span className="cu-line">
         {onCreateInvoice && (
           <SecondaryButton size="sm" onClick={() => onCreateInvoice(invoiceOfDeal(deal))}>
-            {f('createInvoice')}
+            {t('createInvoice')}
           </SecondaryButton>
         )}
         {onStartProject && (
