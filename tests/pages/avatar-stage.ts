@@ -12,7 +12,7 @@ import { Tools } from '@babylonjs/core/Misc/tools.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import { createEntity, requireAsset } from '#rules/office/editing/entities.ts';
-import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seat-anchors.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';

@@ -4,7 +4,7 @@ import { LOOK_IDS } from '#rules/avatar/appearance.ts';
 import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { type PlanPoint, toRadians } from '#rules/office/geometry/plane.ts';
-import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seat-anchors.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { RemotePlayer } from '#world/engine/people/remote-player.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';

@@ -1,5 +1,5 @@
 import type { Permission } from '#contracts/accounts/session.ts';
-import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
+import { ROLE_TEMPLATES } from '#rules/people/role-permissions.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

@@ -1,4 +1,4 @@
-import type { RoleKey } from '#rules/people/permissions.ts';
+import type { RoleKey } from '#rules/people/role-permissions.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from './ids.ts';

@@ -12,7 +12,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { grantableRoles, ROLE_TEMPLATES, type RoleKey } from '#rules/people/permissions.ts';
+import { grantableRoles, ROLE_TEMPLATES, type RoleKey } from '#rules/people/role-permissions.ts';
 import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
 
 const ORDINARY_ROLE = 'employee';

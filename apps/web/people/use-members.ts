@@ -4,7 +4,7 @@ import type { MemberList } from '#contracts/people/members.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { grantableRoles } from '#rules/people/permissions.ts';
+import { grantableRoles } from '#rules/people/role-permissions.ts';
 
 export interface Members extends MemberList {
   /** The keys of those that the viewer may give. */

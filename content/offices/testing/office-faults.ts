@@ -13,7 +13,7 @@ import { RouteGrid } from '#rules/office/navigation/route-grid.ts';
 import { deepCopy } from '#rules/office/plain-data.ts';
 import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import { entityFrame } from '#rules/office/space/entity-parts.ts';
-import { distanceToFootprint, SEAT_REACH_M } from '#rules/office/space/seats.ts';
+import { distanceToFootprint, SEAT_REACH_M } from '#rules/office/space/seat-anchors.ts';
 import { doorFootprint } from '#rules/office/space/wall-layout.ts';
 import type {
   SpawnPoint,

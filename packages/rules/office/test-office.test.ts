@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { assetRegistry } from './catalogue/asset-registry.ts';
 import { CollisionWorld } from './space/collision-world.ts';
 import { setEntityColliders } from './space/entity-colliders.ts';
-import { distanceToFootprint, SEAT_REACH_M } from './space/seats.ts';
+import { distanceToFootprint, SEAT_REACH_M } from './space/seat-anchors.ts';
 import { ZoneLocator } from './space/zone-locator.ts';
 import { createTestOffice, TEST_OFFICE } from './test-office.ts';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { grantableRoles, PERMISSION_CATALOGUE, ROLE_TEMPLATES } from './permissions.ts';
+import { grantableRoles, PERMISSION_CATALOGUE, ROLE_TEMPLATES } from './role-permissions.ts';
 
 const BELOW_OWNER = 'admin manager employee sales finance hr support restricted';
 

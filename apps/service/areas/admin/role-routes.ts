@@ -2,7 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { PERMISSION_AREAS } from '#contracts/rights.ts';
-import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
+import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import {
   changeRole,
   createRole,

@@ -1,4 +1,4 @@
-import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
+import { ROLE_TEMPLATES } from '#rules/people/role-permissions.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { logAudit } from '#service/records/audit.ts';

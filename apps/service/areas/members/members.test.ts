@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
-import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
+import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import { createRole, deleteRole } from '#service/directory/role-changes.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';

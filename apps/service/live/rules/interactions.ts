@@ -5,7 +5,7 @@ import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { place, poseAtSpawn, REACH_SLACK_M } from './placing.ts';
 import { findEntryRefusal } from './room-access.ts';
-import { sitDown, standUp } from './seats.ts';
+import { sitDown, standUp } from './sitting-down.ts';
 
 const OBJECT_REACH_M = 2.8;
 const DOOR_REACH_M = 2.3;

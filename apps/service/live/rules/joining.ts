@@ -7,7 +7,7 @@ import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
 import type { Admission, Participant } from '#service/live/tickets.ts';
 import { findSpotNear, type Pose, poseAtSpawn } from './placing.ts';
-import { seatedPose } from './seats.ts';
+import { seatedPose } from './sitting-down.ts';
 
 /** A seat that a publication moved farther than this leaves its sitter behind. */
 const SAME_SEAT_M = 0.01;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PERMISSION_CATALOGUE } from '#rules/people/permissions.ts';
+import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import { reasonInWords, shortResource } from './audit/audit-labels.ts';
 import { logoProblem } from './branding/logo-rules.ts';
 import { regionOptions } from './company/region-rules.ts';

@@ -18,7 +18,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
-import { grantableRoles } from '#rules/people/permissions.ts';
+import { grantableRoles } from '#rules/people/role-permissions.ts';
 import { type PromotionDraft, promotionRequest } from './promotion-rules.ts';
 
 interface PromoteGuestDialogProps {

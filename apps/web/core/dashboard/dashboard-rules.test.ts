@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { type AreaKey, hasRightTo } from '#core/session/navigation-areas.ts';
 import { memberOf } from '#core/session/testing/people.ts';
-import { PERMISSION_CATALOGUE, ROLE_TEMPLATES } from '#rules/people/permissions.ts';
+import { PERMISSION_CATALOGUE, ROLE_TEMPLATES } from '#rules/people/role-permissions.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { visibleGroups } from './area-navigation.tsx';
 import { countUnder, sectionsToClear } from './badge-counts.ts';

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { catalogAssetSchema } from '#rules/office/catalogue/asset-pack.ts';
 import { anAsset, anEntity, at, posed } from '#rules/office/testing/fixtures.ts';
 import { near } from '#rules/office/testing/near.ts';
-import { distanceToFootprint, seatAnchor, seatHeight } from './seats.ts';
+import { distanceToFootprint, seatAnchor, seatHeight } from './seat-anchors.ts';
 
 const transform = posed(at(5, 5, 3), 90, { x: 2, y: 2, z: 1 });
 const sofa = (properties = {}) => anEntity('sofa', { entityType: 'sofa', transform, properties });

@@ -1,8 +1,8 @@
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { agentsIn } from '#service/areas/assistant/agent-places.ts';
 import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
-import { agentsIn } from '#service/areas/assistant/roster.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import {

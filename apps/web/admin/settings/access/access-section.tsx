@@ -8,7 +8,7 @@ import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
-import { ROLE_TEMPLATES, type RoleKey } from '#rules/people/permissions.ts';
+import { ROLE_TEMPLATES, type RoleKey } from '#rules/people/role-permissions.ts';
 import { AccountSecurityCard } from './account-security-card.tsx';
 import './access-section.css';
 

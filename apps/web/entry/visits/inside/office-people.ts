@@ -1,7 +1,7 @@
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { toRadians } from '#rules/office/geometry/plane.ts';
-import { seatAnchor } from '#rules/office/space/seats.ts';
+import { seatAnchor } from '#rules/office/space/seat-anchors.ts';
 import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 
 const BEHIND_SEAT_M = 0.9;

@@ -1,7 +1,7 @@
 import { useLiveStore } from '#core/live/live-store.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { findById } from '#rules/office/editing/entities.ts';
-import { seatAnchor, seatHeight } from '#rules/office/space/seats.ts';
+import { seatAnchor, seatHeight } from '#rules/office/space/seat-anchors.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';

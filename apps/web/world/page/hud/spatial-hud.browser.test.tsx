@@ -9,7 +9,7 @@ import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferenc
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { ROLE_TEMPLATES } from '#rules/people/permissions.ts';
+import { ROLE_TEMPLATES } from '#rules/people/role-permissions.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
 import { createXrEnterButton } from '#world/page/frame/enter-vr-button.tsx';

@@ -10,7 +10,7 @@ import {
   SEAT_REACH_M,
   seatAnchor,
   seatHeight,
-} from '#rules/office/space/seats.ts';
+} from '#rules/office/space/seat-anchors.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';

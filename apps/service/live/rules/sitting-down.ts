@@ -5,7 +5,7 @@ import {
   SEAT_REACH_M,
   seatAnchor,
   seatHeight,
-} from '#rules/office/space/seats.ts';
+} from '#rules/office/space/seat-anchors.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';

@@ -8,7 +8,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { OfficeLayout } from '#service/live/rules/office-layout.ts';
-import { seatedPose } from '#service/live/rules/seats.ts';
+import { seatedPose } from '#service/live/rules/sitting-down.ts';
 import type { Destination } from '#service/live/rules/walk-plans.ts';
 import { AILUNE, takesCalls } from './agents.ts';
 import { employedAiOf, presenceOf } from './ai-employees.ts';
