@@ -1,7 +1,7 @@
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { requireAsset } from '#rules/office/editing/entities.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
@@ -49,7 +49,7 @@ test('its copies are drawn together from the first frame on', async () => {
   const { model } = await load('VK-CF-006', scene);
   for (const mesh of model.meshes) hideSource(mesh);
   for (const name of ['a', 'b', 'c']) model.copy(name, () => false);
-  await vi.waitFor(() => expect(scene.isReady()).toBe(true));
+  await scene.whenReadyAsync();
   const { drawCallsCounter } = new SceneInstrumentation(scene);
   scene.render();
   expect(drawCallsCounter.current).toBe(model.meshes.length);
