@@ -1,7 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { z } from 'zod';
-import { MAX_PASSWORD_LENGTH, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
-import { visibleName } from '#contracts/names.ts';
 import type { AvatarAppearance, BaseLookId } from '#contracts/office/appearance.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
@@ -28,10 +25,6 @@ export interface Account {
   lastWorldId: string | null;
   createdAt: string;
 }
-
-export const EmailAddress = z.string().trim().toLowerCase().max(254).pipe(z.email());
-export const PersonName = visibleName({ min: 2, max: 120 });
-export const NewPassword = z.string().min(SHORTEST_PASSWORD).max(MAX_PASSWORD_LENGTH);
 
 export const accountsIn = sharedCollection<Account>('accounts');
 

@@ -1,18 +1,19 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import type { AccountPrivacy, AccountSecurity, EmailChangeState } from './account.ts';
-import { MAX_PASSWORD_LENGTH, SHORTEST_PASSWORD } from './account.ts';
+import { MAX_PASSWORD_LENGTH } from './account.ts';
+import { EmailAddress, NewPassword } from './account-fields.ts';
 
 const KnownPassword = z.string().max(MAX_PASSWORD_LENGTH).optional();
 
 const PasswordBody = z.object({
   currentPassword: KnownPassword,
-  newPassword: z.string().min(SHORTEST_PASSWORD).max(MAX_PASSWORD_LENGTH),
+  newPassword: NewPassword,
 });
 
 const EmailBody = z.object({
   currentPassword: KnownPassword,
-  newEmail: z.string().trim().toLowerCase().max(254).pipe(z.email()),
+  newEmail: EmailAddress,
   locale: z.enum(['en', 'ar']),
 });
 

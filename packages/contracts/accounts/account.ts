@@ -1,27 +1,9 @@
-import type { Language } from '#contracts/language.ts';
-
 export interface SignupAvailabilityAnswer {
   /** Whether new companies may sign up. */
   available: boolean;
   googleAvailable?: boolean;
   /** The service's guess of the visitor's country, two letters. */
   country?: string | null;
-}
-
-export interface CompanySignUpRequest {
-  companyName: string;
-  locale: Language;
-  country: string;
-  baseCurrency: string;
-  timezone: string;
-  /** The campaign that brought the visitor, when one is known. */
-  attribution?: object;
-}
-
-export interface SignUpRequest extends CompanySignUpRequest {
-  name: string;
-  email: string;
-  password: string;
 }
 
 /** The company that a sign-up made or an invitation led into. */
@@ -32,11 +14,6 @@ export interface JoinedCompany {
 export interface PendingInvitation {
   organizationId: string;
   token: string;
-}
-
-export interface AcceptInvitationRequest extends PendingInvitation {
-  email: string;
-  password: string;
 }
 
 export interface InvitationPreview {

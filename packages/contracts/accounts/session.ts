@@ -31,7 +31,8 @@ export interface Membership {
   /** @ours Of the first role, when it is the company's own. */
   roleName?: string | undefined;
   permissions: readonly Permission[];
-  modules?: readonly ModuleKey[];
+  /** Left out only when there are none. */
+  modules: readonly ModuleKey[] | undefined;
   onboarded: boolean;
   defaultWorldId?: string;
   /** The company's IANA time zone. */

@@ -1,5 +1,6 @@
 import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { Tour } from '#tests/support/tour/tour.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -7,6 +8,8 @@ import { prepareVisits } from '#tests/support/visits.ts';
 const { url, test } = prepareVisits();
 const bare = prepareVisits({ strictness: 'bare' });
 const nulls = prepareVisits({ strictness: 'nulls' });
+/** A company may have no word for its address. */
+const HOME_BY_ID = `/app/${SAMPLE_COMPANY_ID}`;
 const WHOLE_TOUR_MS = 30 * 60_000;
 const LISTED_PAGES = NAV_AREAS.length + ADMIN_SECTIONS.flatMap(({ pages }) => pages).length;
 
@@ -30,7 +33,7 @@ bare.test.for([
   'every page stands for its $as without anything that a service may leave out',
   { timeout: WHOLE_TOUR_MS },
   async ({ as, atLeast }, { newVisitor, expect }) => {
-    const tour = new Tour(await newVisitor({ as }), bare.url('/app/sample'));
+    const tour = new Tour(await newVisitor({ as }), bare.url(HOME_BY_ID));
     expect(await tour.walk(atLeast)).toEqual([]);
   },
 );
@@ -41,7 +44,7 @@ nulls.test(
     timeout: WHOLE_TOUR_MS,
   },
   async ({ newVisitor, expect }) => {
-    const tour = new Tour(await newVisitor({ as: 'owner' }), nulls.url('/app/sample'));
+    const tour = new Tour(await newVisitor({ as: 'owner' }), nulls.url(HOME_BY_ID));
     expect(await tour.walk(LISTED_PAGES)).toEqual([]);
   },
 );

@@ -1,8 +1,7 @@
-import { Hono } from 'hono';
-import { z } from 'zod';
 import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
+import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
 import { avatarAppearanceSchema } from '#rules/avatar/appearance.ts';
-import { accountsIn, changeAccount, PersonName } from '#service/directory/accounts.ts';
+import { accountsIn, changeAccount } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import {
   type Member,
@@ -12,46 +11,39 @@ import {
   requireMember,
 } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import type { AccountContext } from '#service/frame/context.ts';
-import { type AccountEnv, signedIn } from '#service/frame/route.ts';
+import { signedIn } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 
-const CompanyBody = z.object({ organizationId: z.string() });
-const ContextBody = CompanyBody.extend({ worldId: z.string().max(64).nullable().default(null) });
-const ProfileBody = z.object({ name: PersonName });
+export function serveMe(api: AreaHost['api']): void {
+  const serve = serving(api, SESSION_CALLS);
 
-export function meRoutes() {
-  const routes = new Hono<AccountEnv>().use(signedIn);
+  serve('GET product/me', signedIn, (c) => signedInUser(c.var));
 
-  routes.get('/', (c) => c.json(signedInUser(c.var)));
-
-  routes.put('/context', async (c) => {
-    const { organizationId, worldId } = ContextBody.parse(await c.req.json());
+  serve('PUT product/me/context', signedIn, (c, { input: { organizationId, worldId } }) => {
     requireMember({ ...c.var, organizationId }, c.var.account.id);
     const remembered = { lastOrganizationId: organizationId, lastWorldId: worldId };
     accountsIn(c.var).update(c.var.account.id, remembered);
-    return c.json(remembered);
+    return remembered;
   });
 
-  routes.put('/profile', async (c) => {
-    const { name } = ProfileBody.parse(await c.req.json());
+  serve('PUT product/me/profile', signedIn, (c, { input: { name } }) => {
     changeAccount(c.var, c.var.account.id, { name });
-    return c.json({ name });
+    return { name };
   });
 
-  routes.put('/appearance', async (c) => {
-    const appearance = avatarAppearanceSchema.parse(await c.req.json());
+  serve('PUT product/me/appearance', signedIn, (c, { input }) => {
+    const appearance = avatarAppearanceSchema.parse(input);
     changeAccount(c.var, c.var.account.id, { appearance });
-    return c.json({ appearance });
+    return { appearance };
   });
 
-  routes.put('/onboarding', async (c) => {
-    const { organizationId } = CompanyBody.parse(await c.req.json());
+  serve('PUT product/me/onboarding', signedIn, (c, { input: { organizationId } }) => {
     const company = { ...c.var, organizationId };
     membersOf(company).update(requireMember(company, c.var.account.id).id, { onboarded: true });
-    return c.json({ onboarded: true });
+    return { onboarded: true as const };
   });
-
-  return routes;
 }
 
 function signedInUser(caller: AccountContext): SignedInUser {

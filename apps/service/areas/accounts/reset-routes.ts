@@ -1,24 +1,17 @@
-import { Hono } from 'hono';
-import { z } from 'zod';
+import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import {
-  type Account,
-  EmailAddress,
-  findAccountByEmail,
-  NewPassword,
-} from '#service/directory/accounts.ts';
+import { type Account, findAccountByEmail } from '#service/directory/accounts.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
+import { forAnybody } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
+import { serving } from '#service/frame/serving.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { handToHolder, languageOf } from './account-holder.ts';
 import { resetLinks } from './reset-links.ts';
-
-const ForgotBody = z.object({ email: EmailAddress });
-const ResetBody = z.object({ token: z.string(), password: NewPassword });
 
 const linkRequests = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
 
@@ -30,27 +23,23 @@ const MAIL = defineTexts({
   ],
 });
 
-export function resetRoutes() {
-  const routes = new Hono<PublicEnv>();
+export function serveReset(api: AreaHost['api']): void {
+  const serve = serving(api, SESSION_CALLS);
 
   // Answer and limit are the same whether or not the address has an account.
-  routes.post('/forgot', forAnybody, async (c) => {
-    const { email } = ForgotBody.parse(await c.req.json());
+  serve('POST product/auth/password/forgot', forAnybody, (c, { input: { email } }) => {
     linkRequests.count(c.var, email);
     const account = findAccountByEmail(c.var, email);
     if (account) mailResetLink(c.var, account);
-    return c.json({ requested: true });
+    return { requested: true as const };
   });
 
-  routes.post('/reset', forAnybody, async (c) => {
-    const { token, password } = ResetBody.parse(await c.req.json());
+  serve('POST product/auth/password/reset', forAnybody, (c, { input: { token, password } }) => {
     const accountId = resetLinks.peek(c.var, token);
     if (!accountId) throw new Refusal(400, 'RESET_LINK_INVALID', 'This link is used or too old.');
     handToHolder(c.var, accountId, hashPassword(password));
-    return c.json({ changed: true });
+    return { changed: true as const };
   });
-
-  return routes;
 }
 
 function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {

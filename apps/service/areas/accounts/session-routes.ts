@@ -1,39 +1,35 @@
-import type { Hono } from 'hono';
-import { z } from 'zod';
-import type { SessionAnswer } from '#contracts/accounts/session.ts';
-import { accountsIn, EmailAddress } from '#service/directory/accounts.ts';
+import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import { csrfTokenOf, forgetCookie, signInAs } from '#service/frame/credentials.ts';
-import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, signedIn } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { endSession } from '#service/frame/sessions.ts';
 import { checkPassword, invalidCredentials } from './password-tries.ts';
 
-const SignInBody = z.object({ email: EmailAddress, password: z.string() });
-const CompanySignInBody = SignInBody.extend({ organizationId: z.string() });
+export function serveSession(api: AreaHost['api']): void {
+  const serve = serving(api, SESSION_CALLS);
 
-export function serveSession(api: Hono<PublicEnv>): void {
-  api.get('/product/auth/session', signedIn, (c) =>
-    c.json<SessionAnswer>({ csrf: csrfTokenOf(c.req.raw) }),
-  );
+  serve('GET product/auth/session', signedIn, (c) => ({ csrf: csrfTokenOf(c.req.raw) }));
 
-  api.post('/product/auth/login', forAnybody, async (c) => {
-    const { email, password } = SignInBody.parse(await c.req.json());
+  serve('POST product/auth/login', forAnybody, (c, { input: { email, password } }) => {
     signInAs(c, checkPassword(c.var, email, password).id);
-    return c.json({ signedIn: true });
+    return { signedIn: true as const };
   });
 
-  api.post('/auth/company-login', forAnybody, async (c) => {
-    const { organizationId, email, password } = CompanySignInBody.parse(await c.req.json());
+  serve('POST auth/company-login', forAnybody, (c, { input }) => {
+    const { organizationId, email, password } = input;
     const account = checkPassword(c.var, email, password);
     if (!findMember({ ...c.var, organizationId }, account.id)) throw invalidCredentials();
     accountsIn(c.var).save({ ...account, lastOrganizationId: organizationId });
     signInAs(c, account.id);
-    return c.json({ signedIn: true });
+    return { signedIn: true as const };
   });
 
-  api.post('/product/auth/logout', signedIn, (c) => {
+  serve('POST product/auth/logout', signedIn, (c) => {
     endSession(c.var, c.var.session);
     forgetCookie(c);
-    return c.json({ signedIn: false });
+    return { signedIn: false as const };
   });
 }

@@ -3,12 +3,12 @@ import { forAnybody } from '#service/frame/route.ts';
 import { resolvePath, serveAddress } from './address-routes.ts';
 import { domainRoutes } from './domain-routes.ts';
 import { addSampleDomain, resolveHost } from './domains.ts';
-import { signUpRoutes } from './sign-up-routes.ts';
+import { serveSignUp } from './sign-up-routes.ts';
 
 export const companiesArea: Area = {
   name: 'companies',
   mount({ api, company }) {
-    api.route('/product/auth', signUpRoutes());
+    serveSignUp(api);
     serveAddress(company);
     company.route('/domains', domainRoutes());
 

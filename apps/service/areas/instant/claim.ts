@@ -1,16 +1,13 @@
 import { z } from 'zod';
+import { EmailAddress, NewPassword } from '#contracts/accounts/account-fields.ts';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
+import { NewCompany } from '#contracts/accounts/session-calls.ts';
 import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
 import { defaultCurrency } from '#rules/accounts/region.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
-import { CompanyBody, foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
+import { foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
-import {
-  accountsIn,
-  createAccount,
-  EmailAddress,
-  NewPassword,
-} from '#service/directory/accounts.ts';
+import { accountsIn, createAccount } from '#service/directory/accounts.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
@@ -34,9 +31,9 @@ export const ClaimBody = z.object({
   claimToken: z.string(),
   email: EmailAddress,
   password: NewPassword,
-  companyName: CompanyBody.shape.companyName.optional(),
-  timezone: CompanyBody.shape.timezone,
-  attribution: CompanyBody.shape.attribution,
+  companyName: NewCompany.shape.companyName.optional(),
+  timezone: NewCompany.shape.timezone,
+  attribution: NewCompany.shape.attribution,
 });
 type ClaimBody = z.infer<typeof ClaimBody>;
 

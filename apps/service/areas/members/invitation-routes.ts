@@ -1,7 +1,7 @@
 import { z } from 'zod';
+import { EmailAddress, PersonName } from '#contracts/accounts/account-fields.ts';
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
-import { EmailAddress, PersonName } from '#service/directory/accounts.ts';
 import { demandGrantable } from '#service/directory/role-changes.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -1,23 +1,22 @@
-import { Hono } from 'hono';
-import { z } from 'zod';
-import type { InvitationPreview, JoinedCompany } from '#contracts/accounts/account.ts';
+import { NewPassword } from '#contracts/accounts/account-fields.ts';
+import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
 import { maskEmail } from '#rules/accounts/mask-email.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import {
   type Account,
   accountsIn,
   createAccount,
-  EmailAddress,
   findAccountByEmail,
-  NewPassword,
 } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
-import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, signedIn } from '#service/frame/route.ts';
 import { digest, hashPassword } from '#service/frame/secrets.ts';
+import { serving } from '#service/frame/serving.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import {
   accept,
@@ -28,21 +27,17 @@ import {
   statusOf,
 } from './invitations.ts';
 
-const LinkBody = z.object({ organizationId: z.string().toLowerCase(), token: z.string() });
-const AcceptBody = LinkBody.extend({ email: EmailAddress, password: z.string() });
-
 /** Whoever finds a link sees the address masked, and must not be able to guess it through. */
 const acceptTries = defineTryLimit({ tries: 10, withinMs: 15 * MINUTE_MS });
 
-export function joinRoutes() {
-  const routes = new Hono<PublicEnv>();
+export function serveJoining(api: AreaHost['api']): void {
+  const serve = serving(api, SESSION_CALLS);
 
-  routes.post('/invitation-preview', forAnybody, async (c) => {
-    const link = LinkBody.parse(await c.req.json());
+  serve('POST product/auth/invitation-preview', forAnybody, (c, { input: link }) => {
     const invitation = invitationFor(c.var, link);
     const company = { ...c.var, organizationId: link.organizationId };
     const status = statusOf(company, invitation);
-    return c.json<InvitationPreview>({
+    return {
       companyName: companiesIn(c.var).get(link.organizationId).name,
       inviterName: invitation.inviterName,
       role: invitation.role,
@@ -53,30 +48,28 @@ export function joinRoutes() {
       accepted: status === 'accepted',
       revoked: status === 'revoked',
       expired: status === 'expired',
-    });
+    };
   });
 
-  routes.post('/accept-invitation', forAnybody, async (c) => {
-    const { organizationId, token, email, password } = AcceptBody.parse(await c.req.json());
+  serve('POST product/auth/accept-invitation', forAnybody, (c, { input }) => {
+    const { organizationId, token, email, password } = input;
     acceptTries.count(c.var, digest(token));
     const invitation = acceptableInvitation(c.var, { organizationId, token }, email);
     const { id } = accountOfInvitee(c.var, invitation, password);
     if (cameByMail(invitation, token)) accountsIn(c.var).update(id, { addressProven: true });
     accept({ ...c.var, organizationId }, invitation, id);
     signInAs(c, id);
-    return c.json<JoinedCompany>({ organizationId });
+    return { organizationId };
   });
 
-  routes.post('/accept-invitation-with-session', signedIn, async (c) => {
-    const { organizationId, token } = LinkBody.parse(await c.req.json());
+  serve('POST product/auth/accept-invitation-with-session', signedIn, (c, { input }) => {
+    const { organizationId, token } = input;
     const invitation = acceptableInvitation(c.var, { organizationId, token }, c.var.account.email);
     const { id } = c.var.account;
     if (cameByMail(invitation, token)) accountsIn(c.var).update(id, { addressProven: true });
     accept({ ...c.var, organizationId }, invitation, id);
-    return c.json<JoinedCompany>({ organizationId });
+    return { organizationId };
   });
-
-  return routes;
 }
 
 /** An invitation never opens an existing account: that takes the account's own password. */

@@ -6,7 +6,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { serveInvitations } from './invitation-routes.ts';
 import { INVITATION_LIFETIME_MS, invitationsOf, mailLink } from './invitations.ts';
-import { joinRoutes } from './join-routes.ts';
+import { serveJoining } from './join-routes.ts';
 import { directoryPage } from './live-directory.ts';
 import { serveMembers } from './member-routes.ts';
 import { addPastInvitations } from './sample-invitations.ts';
@@ -28,7 +28,7 @@ export const membersArea: Area = {
 
   mount(host) {
     const { api, company, liveCompany } = host;
-    api.route('/product/auth', joinRoutes());
+    serveJoining(api);
     serveInvitations(company);
     serveMembers(company);
     liveCompany.get('/directory', requires('world.directory.read'), (c) =>

@@ -68,7 +68,7 @@ export interface VisibleArea {
   label: (typeof NAV_AREAS)[number]['label'];
 }
 
-type Rights = Pick<Membership, 'permissions' | 'modules'>;
+type Rights = Pick<Membership, 'permissions'> & Partial<Pick<Membership, 'modules'>>;
 
 export function visibleAreas(membership: Rights | null | undefined): VisibleArea[] {
   return membership ? areasWhere((rule) => admits(rule, membership)) : [];

@@ -84,7 +84,7 @@ function WorldsCard({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) 
                 <li key={id} className="st-row">
                   <div>
                     <strong>{name}</strong>
-                    {slug && (
+                    {slug && membership.slug && (
                       <small className="app-note">
                         <bdi dir="ltr">{`/${membership.slug}/${slug}`}</bdi>
                       </small>

@@ -1,15 +1,6 @@
-import type {
-  AcceptInvitationRequest,
-  CompanySignUpRequest,
-  InvitationPreview,
-  JoinedCompany,
-  PendingInvitation,
-  PushSubscriptionRecord,
-  SignUpRequest,
-  SignupAvailabilityAnswer,
-} from '#contracts/accounts/account.ts';
+import type { PushSubscriptionRecord } from '#contracts/accounts/account.ts';
 import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
-import type { SessionAnswer } from '#contracts/accounts/session.ts';
+import type { SessionCalls } from '#contracts/accounts/session-calls.ts';
 import { encoded, fixedQuery } from '#contracts/calling/api-paths.ts';
 import { callsIn } from '#contracts/calling/caller.ts';
 import type {
@@ -37,47 +28,51 @@ export function authApi(root: ApiScope) {
 }
 
 function sessionOperations(root: ApiScope) {
-  const auth = root.under('product/auth/');
+  const call = callsIn<SessionCalls>(root);
 
-  async function session(): Promise<SessionAnswer> {
-    const answer = await auth.get<SessionAnswer>('session');
+  async function session() {
+    const answer = await call('GET product/auth/session')();
     root.http.setCSRF(answer.csrf);
     return answer;
   }
 
-  /** The call starts a new session, whose CSRF token the next change will need. */
-  async function enterCompany(path: string, body: object): Promise<JoinedCompany> {
-    const company = await auth.post<JoinedCompany>(path, body);
-    await session();
-    return company;
+  /** For calls that start a new session, whose CSRF token the next change will need. */
+  function entering<Body, Answer>(enter: (body: Body) => Promise<Answer>) {
+    return async (body: Body): Promise<Answer> => {
+      const answer = await enter(body);
+      await session();
+      return answer;
+    };
   }
 
   return {
     session,
     async login(organizationId: string, email: string, password: string) {
-      await root.post('auth/company-login', { organizationId, email, password });
+      await call('POST auth/company-login')({ organizationId, email, password });
       return session();
     },
     async signIn(email: string, password: string) {
-      await auth.post('login', { email, password });
+      await call('POST product/auth/login')({ email, password });
       return session();
     },
     async logout() {
-      await auth.post('logout');
+      await call('POST product/auth/logout')();
       root.http.setCSRF('');
     },
-    signupAvailability: () => auth.get<SignupAvailabilityAnswer>('signup-availability'),
-    signUp: (body: SignUpRequest) => enterCompany('signup', body),
-    signupCompany: (body: CompanySignUpRequest) => enterCompany('signup/company', body),
-    invitationPreview: (body: PendingInvitation) =>
-      auth.post<InvitationPreview>('invitation-preview', body),
-    acceptInvitation: (body: AcceptInvitationRequest) => enterCompany('accept-invitation', body),
-    acceptInvitationWithSession: (body: PendingInvitation) =>
-      auth.post<JoinedCompany>('accept-invitation-with-session', body),
+    forgotPassword: (email: string) => call('POST product/auth/password/forgot')({ email }),
+    resetPassword: (token: string, password: string) =>
+      call('POST product/auth/password/reset')({ token, password }),
+    signupAvailability: call('GET product/auth/signup-availability'),
+    signUp: entering(call('POST product/auth/signup')),
+    signupCompany: entering(call('POST product/auth/signup/company')),
+    invitationPreview: call('POST product/auth/invitation-preview'),
+    acceptInvitation: entering(call('POST product/auth/accept-invitation')),
+    acceptInvitationWithSession: call('POST product/auth/accept-invitation-with-session'),
     googleStartUrl: (
       intent: GoogleIntent,
       { next, organizationId, token }: GoogleStartOptions = {},
-    ) => auth.url(`google/start${fixedQuery({ intent, next, organizationId, token })}`),
+    ) =>
+      root.url(`product/auth/google/start${fixedQuery({ intent, next, organizationId, token })}`),
   };
 }
 
@@ -86,10 +81,6 @@ function credentialOperations(product: ApiScope) {
   return {
     security: call('GET auth/security'),
     changePassword: call('POST auth/password'),
-    forgotPassword: (email: string) =>
-      product.post<{ requested: true }>('auth/password/forgot', { email }),
-    resetPassword: (token: string, password: string) =>
-      product.post<{ changed: true }>('auth/password/reset', { token, password }),
     disconnectGoogle: call('POST auth/google/disconnect'),
     emailChange: call('GET auth/email'),
     startEmailChange: call('POST auth/email/start'),

@@ -9,6 +9,7 @@ export function memberOf(changes: Partial<Membership> = {}): Membership {
     slug: 'acme',
     roles: [],
     permissions: [],
+    modules: [],
     onboarded: true,
     ...changes,
   };
