@@ -82,7 +82,7 @@ test('in the office outside services ask in a window of their own', async () => 
   await sheet.getByText('Shopify store connected.').waitFor();
   await button(sheet.locator('.vk-callout'), 'Close').click();
   await button(sheet, 'Manage: Shopify').waitFor();
-  expect(await sheet.getByText('Shopify store connected.').count()).toBe(0);
+  await sheet.getByText('Shopify store connected.').waitFor({ state: 'detached' });
 
   await openInSheet(page, url(), 'mail/domains');
   await button(row(sheet, 'news.sample.example'), 'Set up').click();
@@ -91,5 +91,5 @@ test('in the office outside services ask in a window of their own', async () => 
   await button(page.locator('.app-dialog'), 'Continue').click();
   await (await asked).getByRole('button', { name: /news\.sample\.example/ }).click();
   await sheet.getByText('You can send from this domain.').waitFor();
-  expect(await page.locator('.app-dialog').count()).toBe(0);
+  await page.locator('.app-dialog').waitFor({ state: 'detached' });
 });
