@@ -1,5 +1,5 @@
 import { ADMIN_WORDS } from '#core/administration/admin-texts.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { ADDRESS_WORDS } from './addresses/address-words.ts';
@@ -52,6 +52,6 @@ export const SETTINGS_TEXTS = defineTexts(words);
 export type SettingsKey = TextKey<typeof SETTINGS_TEXTS>;
 
 export function useSettingsText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { s: useTexts(SETTINGS_TEXTS), language };
 }

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 
@@ -240,6 +240,6 @@ export function assistantText(language: Language): AssistantText {
 }
 
 export function useAssistantText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { z: useTexts(ASSISTANT_TEXTS), language };
 }

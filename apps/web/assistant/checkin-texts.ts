@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 
@@ -166,6 +166,6 @@ export type CheckinTextKey = TextKey<typeof CHECKIN_TEXTS>;
 export type CheckinText = (key: CheckinTextKey, values?: TextValues) => string;
 
 export function useCheckinText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { c: useTexts(CHECKIN_TEXTS), language };
 }

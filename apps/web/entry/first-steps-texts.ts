@@ -1,6 +1,5 @@
 import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { INSTANT_WORDS } from './instant/instant-words.ts';
 import { OFFICE_WORDS } from './offices/office-words.ts';
@@ -14,6 +13,5 @@ const FIRST_STEPS_TEXTS = defineTexts(words);
 export type FirstStepsKey = keyof typeof words;
 
 export function useFirstStepsText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(FIRST_STEPS_TEXTS), language };
+  return useTextsAndLanguage(FIRST_STEPS_TEXTS);
 }

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type TextTable } from '#rules/texts/text-table.ts';
 import { MAIL_COMMON_WORDS } from './texts/common-words.ts';
@@ -17,7 +17,7 @@ export type MailTextKey = TextKey<typeof MAIL_TEXTS>;
 export function useMailText(): MailText<MailTextKey>;
 export function useMailText<Key extends string>(table: TextTable<Key>): MailText<Key>;
 export function useMailText(table: TextTable<string> = MAIL_TEXTS): MailText<string> {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { t: useTexts(table), word: useWords(table), language, rtl: language === 'ar' };
 }
 

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
@@ -23,7 +23,7 @@ export const MAILBOX_TEXTS = defineTexts(words, { missingValue: 'keep' });
 export type MailboxTextKey = TextKey<typeof MAILBOX_TEXTS>;
 
 export function useMailboxText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { e: useTexts(MAILBOX_TEXTS), language };
 }
 

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
@@ -40,7 +40,7 @@ export const supportErrorMessage = errorDescriber(SUPPORT_TEXTS);
 export type SupportText = ReturnType<typeof useSupportText>['s'];
 
 export function useSupportText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { s: useTexts(SUPPORT_TEXTS), language };
 }
 

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -28,7 +28,7 @@ export function describeAiError(failure: unknown, language: Language): Displayab
 }
 
 export function useAiEmployeeText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const tx = useTexts(TEXTS);
 
   /** A value that is new to us shows as it is. */

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
@@ -25,7 +25,7 @@ export type BookingsKey = TextKey<typeof BOOKINGS_TEXTS>;
 export const bookingsErrorMessage = errorDescriber(BOOKINGS_TEXTS);
 
 export function useBookingsText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const b = useTexts(BOOKINGS_TEXTS);
   /** For a value of the service's own choosing; one without a text is shown as it came. */
   function word(family: 'source' | 'meeting' | 'cancelledBy', value: string): string {

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { EVENT_WORDS } from '#rules/customers/event-words.ts';
@@ -15,7 +15,7 @@ const CUSTOMERS_TEXTS = defineTexts(words, { missingValue: 'keep' });
 export const customersErrorMessage = errorDescriber(CUSTOMERS_TEXTS);
 
 export function useCustomersText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const c = useTexts(CUSTOMERS_TEXTS);
   /** For a key that is made of what the service sent. */
   const textOr = (key: string, fallback: string) => (CUSTOMERS_TEXTS.has(key) ? c(key) : fallback);

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
@@ -343,7 +343,7 @@ const FINANCE_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
 export type FinanceKey = TextKey<typeof FINANCE_TEXTS>;
 
 export function useFinanceText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { f: useTexts(FINANCE_TEXTS), language };
 }
 

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { CHANNEL_EVENT_WORDS } from '#rules/integrations/channel-event-words.ts';
 import {
   defineTexts,
@@ -23,7 +23,7 @@ export type IntegrationKey = TextKey<typeof INTEGRATION_TEXTS>;
 
 /** Without `values`, `ti` leaves a text's placeholders as they are. */
 export function useIntegrationText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const ti = (key: IntegrationKey, values?: TextValues) =>
     values || !INTEGRATION_TEXTS.has(key)
       ? INTEGRATION_TEXTS.text(language, key, values)

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage, usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 import { formatCount, formatDateTime } from '#rules/texts/work-formats.ts';
 import { MESSENGER_WORDS } from './messenger-words.ts';
@@ -44,7 +44,7 @@ function lookupIn(language: Language): MessengerText {
 }
 
 export function useMessageTimes() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return {
     shortTime: (time: string) =>
       formatDateTime(time, language, { hour: '2-digit', minute: '2-digit' }),

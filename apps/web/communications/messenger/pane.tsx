@@ -5,7 +5,7 @@ import { describeCommunicationsError } from '#communications/notices/notices.ts'
 import type { Language } from '#contracts/language.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useMessengerText } from './messenger-texts.ts';
 import './pane.css';
 
@@ -48,7 +48,7 @@ export function PaneHead({ title, note, avatar, onBack, onClose, children }: Pan
 
 export function ErrorLine({ engine }: { engine: ChatEngine }) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   if (!engine.error) return null;
   return (
     <div className="app-chat-notice" data-tone="danger" role="alert">

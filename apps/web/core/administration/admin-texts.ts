@@ -1,6 +1,6 @@
 import { SECURITY_WORDS } from '#admin/console/security-words.ts';
 import { MEETING_ADMIN_WORDS } from '#communications/meetings/settings/settings-words.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { PEOPLE_ADMIN_WORDS } from '#people/admin/people-admin-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
@@ -19,6 +19,6 @@ const TEXTS = defineTexts(ADMIN_WORDS, { missingValue: 'keep' });
 export type AdminTextKey = TextKey<typeof TEXTS>;
 
 export function useAdminText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { ta: useTexts(TEXTS), language };
 }

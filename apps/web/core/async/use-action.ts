@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
 import { retryKeys } from './retry-keys.ts';
 import { useLatest } from './use-latest.ts';
@@ -39,7 +39,7 @@ export function useAction({
   describe = describeApiError,
   noticeMs,
 }: RunnerOptions = {}) {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const [outcome, setOutcome] = useState<Outcome>({ state: 'idle' });
   const clear = useCallback(() => setOutcome({ state: 'idle' }), []);
   const latest = useLatest();

@@ -1,5 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 const DESKTOP_TEXTS = defineTexts({
@@ -101,6 +100,5 @@ const DESKTOP_TEXTS = defineTexts({
 export type DesktopTextKey = TextKey<typeof DESKTOP_TEXTS>;
 
 export function useDesktopText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(DESKTOP_TEXTS), language };
+  return useTextsAndLanguage(DESKTOP_TEXTS);
 }

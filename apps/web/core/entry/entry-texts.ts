@@ -1,5 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { ENTRY_WORDS } from './entry-words.ts';
 
@@ -15,6 +14,5 @@ export const DEVICE_STATUS_LABELS = {
 } as const;
 
 export function useEntryText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { language, t: useTexts(ENTRY_TEXTS) };
+  return useTextsAndLanguage(ENTRY_TEXTS);
 }

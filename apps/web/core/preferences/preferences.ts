@@ -53,6 +53,10 @@ export const usePreferences = create<Preferences & PreferenceActions>()(
   ),
 );
 
+export function useLanguage(): Preferences['language'] {
+  return usePreferences((preferences) => preferences.language);
+}
+
 /** On this page alone, until the answer is called: the device and its other tabs keep theirs. */
 export function speakHere(language: Preferences['language']): () => void {
   const { persist, getState } = usePreferences;

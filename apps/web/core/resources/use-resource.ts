@@ -16,7 +16,7 @@ import {
   type NotEnabledReason,
   notEnabledReason,
 } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 
@@ -55,7 +55,7 @@ export function useResource<Value>(
 ): ResourceState<Value> {
   // Wrapped, so that new dependencies give a new function even when `loader` stays the same.
   const load = useCallback(() => loader(), dependencies);
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);
   const settled = useRef(last);

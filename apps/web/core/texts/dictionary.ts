@@ -5,9 +5,8 @@ import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
 import { NOTIFICATION_WORDS } from '#core/dashboard/notifications/notification-words.ts';
 import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
 import { RESOURCE_WORDS } from '#core/resources/resource-words.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { PEOPLE_WORDS } from '#people/people-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { TASK_WORDS } from '#work/texts/task-words.ts';
@@ -39,6 +38,5 @@ export const WORLD_TEXTS = { en: DICTIONARY.of('en'), ar: DICTIONARY.of('ar') };
 
 /** The dictionary that all areas share. A placeholder without a value stays as it is. */
 export function useText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(DICTIONARY), language };
+  return useTextsAndLanguage(DICTIONARY);
 }

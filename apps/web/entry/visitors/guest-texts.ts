@@ -1,6 +1,6 @@
 import type { GuestPreset } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { GUEST_WORDS } from './guest-words.ts';
@@ -10,7 +10,7 @@ const GUEST_TEXTS = defineTexts(GUEST_WORDS);
 export type GuestTextKey = TextKey<typeof GUEST_TEXTS>;
 
 export function useGuestText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { g: useTexts(GUEST_TEXTS), language };
 }
 

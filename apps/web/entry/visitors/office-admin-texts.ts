@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { OFFICE_WORDS } from './texts/office-words.ts';
@@ -21,6 +21,6 @@ const VOICE_MODE_LABELS = defineTexts({
 export type OfficeAdminTextKey = TextKey<typeof OFFICE_ADMIN_TEXTS>;
 
 export function useOfficeAdminText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { t: useTexts(OFFICE_ADMIN_TEXTS), mode: useTexts(VOICE_MODE_LABELS), language };
 }

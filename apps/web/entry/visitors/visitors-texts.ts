@@ -1,5 +1,5 @@
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { EVENT_WORDS } from './texts/event-words.ts';
@@ -13,7 +13,7 @@ export type VisitorsTextKey = TextKey<typeof VISITORS_TEXTS>;
 type LabelMap = Readonly<Record<string, VisitorsTextKey>>;
 
 export function useVisitorsText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { v: useTexts(VISITORS_TEXTS), language };
 }
 

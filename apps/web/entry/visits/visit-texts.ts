@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { INSIDE_WORDS } from './texts/inside-words.ts';
@@ -21,7 +21,7 @@ export const VISIT_FIELD_KEYS = {
 } as const satisfies Record<string, VisitTextKey>;
 
 export function useVisitText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const purpose = (value: string) =>
     VISIT_PURPOSE_LABELS.has(value) ? VISIT_PURPOSE_LABELS.text(language, value) : '';
   return { v: useTexts(VISIT_TEXTS), purpose, language };

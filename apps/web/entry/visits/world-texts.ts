@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { DESK_WORDS } from './texts/desk-words.ts';
@@ -7,6 +7,6 @@ import { DOOR_WORDS } from './texts/door-words.ts';
 export const OFFICE_ENTRY_TEXTS = defineTexts(gatherWords(DOOR_WORDS).and(DESK_WORDS).words);
 
 export function useOfficeEntryText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { o: useTexts(OFFICE_ENTRY_TEXTS), language };
 }

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -199,6 +199,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
 export const describeAttendanceError = errorDescriber(ATTENDANCE_TEXTS);
 
 export function useAttendanceText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { a: useTexts(ATTENDANCE_TEXTS), has: ATTENDANCE_TEXTS.has, language };
 }

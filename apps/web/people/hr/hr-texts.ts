@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
@@ -197,6 +197,6 @@ export function leaveTypeName(name: string, language: Language): string {
 export const describeHrError = errorDescriber(HR_TEXTS);
 
 export function useHrText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { h: useTexts(HR_TEXTS), has: HR_TEXTS.has, language };
 }

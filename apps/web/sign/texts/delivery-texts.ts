@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { isRetryableReason } from '#rules/sign/delivery-rules.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
@@ -34,6 +34,6 @@ function signDeliveryText(language: Language) {
 }
 
 export function useSignDeliveryText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return useMemo(() => signDeliveryText(language), [language]);
 }

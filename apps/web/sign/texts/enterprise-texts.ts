@@ -1,8 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import {
   defineTexts,
   gatherWords,
@@ -38,8 +37,7 @@ export function signEnterpriseTextFor(language: Language): EnterpriseText {
 }
 
 export function useSignEnterpriseText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(ENTERPRISE_TEXTS), language };
+  return useTextsAndLanguage(ENTERPRISE_TEXTS);
 }
 
 export function signEnterpriseErrorMessage(error: unknown, language: Language): DisplayableError {

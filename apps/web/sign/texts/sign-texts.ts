@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { localeOf } from '#rules/texts/work-formats.ts';
 import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
@@ -14,7 +14,7 @@ export {
 } from './main-texts.ts';
 
 export function useSignText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return useMemo(() => ({ s: signTextFor(language), language }), [language]);
 }
 

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 
@@ -172,6 +172,6 @@ type WorkTextKey = TextKey<typeof WORK_TEXTS>;
 export type WorkText = (key: WorkTextKey, values?: TextValues) => string;
 
 export function useWorkText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return { w: useTexts(WORK_TEXTS), language };
 }

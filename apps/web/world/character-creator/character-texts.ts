@@ -1,6 +1,5 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
 import { COMMON_WORDS } from '#core/texts/common-words.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 
 /** The creator's share of the dictionary that all areas read. */
@@ -57,6 +56,5 @@ const CHARACTER_TEXTS = defineTexts(gatherWords(COMMON_WORDS).and(CHARACTER_WORD
 export type CharacterTextKey = TextKey<typeof CHARACTER_TEXTS>;
 
 export function useCharacterText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(CHARACTER_TEXTS), language };
+  return useTextsAndLanguage(CHARACTER_TEXTS);
 }

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { PICTURE_SURFACES } from '#rules/office/catalogue/surface-pictures.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
@@ -29,7 +29,7 @@ export const FLOOR_MATERIAL_CHOICES = [
 export const STYLE_CHOICES = ['modern', 'corporate', 'creative', 'gulf', 'majlis', 'cafe'] as const;
 
 export function useBuilderText() {
-  const ar = usePreferences((preferences) => preferences.language === 'ar');
+  const ar = useLanguage() === 'ar';
   return { b: useTexts(BUILDER_TEXTS), ar };
 }
 

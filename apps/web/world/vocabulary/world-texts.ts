@@ -1,5 +1,5 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import {
   defineTexts,
   gatherWords,
@@ -26,6 +26,5 @@ export function worldText(key: WorldTextKey, values?: TextValues): string {
 }
 
 export function useWorldText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(TEXTS), language };
+  return useTextsAndLanguage(TEXTS);
 }

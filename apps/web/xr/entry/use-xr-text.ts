@@ -1,8 +1,8 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { type XrTextKey, xrText } from '#xr/rules/xr-texts.ts';
 
 /** For the flat pages: panels get their texts from their context. */
 export function useXrText() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return (key: XrTextKey) => xrText(language, key);
 }

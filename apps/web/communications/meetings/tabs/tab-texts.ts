@@ -1,5 +1,4 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 const TAB_TEXTS = defineTexts({
@@ -69,5 +68,5 @@ const TAB_TEXTS = defineTexts({
 });
 
 export function useTabText() {
-  return { t: useTexts(TAB_TEXTS), language: usePreferences(({ language }) => language) };
+  return useTextsAndLanguage(TAB_TEXTS);
 }

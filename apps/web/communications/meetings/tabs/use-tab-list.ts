@@ -2,11 +2,11 @@ import { useCallback, useEffect, useState } from 'react';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 
 /** A tab's list and what is done to it. An action stays busy until the list has been read again. */
 export function useTabList<List>(fetchList: () => Promise<List>) {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const [list, setList] = useState<List | null>(null);
   const { run, busy, failure } = useAction();
   const latest = useLatest();

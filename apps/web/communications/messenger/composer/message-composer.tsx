@@ -9,7 +9,7 @@ import { VoiceRecorder } from '#communications/messenger/voice/voice-recorder.ts
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import {
   AlertBar,
   AlsoSend,
@@ -148,7 +148,7 @@ function InputRow({ composer, onRecord, children }: InputRowProps) {
 
 function EmojiButton({ draft, form }: { draft: Draft; form: RefObject<HTMLElement | null> }) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const button = useRef<HTMLButtonElement>(null);
   const closedAt = useRef(0);
   const [isOpen, setOpen] = useState(false);

@@ -3,12 +3,12 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { VoiceMeta } from '#communications/messenger/voice/voice-recording.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
 export function useUploads(engine: ChatEngine, setAlert: (alert: string | null) => void) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
 
   function upload(files: readonly File[], voice?: VoiceDetails) {
     let room = CHAT_LIMITS.attachments - engine.pendingFiles.length - engine.uploads.length;

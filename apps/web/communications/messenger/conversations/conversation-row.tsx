@@ -9,7 +9,7 @@ import {
 import { shownCount } from '#communications/messenger/dock/unread-signs.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
 
 /** What the row's button holds. */
@@ -17,7 +17,7 @@ export const ConversationRow = memo(Row);
 
 function Row({ conversation, userId }: { conversation: Conversation; userId: string }) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const { starred, mutedUntil, lastMessage, unreadCount } = conversation;
   const { author, text } = lastMessagePreview(conversation, t);
   return (

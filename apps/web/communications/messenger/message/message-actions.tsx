@@ -8,7 +8,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { messageMenu } from './message-menu.tsx';
 import { QUICK_REACTIONS } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
@@ -18,7 +18,7 @@ type ElementRef = RefObject<HTMLElement | null>;
 
 export function MessageActions({ message, context, row }: MessageProps & { row: ElementRef }) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const reactButton = useRef<HTMLButtonElement>(null);
   const [shown, setShown] = useState<'bar' | 'picker' | null>(null);
 

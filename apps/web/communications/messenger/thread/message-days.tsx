@@ -5,7 +5,7 @@ import type { MessageRowContext } from '#communications/messenger/message/row-co
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import {
   groupMessages,
   type MessageGroup,
@@ -55,7 +55,7 @@ const Day = memo(DayOfMessages, showsTheSame);
 
 function DayOfMessages({ day, context, seenId, seenBy }: DayProps) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const showsName = context.conversation.kind !== 'direct';
 
   // Side by side under their own ids: a row that joins another group keeps its state.

@@ -8,7 +8,7 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 
 interface SavedMessagesPanelProps {
@@ -19,7 +19,7 @@ interface SavedMessagesPanelProps {
 
 export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPanelProps) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const saved = useLookup(engine.saved, []);
   const scheduled = useLookup(engine.scheduled, []);
   const cancelling = useWorkRunner(() => {

@@ -15,7 +15,7 @@ import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ToggleButton } from '#core/kit/page/tabs.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import './search-panel.css';
 
@@ -111,7 +111,7 @@ function Hits({
 
 function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {
   const t = useMessengerText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return (
     <button
       type="button"

@@ -12,7 +12,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useGalleryText } from './gallery-texts.ts';
 
@@ -69,7 +69,7 @@ export function CheckListSample() {
 
 export function QuestionSamples() {
   const t = useGalleryText();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const { ask, dialog } = useConfirm();
   const [isVoiding, setIsVoiding] = useState(false);
   const close = () => setIsVoiding(false);

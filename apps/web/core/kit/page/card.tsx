@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import './card.css';
 
 interface CardProps extends Omit<ComponentProps<'section'>, 'title'> {
@@ -71,7 +71,7 @@ export function StatCard({ icon, label, value, tone, foot = [], loading }: StatC
 
 /** A number before its noun would bend the noun in Arabic, so there the noun comes first. */
 function StatFact({ label, value }: { label: string; value: ReactNode }) {
-  const isArabic = usePreferences((preferences) => preferences.language === 'ar');
+  const isArabic = useLanguage() === 'ar';
   if (value === null || value === '') return label;
   return isArabic ? (
     <>

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { isolateText, stripBidiMarks } from '#rules/texts/bidi.ts';
 import { localeOf } from '#rules/texts/work-formats.ts';
 
@@ -12,7 +12,7 @@ export type Count = number | string | null | undefined;
 type Moment = string | null | undefined;
 
 export function useVisitorsFormat() {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return useMemo(() => visitorsFormat(language), [language]);
 }
 

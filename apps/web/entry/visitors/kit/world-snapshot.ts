@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -31,7 +31,7 @@ function useWorldSnapshot(worldId: string | null): ResourceState<WorldDocument |
 
 /** What there is to choose from in a published world. */
 export function usePlaces(worldId: string | null) {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const { data, state } = useWorldSnapshot(worldId);
   const places = useMemo(() => data && placeOptions(data, language), [data, language]);
   return { places, isLoading: !data && state === 'loading' };

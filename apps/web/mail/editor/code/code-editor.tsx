@@ -5,7 +5,7 @@ import { EditorView, keymap } from '@codemirror/view';
 import { basicSetup } from 'codemirror';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { SEARCH_PHRASES } from './search-phrases.ts';
 
 export interface CodeEditorProps {
@@ -35,7 +35,7 @@ export function HtmlCodeEditor({
   className,
   ...handlers
 }: CodeEditorProps) {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const place = useRef<HTMLDivElement>(null);
   const view = useRef<EditorView>(null);
   const writing = useRef(new Compartment());

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-preview.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { previewDesign } from '#mail/kit/preview/design-preview.ts';
 
@@ -20,7 +20,7 @@ export function useRenderedDesign(
   { contactId, withoutImages }: Wishes,
 ) {
   const { organizationId } = useWorkspace();
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const [result, setResult] = useState<PreviewResult | null>(null);
   const [error, setError] = useState<DisplayableError | null>(null);
   const present = useSteadyCallback(() => design);

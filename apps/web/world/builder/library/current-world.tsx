@@ -5,7 +5,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { OverlayField } from '#core/kit/overlay/fields.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { readWorldFile } from '#rules/office/format/world-codec.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
@@ -98,7 +98,7 @@ function ResetOptions({ library: { act }, onCancel }: InLibrary & { onCancel(): 
 
 function Versions({ library: { versions, act } }: InLibrary) {
   const t = useTexts(LIBRARY_TEXTS);
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   return (
     <CollapsibleGroup title={t('versions')} trailing={versions.length} open={false}>
       <ul className="velkari-versions">

@@ -4,7 +4,7 @@ import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -42,7 +42,7 @@ export function SavedWorlds({ library }: { library: Library }) {
 
 function SavedWorld({ saved, library }: { saved: SavedWorldSummary; library: Library }) {
   const t = useTexts(LIBRARY_TEXTS);
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const { worldId, rooms, objects, walls, savedAt } = saved;
   const isCurrent = worldUiStore(({ world }) => world?.worldId === worldId);
   const open = (build: boolean) => library.act((engine) => engine.openSavedWorld(worldId, build));

@@ -1,7 +1,7 @@
 import { RectangleGoggles } from 'lucide-react';
 import { useState } from 'react';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { useLanguage, usePreferences } from '#core/preferences/preferences.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/state/xr-store.ts';
@@ -51,7 +51,7 @@ export function createXrEnterButton(useXrExperience: UseXrExperience) {
 }
 
 function EnterButton({ enter }: { enter(): Promise<unknown> }) {
-  const language = usePreferences((preferences) => preferences.language);
+  const language = useLanguage();
   const phase = xrStore((xr) => xr.phase);
   const failure = xrStore((xr) => xr.failure);
   const [isBusy, setIsBusy] = useState(false);

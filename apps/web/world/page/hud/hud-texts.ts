@@ -1,6 +1,5 @@
-import { usePreferences } from '#core/preferences/preferences.ts';
 import { SHARED_WORDS } from '#core/texts/dictionary.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
@@ -159,6 +158,5 @@ export type HudTextKey = TextKey<typeof HUD_TEXTS>;
 
 /** With the words that all areas share. */
 export function useHudText() {
-  const language = usePreferences((preferences) => preferences.language);
-  return { t: useTexts(HUD_TEXTS), language };
+  return useTextsAndLanguage(HUD_TEXTS);
 }
