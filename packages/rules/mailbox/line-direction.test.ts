@@ -12,6 +12,7 @@ test.each([
   ['للمزيد https://souk.example/offers/this/week/for/you', 'rtl', 'rtl'],
   ['- 10%', 'ltr', 'rtl'],
   ['AED 1,250.00', 'ltr', 'rtl'],
+  ['Cedar & Palm', 'ltr', 'rtl'],
   ['-1,250.00 AED', 'ltr', 'ltr'],
 ] as const)('%j reads %s in an English mail, %s in an Arabic one', (line, inEnglish, inArabic) => {
   expect([lineDirection(line, 'ltr'), lineDirection(line, 'rtl')]).toEqual([inEnglish, inArabic]);
@@ -32,6 +33,7 @@ test('a mail goes by its opening, not by its brand or its footer', () => {
 
 test.each([
   ['هاتف: +971 4 424 0001 أو 050-123-4567', ['+971 4 424 0001', '050-123-4567']],
+  ['خصم: -1,250.00 درهم، أي -$12 أو -40%.', ['-1,250.00', '-$12', '-40%']],
   ['رقم 0123-456789-001 بتاريخ 22/12/2026', ['0123-456789-001']],
   ['من 10-20 درهم، الساعة 15:00-16:00، طلب PO-2026-0099-1', null],
   ['من: Karim Nasser <karim@x.example>', ['Karim Nasser <karim@x.example>']],

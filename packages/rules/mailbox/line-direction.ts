@@ -7,7 +7,7 @@ const MARKS = { ltr: '\u200e', rtl: '\u200f' };
 /** Arabic text is full of Latin names; English text has few Arabic ones. */
 const ENOUGH_TO_BE_ARABIC = 0.3;
 /** An amount or a name by itself goes with its neighbours; a closing sign needs its own side. */
-const LONE_WORD = /^\p{L}+[^\p{L}]*(?<![.!?:,;])$/u;
+const LONE_NAME = /^\p{L}+(?: (?:& )?\p{L}+){0,2}[^\p{L}]*(?<![.!?:,;])$/u;
 /** Quotes and footers, which may be in another language, come later. */
 const OPENING_LENGTH = 500;
 
@@ -20,7 +20,7 @@ export function textDirection(text: string, otherwise: Direction = 'ltr'): Direc
 
 /** Its first letter and its words decide where they agree, and otherwise what stands around it. */
 export function lineDirection(line: string, around: Direction): Direction {
-  if (LONE_WORD.test(line.trim()) && !RIGHT_TO_LEFT.test(line)) return around;
+  if (LONE_NAME.test(line.trim()) && !RIGHT_TO_LEFT.test(line)) return around;
   const mostly = (shareOfArabic(line) ?? 0) > ENOUGH_TO_BE_ARABIC ? 'rtl' : 'ltr';
   return firstLetterDirection(line) === mostly ? mostly : around;
 }
@@ -48,11 +48,11 @@ export function markLines(text: string, direction: Direction): string {
 }
 
 /**
- * What Arabic text would put in reverse or tear apart: the groups of telephone and account numbers,
- * though not "10-20", and a Latin name with its address.
+ * What Arabic text would put in reverse or tear apart: amounts below zero, the groups of telephone
+ * and account numbers, though not "10-20", and a Latin name with its address.
  */
 export const KEPT_WHOLE =
-  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|\p{Script=Latin}[^<>\n\p{Script=Arabic}]*<[^<>\s]+@[^<>\s]+>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
+  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|-\p{Sc}?\d+(?:[.,]\d+)*%?|\p{Script=Latin}[^<>\n\p{Script=Arabic}]*<[^<>\s]+@[^<>\s]+>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
 
 function firstLetterDirection(text: string): Direction | undefined {
   const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];

@@ -14,11 +14,11 @@ const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:
 
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
 // A bar at the side would narrow the text, which then needs more height than was measured.
-const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important;background:Canvas;color:CanvasText}
+const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important}
 :root[data-cut]{overflow:auto!important}
-body{box-sizing:border-box;margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:break-word}
+body{box-sizing:border-box;margin:0;background:Canvas;color:CanvasText;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:break-word}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
-/* What lay on a picture would cover the text. */body *{position:static!important;writing-mode:horizontal-tb!important}
+/* What lay on a picture would cover the text. */body *{position:static!important;mix-blend-mode:normal!important;writing-mode:horizontal-tb!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
 blockquote:where(:not([style*=border])){margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
 /* Always to be seen, since a cut-off table looks complete. */

@@ -95,6 +95,15 @@ test.each([
   expect(getComputedStyle(text).webkitTextFillColor).toBe(colour);
 });
 
+test.each([
+  ['a row made for pictures', 'line-height:0'],
+  ['a box made for one line', 'height:14px;overflow:hidden'],
+])('%s shows each line of its text', (_, style) => {
+  const mail = show(`<div style="font-size:14px;${style}">Olive tree<br>AED 450</div>`);
+  makeReadable(mail);
+  expect(mail.clientHeight).toBeGreaterThan(28);
+});
+
 test('a gap made of one pixel stays as low as it was drawn', async () => {
   const pixel = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
   const sheet = '<style>img{height:auto}</style>';

@@ -3,6 +3,10 @@ import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
 
 const GAP_PX = 100;
+/** Lower lines lie on each other. */
+const MIN_LINE_HEIGHT = 0.75;
+/** Lower boxes are a preview for the list of mails, and not for its reader. */
+const MIN_BOX_PX = 10;
 /** Letters that office programs set in a font of signs, which few other programs have. */
 const SIGNS: Record<string, string> = {
   J: '☺',
@@ -29,9 +33,11 @@ export function makeReadable(body: HTMLElement): void {
   breakLongWords(body);
   keepProportions(body);
   spellOutSigns(body);
+  keepLinesApart(body);
   markWideCells(body);
   const { scrollWidth, clientWidth } = body.ownerDocument.documentElement;
   if (scrollWidth > clientWidth) body.dataset.fits = '';
+  openBoxes(body);
   if (readsFromRight(body.textContent)) keepWhole(body);
   turnLines(body);
   keepLegible(body);
@@ -52,11 +58,38 @@ function markWideCells(body: HTMLElement): void {
   }
 }
 
-/** An address of a hundred letters may not hold a column open. */
+/** An address of a hundred letters may not hold a column open, nor a line that is drawn with signs. */
 function breakLongWords(body: HTMLElement): void {
-  for (const { data, parentElement } of textsIn(body))
-    if (/\S{30}/.test(data))
-      parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
+  for (const { data, parentElement } of textsIn(body)) {
+    if (!/\S{30}/.test(data)) continue;
+    parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
+    if (/^\s*([_=*~-])\1+\s*$/.test(data) && parentElement?.childNodes.length === 1)
+      Object.assign(parentElement.style, { display: 'block', overflow: 'hidden' });
+  }
+}
+
+/** Text in a row that was made for pictures only. */
+function keepLinesApart(body: HTMLElement): void {
+  for (const { parentElement } of textsIn(body)) {
+    if (!parentElement) continue;
+    const { fontSize, lineHeight } = getComputedStyle(parentElement);
+    if (Number.parseFloat(lineHeight) < MIN_LINE_HEIGHT * Number.parseFloat(fontSize))
+      parentElement.style.setProperty('line-height', 'normal', 'important');
+  }
+}
+
+/** What was measured for fewer lines would cut the others off, or lay them over what follows. */
+function openBoxes(body: HTMLElement): void {
+  const full = [...body.querySelectorAll<HTMLElement>('*')].filter(
+    ({ clientHeight, scrollHeight }) =>
+      clientHeight >= MIN_BOX_PX && scrollHeight > clientHeight + MIN_BOX_PX,
+  );
+  for (const { style } of full)
+    for (const [property, value] of [
+      ['height', 'auto'],
+      ['max-height', 'none'],
+    ] as const)
+      style.setProperty(property, value, 'important');
 }
 
 function spellOutSigns(body: HTMLElement): void {
@@ -73,6 +106,7 @@ function keepWhole(body: HTMLElement): void {
       cut.splitText(piece.length);
       const whole = body.ownerDocument.createElement('bdi');
       whole.dir = 'ltr';
+      if (!/\p{L}/u.test(piece)) whole.style.whiteSpace = 'nowrap';
       cut.replaceWith(whole);
       whole.append(cut);
     }

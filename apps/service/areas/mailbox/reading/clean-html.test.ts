@@ -63,8 +63,14 @@ test.each([
   ],
   [
     '<style>@media (prefers-color-scheme: dark){p{color:#fff}}</style>',
-    '@media not all{p{color:#fff}}',
+    '@media (max-width:0){p{color:#fff}}',
   ],
+  [
+    '<style>@media (prefers-color-scheme: light){p{color:#000}}</style>',
+    '@media (min-width:0){p{color:#000}}',
+  ],
+  ['<style>h1{text-indent:-9999px;color:red}</style>', 'h1{color:red}'],
+  ['<img src="https://a.example/b.png" class="only-dark" alt="Orbit">', 'class="only-dark"'],
   [
     '<style>@import url(a.css);@media print{p{color:red}}</style>',
     '<style>@media print{p{color:red}}</style>',

@@ -14,7 +14,7 @@ const LAYOUT_ATTRIBUTES =
 const LIST_ATTRIBUTES = ['start', 'type', 'value', 'reversed'];
 /** Inside a cell that leaves pictures no gaps, letters would have no height. */
 const PICTURE_TEXT =
-  'display:inline-block;margin-inline-end:.4em;font-size:max(1em,13px);line-height:1.4;';
+  'width:auto;height:auto;margin-inline-end:.4em;font-size:max(1em,13px);line-height:1.4;';
 const SIZE = /(?:^|;)\s*(?:(?:max|min)-)?(?:width|height|line-height|font-size)\s*:[^;]*/gi;
 
 /**
@@ -54,8 +54,11 @@ export function cleanHtml(html: string, pictureAt: (source: string) => string | 
         const picture = pictureAt(src.trim());
         if (picture) return { tagName, attribs: { ...others, alt, style, src: picture } };
         const text = alt.trim();
-        const look = text && { style: PICTURE_TEXT + style.replace(SIZE, '') };
-        return { tagName: 'span', attribs: { ...look }, text };
+        // The class may hide one of two pictures, such as a logo for each theme.
+        const { class: name = '' } = others;
+        const look = PICTURE_TEXT + style.replace(SIZE, '');
+        const attribs: SanitizeHtml.Attributes = text ? { class: name, style: look } : {};
+        return { tagName: 'span', attribs, text };
       },
       // A link without a scheme would lead into the application itself.
       a: (tagName, { href = '', ...others }) => ({

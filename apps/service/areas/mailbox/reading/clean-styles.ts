@@ -5,14 +5,16 @@ const ADDRESSES = /(?:,\s*)?url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
 const FETCHING = /(?:url|src|image|image-set|cross-fade)\s*\(|\\/i;
 /** A mail is shown in light colours, whatever the reader's theme is. */
 const THEMING = /^\s*(?:supported-)?color-schemes?\s*:/i;
+const THEMES = /prefers-color-scheme\s*:\s*(dark|light)/gi;
+/** Moves words out of sight, for a picture that is withheld. */
+const REMOVING = /^\s*text-indent\s*:\s*-\d{3}/i;
 const GROUPS = /^\s*@(?:media|supports|(?:-\w+-)?keyframes)\b/i;
-const FOR_DARK_THEMES = /prefers-color-scheme\s*:\s*dark/i;
 
 /** Of a `style` attribute. A background keeps its colour when it loses its picture. */
 export function cleanDeclarations(style: string): string {
   return withoutAddresses(style)
     .split(';')
-    .filter((one) => !FETCHING.test(one) && !THEMING.test(one) && !/:\s*$/.test(one))
+    .filter((one) => !isUnwanted(one) && !/:\s*$/.test(one))
     .join(';');
 }
 
@@ -24,11 +26,14 @@ export function cleanSheet(css: string): string {
 
 function cleanPiece(piece: string): string {
   const end = /[{}]$/.exec(piece)?.[0] ?? '';
-  if (FETCHING.test(piece) || THEMING.test(piece)) return end;
+  if (isUnwanted(piece)) return end;
   if (!piece.includes('@')) return piece.trim() === ';' ? '' : piece;
   if (end !== '{' || !GROUPS.test(piece)) return end;
-  return FOR_DARK_THEMES.test(piece) ? '@media not all{' : piece;
+  return piece.replace(THEMES, (_, theme) => (/dark/i.test(theme) ? 'max-width:0' : 'min-width:0'));
 }
+
+const isUnwanted = (piece: string) =>
+  [FETCHING, THEMING, REMOVING].some((pattern) => pattern.test(piece));
 
 function withoutAddresses(css: string): string {
   return css.replace(COMMENTS, '').replace(ADDRESSES, '').replace(/:\s*,/g, ':');
