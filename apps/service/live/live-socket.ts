@@ -17,7 +17,7 @@ import { type ClientFrame, readClientFrame } from './client-frames.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { LiveRefusal } from './live-refusal.ts';
 import type { LiveLink, LiveSession } from './live-session.ts';
-import { join } from './rules/joining.ts';
+import { join } from './rules/entering-office.ts';
 import { SOCKET_PATH, TICKET_LIFETIME_MS, tickets } from './tickets.ts';
 
 const MAX_FRAME_BYTES = 16 * 1024;

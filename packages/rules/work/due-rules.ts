@@ -25,16 +25,3 @@ export function nextMondayAfter(day: string): string {
 export function byDueDay(one: { due_on: string | null }, other: { due_on: string | null }): number {
   return (one.due_on ?? '9999').localeCompare(other.due_on ?? '9999');
 }
-
-export type Bucket = 'overdue' | 'today' | 'week' | 'later' | 'none';
-
-type Dated = Pick<WorkTask, 'due_on' | 'starts_on'> & { overdue?: boolean };
-
-/** What has started counts as today; "week" is the six days after today, not a calendar week. */
-export function myWorkBucket({ overdue, due_on, starts_on }: Dated, day: string): Bucket {
-  if (overdue || (due_on && due_on < day)) return 'overdue';
-  if (due_on === day || (starts_on && starts_on <= day)) return 'today';
-  const reference = due_on ?? starts_on;
-  if (!reference) return 'none';
-  return reference <= addDays(day, 6) ? 'week' : 'later';
-}

@@ -3,7 +3,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
-import { RINGS_FOR_MS } from '#service/areas/meetings/meeting-changes.ts';
+import { RINGS_FOR_MS } from '#service/areas/meetings/ringing-calls.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { prepareOffice } from '#tests/journeys/office/stage.ts';

@@ -14,7 +14,7 @@ import { isSameSecret } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { demandProof } from './fresh-proof.ts';
+import { demandProof } from './password-again.ts';
 import { revokeResetLinks } from './reset-links.ts';
 
 const CODE_LIFETIME_MS = 15 * MINUTE_MS;

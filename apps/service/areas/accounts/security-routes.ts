@@ -6,7 +6,7 @@ import { signedIn } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { endSession, sessionsIn } from '#service/frame/sessions.ts';
-import { demandProof, stepUpUntil } from './fresh-proof.ts';
+import { demandProof, stepUpUntil } from './password-again.ts';
 import { revokeResetLinks } from './reset-links.ts';
 
 export function serveSecurity(product: AreaHost['api']): void {

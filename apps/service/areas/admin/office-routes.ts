@@ -1,7 +1,7 @@
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { endVisit, openVisitsOf } from '#service/areas/guests/visits.ts';
-import { closeToVisitors } from '#service/areas/visitors/closing.ts';
+import { closeToVisitors } from '#service/areas/visitors/deleted-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { removeWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

@@ -6,7 +6,7 @@ import { type SampleKey, sampleActor, samplePerson } from '#service/sample/peopl
 import { AILUNE } from './agents.ts';
 import { chooseBriefing, runBriefing } from './chat/briefing.ts';
 import { planCheckins } from './checkin-asking.ts';
-import { proposalFrom } from './checkins/proposal-rules.ts';
+import { proposalFrom } from './checkins/answer-rules.ts';
 import { writeDrafts } from './checkins/team-news.ts';
 import { checkinOn, checkinsOf } from './checkins.ts';
 import { onBehalfOf } from './on-behalf.ts';

@@ -6,7 +6,8 @@ import { serveMembers } from './routes/member-routes.ts';
 import { serveMessages } from './routes/message-routes.ts';
 import { serveSeats } from './routes/seat-routes.ts';
 import { droppingUnsent } from './rules/chat-files.ts';
-import { reminding, sendingLater } from './rules/later.ts';
+import { reminding } from './rules/saved-messages.ts';
+import { sendingLater } from './rules/send-later.ts';
 import { addSampleChat } from './sample/sample-chat.ts';
 
 export const chatArea: Area = {

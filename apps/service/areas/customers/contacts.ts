@@ -7,7 +7,7 @@ import { may } from '#service/frame/route.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logActivity } from '#service/records/activity.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { demandChange } from './changes.ts';
+import { demandChange } from './record-owner.ts';
 
 export const TO_SEE_CONTACTS = 'company.confidential.read';
 

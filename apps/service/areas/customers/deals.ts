@@ -8,8 +8,8 @@ import { conflict } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-import { ownerNameOf } from './changes.ts';
 import { customers } from './customers.ts';
+import { ownerNameOf } from './record-owner.ts';
 
 export const STAGES = [
   { id: 'lead', name: 'Lead' },

@@ -3,7 +3,7 @@ import { messagesOf } from '#service/areas/chat/chat-records.ts';
 import { placesOf } from '#service/areas/chat/conversations.ts';
 import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
 import { seatVisitor, visitorSeatIn } from '#service/areas/meetings/visitor-seats.ts';
-import { notPartOfVisit, type Visitor, visitAllows } from './bearers.ts';
+import { notPartOfVisit, type Visitor, visitAllows } from './guest-tokens.ts';
 import { chatterOf } from './visit-chatter.ts';
 import { type StoredVisit, visitsOf } from './visits.ts';
 

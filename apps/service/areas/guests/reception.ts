@@ -7,8 +7,8 @@ import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
-import { type LinkHolder, visitDenied } from './bearers.ts';
 import { guestLinksOf } from './guest-links.ts';
+import { type LinkHolder, visitDenied } from './guest-tokens.ts';
 import { entranceOf } from './guest-views.ts';
 import { beginVisit, demandAdmissible, endVisit, type StoredVisit, visitsOf } from './visits.ts';
 

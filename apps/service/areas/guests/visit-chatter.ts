@@ -1,5 +1,5 @@
 import type { Chatter } from '#service/areas/chat/chat-records.ts';
-import type { Visitor } from './bearers.ts';
+import type { Visitor } from './guest-tokens.ts';
 import { aliasOf, showsAvailability } from './guest-views.ts';
 
 export function chatterOf({ company, visit }: Visitor): Chatter {

@@ -25,8 +25,8 @@ import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { guestLinksOf, saveNewLink } from './guest-links.ts';
-import { reachOf } from './reach.ts';
 import { visitsOf } from './visits.ts';
+import { reachOf } from './where-guests-may-go.ts';
 
 const CHATS = 'communications/visit/conversations';
 const OVER = { status: 401, code: 'GUEST_LINK_EXPIRED' };

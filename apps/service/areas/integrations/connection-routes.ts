@@ -20,8 +20,13 @@ import {
   visibleConnections,
 } from './connections.ts';
 import { fileLinksOf } from './drives/file-links.ts';
-import { completeFlow, FLOW_ANSWER_PATH, startFlow, takeProviderAnswer } from './flows.ts';
 import { countGithubLinks } from './github/github-links.ts';
+import {
+  completeFlow,
+  FLOW_ANSWER_PATH,
+  startFlow,
+  takeProviderAnswer,
+} from './provider-consent.ts';
 
 const DONE = { ok: true } as const;
 

@@ -2,8 +2,10 @@ import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
-import { accessDenied, admitted, demandRunning, hostRequired, leave, settle } from './joining.ts';
-import { endMeeting, saveAndTell } from './meeting-changes.ts';
+import { endMeeting } from './ending-meetings.ts';
+import { accessDenied, admitted, demandRunning, hostRequired } from './joining.ts';
+import { leave, settle } from './leaving.ts';
+import { saveAndTell } from './meeting-news.ts';
 import { allowedTo } from './meeting-views.ts';
 import {
   isUnusedLink,

@@ -13,9 +13,10 @@ import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { LOOK_EVERY_MS, RELOADS_WITHIN_MS } from './joining.ts';
-import { EMPTY_ENDS_AFTER_MS, RINGS_FOR_MS } from './meeting-changes.ts';
+import { EMPTY_ENDS_AFTER_MS } from './ending-meetings.ts';
+import { LOOK_EVERY_MS, RELOADS_WITHIN_MS } from './leaving.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from './policy.ts';
+import { RINGS_FOR_MS } from './ringing-calls.ts';
 
 const idOf = (key: SampleKey) => samplePerson(key).accountId;
 const refused = (code: string) => expect.objectContaining({ code });

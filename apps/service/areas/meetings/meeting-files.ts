@@ -10,7 +10,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { demandRunning } from './joining.ts';
-import { saveAndTell } from './meeting-changes.ts';
+import { saveAndTell } from './meeting-news.ts';
 import { mayFollow, type StoredMeeting, seatOf } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 

@@ -1,13 +1,16 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
-import { clearing, looking, meetingRooms } from './joining.ts';
-import { closing, missingCall, reminding } from './meeting-changes.ts';
+import { closing } from './ending-meetings.ts';
+import { meetingRooms } from './joining.ts';
+import { clearing, looking } from './leaving.ts';
 import { meetingHelp } from './meeting-help.ts';
+import { reminding } from './meeting-news.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { recordingStep } from './recordings/recordings.ts';
 import { addSampleCaptures } from './recordings/sample-captures.ts';
 import { transcriptStep } from './recordings/transcripts.ts';
+import { missingCall } from './ringing-calls.ts';
 import { serveCaptures } from './routes/capture-routes.ts';
 import { serveGuests } from './routes/guest-routes.ts';
 import { serveMembers } from './routes/member-routes.ts';

@@ -1,5 +1,6 @@
 import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/communications/meetings.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -23,4 +24,9 @@ export function capabilitiesOf(caller: MemberContext) {
     recording: mayRecord && recording === 'host_only',
     transcription: mayRecord && transcription,
   };
+}
+
+export function demandUsable(company: CompanyContext): void {
+  if (meetingPolicyOf(company).encryption !== 'e2ee_required') return;
+  throw conflict('ENCRYPTION_POLICY', 'These calls are not encrypted from end to end.');
 }

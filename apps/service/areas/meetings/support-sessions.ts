@@ -3,7 +3,7 @@ import type { input } from 'zod';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { createMeeting } from './meeting-changes.ts';
+import { createMeeting } from './new-meetings.ts';
 
 export interface StoredSession {
   id: string;

@@ -2,7 +2,7 @@ import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { issueGuestToken } from './guest-links.ts';
-import { settle } from './joining.ts';
+import { settle } from './leaving.ts';
 import {
   meetingsOf,
   newSeat,

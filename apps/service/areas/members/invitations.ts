@@ -2,7 +2,7 @@ import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
-import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
+import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';

@@ -1,6 +1,6 @@
 import type { PresenceStatus } from '#contracts/office/live.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
-import { chatPresenceOf, noteSeen } from '#service/areas/chat/chat-people.ts';
+import { chatPresenceOf, noteSeen } from '#service/areas/chat/chat-presence.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

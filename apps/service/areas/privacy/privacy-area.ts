@@ -1,6 +1,6 @@
 import type { AccountPrivacy } from '#contracts/accounts/account.ts';
 import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
-import { demandProof, stepUpUntil } from '#service/areas/accounts/fresh-proof.ts';
+import { demandProof, stepUpUntil } from '#service/areas/accounts/password-again.ts';
 import { download } from '#service/bytes/download.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { AccountContext } from '#service/frame/context.ts';

@@ -13,11 +13,11 @@ import { closeLeftOverConversations } from './conversation-log.ts';
 import { serveDesks } from './desks/desk-routes.ts';
 import { deskTalksOf } from './desks/desk-talks.ts';
 import { doorAt, doorView, showOutOfClosedOffice, walkIn } from './door/door.ts';
-import { isAgentShown, sightingOf } from './sight.ts';
 import { attendanceOf } from './stage/attendance.ts';
 import { reviewStage, stageRooms } from './stage/stage-rooms.ts';
 import { serveStage } from './stage/stage-routes.ts';
 import { mayTalkNearby } from './visitor-voice.ts';
+import { isAgentShown, sightingOf } from './who-sees-whom.ts';
 
 /** However many have moved meanwhile. */
 export const SETTLES_AFTER_MS = 200;

@@ -3,8 +3,8 @@ import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-se
 import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { voiceRuleAt } from './area-rules.ts';
-import { visitOf } from './sight.ts';
+import { voiceRuleAt } from './area-voice.ts';
+import { visitOf } from './who-sees-whom.ts';
 
 const SOCIAL_MODES: readonly VoiceRule['voiceMode'][] = ['social_voice', 'private_meeting'];
 

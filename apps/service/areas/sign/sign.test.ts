@@ -6,7 +6,7 @@ import { refused } from '#service/testing/refused.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { eventsOf } from './envelope/history.ts';
 import { evidenceOf } from './envelope/seal.ts';
-import { type Step, transition } from './envelope/transition.ts';
+import { type Step, transition } from './envelope/status-and-turns.ts';
 import { activeRecipients, envelopesOf, recipientIn, withRecipient } from './envelopes.ts';
 import { inviteAgain } from './sending/invitations.ts';
 import { readLink, resumeSigningSession } from './sending/tokens.ts';

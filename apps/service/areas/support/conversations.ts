@@ -19,8 +19,8 @@ import { scheduleDelivery } from './inbox/delivery.ts';
 import { agentsOf, tellAgents } from './notices/desk-notices.ts';
 import { announceChange } from './notices/desk-stream.ts';
 import { assignAutomatically } from './routing/assignment.ts';
+import { placeConversation } from './routing/choosing-queue.ts';
 import { isThere } from './routing/holders.ts';
-import { placeConversation } from './routing/placement.ts';
 import { channelsOf, type StoredChannel } from './setup-records.ts';
 import {
   actorOf,

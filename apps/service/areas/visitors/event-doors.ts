@@ -1,5 +1,5 @@
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
-import type { LinkHolder } from '#service/areas/guests/bearers.ts';
+import type { LinkHolder } from '#service/areas/guests/guest-tokens.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { peopleAt, personOf } from './events/attendees.ts';

@@ -1,6 +1,6 @@
 import type { PromotionRequest, PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import { demandSoundPlacement, type Placement } from '#service/areas/hr/placement.ts';
+import { demandSoundPlacement, type Placement } from '#service/areas/hr/newcomers.ts';
 import { takeOn } from '#service/areas/members/invitations.ts';
 import { invite } from '#service/areas/members/inviting.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

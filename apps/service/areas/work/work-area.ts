@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { projectsOfCustomer } from './about-customer.ts';
+import { hasLeft } from './assignees.ts';
 import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
@@ -14,7 +15,6 @@ import { taskApprovals } from './tasks/task-approvals.ts';
 import { releaseTasksOf } from './tasks/task-changes.ts';
 import { dueReminder } from './tasks/task-news.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
-import { hasLeft } from './work-people.ts';
 import { projects, tasks } from './work-records.ts';
 
 export const workArea: Area = {

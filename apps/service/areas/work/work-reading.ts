@@ -2,7 +2,7 @@ import type { TaskAssignee, WorkTask } from '#contracts/work/work.ts';
 import { isUnfinished } from '#rules/work/task-rules.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { personOf } from './work-people.ts';
+import { personOf } from './assignees.ts';
 import { isListed, type Project, projectsOf, type Task, tasksOf } from './work-records.ts';
 
 /** The company's tasks and projects, read once for one answer, with what is computed from them. */

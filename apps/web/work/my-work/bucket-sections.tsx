@@ -10,7 +10,7 @@ import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-ad
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { TaskRow } from '#work/rows/task-row.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import type { Buckets } from './my-work-buckets.ts';
+import type { Buckets } from '#rules/work/my-work-buckets.ts';
 
 const SECTIONS = [
   { bucket: 'overdue', title: 'wkOverdue', Icon: CircleAlert, anchor: 'wk-overdue' },

@@ -24,7 +24,7 @@ import {
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { BucketLinks, BucketSections } from './bucket-sections.tsx';
-import { bucketsOf } from './my-work-buckets.ts';
+import { bucketsOf } from '#rules/work/my-work-buckets.ts';
 
 const LIST_LIMIT = 50;
 

@@ -7,7 +7,13 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { myCheckins, teamCheckins } from './history.ts';
-import { answerCheckin, confirmCheckin, skipCheckin, snoozeCheckin, todayFor } from './today.ts';
+import {
+  answerCheckin,
+  confirmCheckin,
+  skipCheckin,
+  snoozeCheckin,
+  todayFor,
+} from './todays-checkin.ts';
 
 export function serveCheckins({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);

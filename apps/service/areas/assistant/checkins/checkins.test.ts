@@ -7,7 +7,7 @@ import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
-import { proposalFrom } from './proposal-rules.ts';
+import { proposalFrom } from './answer-rules.ts';
 
 const apiOf = async (service: TestService, who: SampleKey) =>
   (await service.signIn(who)).calls<AssistantCalls>();

@@ -4,7 +4,7 @@ import { type Checkin, checkinsOf, isOpen, teamOf } from '#service/areas/assista
 import { type Employee, ownEmployee } from '#service/areas/hr/staff.ts';
 import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { isBlockedLine, summaryOf } from './proposal-rules.ts';
+import { isBlockedLine, summaryOf } from './answer-rules.ts';
 
 /** The seven days that end with `week`, or today. */
 function windowOf(caller: MemberContext, week?: string) {

@@ -5,14 +5,14 @@ import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { checkinRulesOf } from '#service/areas/assistant/settings.ts';
 import { type Employee, findEmployee } from '#service/areas/hr/staff.ts';
 import { workingDaysOf } from '#service/areas/hr/working-days.ts';
-import { readersAmong } from '#service/areas/work/work-people.ts';
+import { readersAmong } from '#service/areas/work/assignees.ts';
 import { type Project, projectsOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isBlockedLine, summaryOf } from './proposal-rules.ts';
+import { isBlockedLine, summaryOf } from './answer-rules.ts';
 
 const FRIDAY = 5;
 const WEEK_CLOSES = '17:00';

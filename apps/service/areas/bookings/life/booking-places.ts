@@ -8,9 +8,10 @@ import {
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { demandGuestsAllowed, guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { endMeeting } from '#service/areas/meetings/ending-meetings.ts';
 import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
-import { createMeeting, endMeeting } from '#service/areas/meetings/meeting-changes.ts';
 import { meetingsOf, newSeat, seatOf } from '#service/areas/meetings/meetings.ts';
+import { createMeeting } from '#service/areas/meetings/new-meetings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';

@@ -21,7 +21,7 @@ import {
   startConversation,
 } from '#service/areas/chat/conversations.ts';
 import { messagesFor } from '#service/areas/chat/message-views.ts';
-import { removeExpiredMessages } from '#service/areas/chat/rules/message-changes.ts';
+import { removeExpiredMessages } from '#service/areas/chat/rules/deleting-messages.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';

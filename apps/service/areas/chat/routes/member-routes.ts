@@ -2,7 +2,8 @@ import type { SavedMessageEntry, ScheduledMessageEntry } from '#contracts/commun
 import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import { chatStream } from '#service/areas/chat/chat-hearers.ts';
-import { mayChat, noteSeen, Roster, settingsOf } from '#service/areas/chat/chat-people.ts';
+import { mayChat, Roster } from '#service/areas/chat/chat-people.ts';
+import { noteSeen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
   bookmarksOf,
   type Chatter,
@@ -16,8 +17,8 @@ import {
 import { conversationName } from '#service/areas/chat/conversation-views.ts';
 import { findPlace, generalChannel, placeIn, placesOf } from '#service/areas/chat/conversations.ts';
 import { senderOf } from '#service/areas/chat/message-views.ts';
-import { scheduleMessage, sendingLater } from '#service/areas/chat/rules/later.ts';
 import { searchMessages } from '#service/areas/chat/rules/search.ts';
+import { scheduleMessage, sendingLater } from '#service/areas/chat/rules/send-later.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { notFound } from '#service/frame/refusals.ts';

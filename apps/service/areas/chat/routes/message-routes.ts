@@ -10,16 +10,16 @@ import {
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { messageFor, messagePage, messagesFor } from '#service/areas/chat/message-views.ts';
 import { messageIn, postMessage } from '#service/areas/chat/messages.ts';
-import { removeBookmark, saveBookmark } from '#service/areas/chat/rules/later.ts';
+import { deleteMessage } from '#service/areas/chat/rules/deleting-messages.ts';
 import {
   acknowledged,
   changeMessage,
-  deleteMessage,
   edited,
   forwardMessage,
   reacted,
   voted,
 } from '#service/areas/chat/rules/message-changes.ts';
+import { removeBookmark, saveBookmark } from '#service/areas/chat/rules/saved-messages.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';

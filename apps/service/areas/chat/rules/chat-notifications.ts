@@ -1,6 +1,7 @@
 import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
-import { hasPageOpen, mayChat, settingsOf } from '#service/areas/chat/chat-people.ts';
+import { mayChat } from '#service/areas/chat/chat-people.ts';
+import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
   type Chatter,
   gistOf,

@@ -1,24 +1,13 @@
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import { Roster } from '#service/areas/chat/chat-people.ts';
-import {
-  bookmarksOf,
-  type Chatter,
-  messagesOf,
-  type StoredMessage,
-} from '#service/areas/chat/chat-records.ts';
-import { canManage, type Place } from '#service/areas/chat/conversations.ts';
+import { type Chatter, messagesOf, type StoredMessage } from '#service/areas/chat/chat-records.ts';
+import type { Place } from '#service/areas/chat/conversations.ts';
 import { senderOf } from '#service/areas/chat/message-views.ts';
-import { addMessage, NO_CONTENT } from '#service/areas/chat/messages.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
-import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { addMessage } from '#service/areas/chat/messages.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
-import { copyAttachment, removeFile } from './chat-files.ts';
-import { withdrawNotifications } from './chat-notifications.ts';
-import { removeBookmark } from './later.ts';
-
-/** With some grace: the page offers it for 15 minutes, and waits for an "Undo" before it asks. */
-const DELETABLE_FOR_MS = 15 * MINUTE_MS + 10_000;
+import { copyAttachment } from './chat-files.ts';
 
 type Changes = Partial<StoredMessage>;
 
@@ -68,27 +57,6 @@ export function acknowledged(
   return { ackedBy: [...new Set([...ackedBy, personId])] };
 }
 
-/** It keeps its place and its thread, and nothing of what it said. */
-export function deleteMessage(
-  chatter: Chatter,
-  place: Place,
-  message: StoredMessage,
-): StoredMessage {
-  if (message.deletedAt) return message;
-  const isOwn = message.senderId === chatter.account.id;
-  const isFresh = chatter.clock.now() - Date.parse(message.sentAt) < DELETABLE_FOR_MS;
-  if (!(isOwn && isFresh) && !canManage(chatter, place)) {
-    throw forbidden('You can delete only your own messages, within 15 minutes.');
-  }
-  removeTraces(chatter, message);
-  const deletedAs = isOwn ? 'sender' : 'moderator';
-  return changeMessage(chatter, message, {
-    ...NO_CONTENT,
-    deletedAt: timestamp(chatter.clock),
-    deletedAs,
-  });
-}
-
 /** A poll begins afresh. Mentions, priority and the quote stay behind. */
 export function forwardMessage(sender: Chatter, message: StoredMessage, to: Place): StoredMessage {
   const { body, poll, attachments, forwardedFrom } = message;
@@ -98,21 +66,4 @@ export function forwardMessage(sender: Chatter, message: StoredMessage, to: Plac
     attachments: attachments.map((one) => copyAttachment(sender, one, to.conversation.id)),
     forwardedFrom: forwardedFrom ?? senderOf(message, new Roster(sender)).name,
   });
-}
-
-export function removeExpiredMessages(company: CompanyContext): void {
-  const days = meetingPolicyOf(company).chatRetentionDays;
-  if (days === null) return;
-  const sentAt = { below: timestamp(company.clock, -days * DAY_MS) };
-  for (const message of messagesOf(company).where({ sentAt })) {
-    removeTraces(company, message);
-    messagesOf(company).remove(message.id);
-  }
-}
-
-function removeTraces(company: CompanyContext, message: StoredMessage): void {
-  for (const { fileId } of message.attachments) removeFile(company, fileId);
-  for (const { id } of bookmarksOf(company).where({ messageId: message.id }))
-    removeBookmark(company, id);
-  withdrawNotifications(company, message);
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
 import { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
-import { DEFAULT_CHAT_SETTINGS } from '#service/areas/chat/chat-people.ts';
+import { DEFAULT_CHAT_SETTINGS } from '#service/areas/chat/chat-presence.ts';
 import {
   type Chatter,
   chatSettingsOf,
@@ -20,8 +20,9 @@ import {
 import { postMessage } from '#service/areas/chat/messages.ts';
 import { addChatFile } from '#service/areas/chat/rules/chat-files.ts';
 import { clearNotifications } from '#service/areas/chat/rules/chat-notifications.ts';
-import { saveBookmark, scheduleMessage } from '#service/areas/chat/rules/later.ts';
-import { deleteMessage } from '#service/areas/chat/rules/message-changes.ts';
+import { deleteMessage } from '#service/areas/chat/rules/deleting-messages.ts';
+import { saveBookmark } from '#service/areas/chat/rules/saved-messages.ts';
+import { scheduleMessage } from '#service/areas/chat/rules/send-later.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

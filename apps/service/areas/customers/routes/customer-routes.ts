@@ -1,6 +1,5 @@
 import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
-import { changeOwned, ownerNameOf } from '#service/areas/customers/changes.ts';
 import {
   addContact,
   contactsFor,
@@ -11,6 +10,7 @@ import {
 } from '#service/areas/customers/contacts.ts';
 import { customer360For } from '#service/areas/customers/customer-360.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { changeOwned, ownerNameOf } from '#service/areas/customers/record-owner.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logActivity } from '#service/records/activity.ts';

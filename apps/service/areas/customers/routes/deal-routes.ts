@@ -1,10 +1,10 @@
 import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import type { DealRecord } from '#contracts/customers/customers.ts';
-import { changeOwned } from '#service/areas/customers/changes.ts';
 import { contactsFor } from '#service/areas/customers/contacts.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { boardFor, closeDeal, deals, openDeal, STAGES } from '#service/areas/customers/deals.ts';
+import { changeOwned } from '#service/areas/customers/record-owner.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';

@@ -5,7 +5,11 @@ import { conversationFor, conversationsFor } from '#service/areas/chat/conversat
 import { directConversation, placeIn } from '#service/areas/chat/conversations.ts';
 import { messageFor, messagePage } from '#service/areas/chat/message-views.ts';
 import { markRead, postMessage } from '#service/areas/chat/messages.ts';
-import { admittedVisitorOf, notPartOfVisit, type Visitor } from '#service/areas/guests/bearers.ts';
+import {
+  admittedVisitorOf,
+  notPartOfVisit,
+  type Visitor,
+} from '#service/areas/guests/guest-tokens.ts';
 import { contactsOf } from '#service/areas/guests/guest-views.ts';
 import { chatterOf } from '#service/areas/guests/visit-chatter.ts';
 import type { AreaHost } from '#service/frame/area.ts';

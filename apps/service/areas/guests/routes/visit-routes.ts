@@ -8,12 +8,12 @@ import {
   linkHolderOf,
   visitAllows,
   visitorOf,
-} from '#service/areas/guests/bearers.ts';
+} from '#service/areas/guests/guest-tokens.ts';
 import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
 import { joinHostsMeeting, meetingOnOffer } from '#service/areas/guests/host-meetings.ts';
-import { reachOf } from '#service/areas/guests/reach.ts';
 import { enterByLink } from '#service/areas/guests/reception.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { reachOf } from '#service/areas/guests/where-guests-may-go.ts';
 import { registerForEvent } from '#service/areas/visitors/event-registration.ts';
 import { issueVoiceGrant } from '#service/areas/voice/voice-rooms.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';

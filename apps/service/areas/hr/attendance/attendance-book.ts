@@ -8,13 +8,13 @@ import {
 } from '#rules/people/schedule-rules.ts';
 import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
 import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './day-figures.ts';
 import { attendanceSettings, wasRecording } from './policy.ts';
-import { findWorkday, saveWorkday, workdaysOf } from './workdays.ts';
 
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {

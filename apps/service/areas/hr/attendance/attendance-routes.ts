@@ -9,9 +9,9 @@ import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { AttendanceBook } from './attendance-book.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
+import { endWorkdays, openSince } from './clocked-days.ts';
 import { cancelCorrection, decideCorrection, requestCorrection } from './corrections.ts';
 import { policyOf, requireRecording, savePolicy } from './policy.ts';
-import { endWorkdays, openSince } from './workdays.ts';
 
 export function serveAttendance(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);

@@ -1,15 +1,15 @@
 import type { MyAttendance, TeamAttendance } from '#contracts/people/attendance.ts';
 import type { TeamQuery } from '#contracts/people/hr-calls.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
-import { mayDecideFor } from '#service/areas/hr/deciding.ts';
+import { mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { type Employee, findEmployee, ownEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { AttendanceBook } from './attendance-book.ts';
+import { openSince } from './clocked-days.ts';
 import { correctionsOf } from './corrections.ts';
-import { openSince } from './workdays.ts';
 
 const EXPORT_HEADER = [
   'Name',

@@ -8,16 +8,16 @@ import {
   daysInWords,
   demandDecider,
   verdictInWords,
-} from '#service/areas/hr/deciding.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+} from '#service/areas/hr/approvers.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { saveWorkday } from './clocked-days.ts';
 import { requireRecording } from './policy.ts';
-import { saveWorkday } from './workdays.ts';
 
 export interface StoredCorrection extends Omit<AttendanceCorrection, 'name'> {
   user_id: string;

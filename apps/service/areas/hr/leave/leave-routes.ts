@@ -7,8 +7,8 @@ import {
   daysInWords,
   demandDecider,
   verdictInWords,
-} from '#service/areas/hr/deciding.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+} from '#service/areas/hr/approvers.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -1,6 +1,6 @@
 import { INTEGRATION_CALLS } from '#contracts/integrations/integration-calls.ts';
 import { demandWorking, noteUse } from '#service/areas/integrations/connections.ts';
-import { startFlow } from '#service/areas/integrations/flows.ts';
+import { startFlow } from '#service/areas/integrations/provider-consent.ts';
 import { getTask, projectsOf } from '#service/areas/work/work-records.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

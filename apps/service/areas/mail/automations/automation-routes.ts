@@ -20,10 +20,10 @@ import {
   UNFINISHED,
   unfinishedRuns,
 } from './automation-records.ts';
+import { endRun, resumeRun } from './running/automation-run.ts';
 import { watchingDates } from './running/date-trigger.ts';
-import { startJourneys } from './running/entering.ts';
 import { mayWork } from './running/steps.ts';
-import { endRun, resumeRun } from './running/walking.ts';
+import { startJourneys } from './running/who-enters.ts';
 
 const AUTOMATION = 'mail/automations/:id';
 const RUN = `${AUTOMATION}/runs/:runId` as const;

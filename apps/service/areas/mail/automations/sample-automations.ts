@@ -11,7 +11,7 @@ import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { automationsOf, runsOf, type StoredAutomation, stepLogOf } from './automation-records.ts';
-import { walkOn } from './running/walking.ts';
+import { walkOn } from './running/automation-run.ts';
 
 const WAIT_DAYS = 3;
 

@@ -17,7 +17,12 @@ import {
   openToConnect,
   tryImapLogin,
 } from './connecting.ts';
-import { completeFlow, FLOW_ANSWER_PATH, startFlow, takeProviderAnswer } from './flows.ts';
+import {
+  completeFlow,
+  FLOW_ANSWER_PATH,
+  startFlow,
+  takeProviderAnswer,
+} from './provider-consent.ts';
 
 export function serveAccounts({ company, local }: AreaHost): void {
   const serve = serving(company, ACCOUNT_CALLS);

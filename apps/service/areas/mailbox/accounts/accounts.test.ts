@@ -6,7 +6,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { takeProviderAnswer } from './flows.ts';
+import { takeProviderAnswer } from './provider-consent.ts';
 
 test('a flow connects once, for who started it, and only the mailbox’s own address', async () => {
   const service = await startTestService();

@@ -19,7 +19,7 @@ import { requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { connectByPassword, cutOff, demandUnarchived } from './connecting.ts';
-import { startFlow } from './flows.ts';
+import { startFlow } from './provider-consent.ts';
 
 const MAX = MAILBOX_LIMITS.defaultCompanyAccounts;
 const administers: [ReturnType<typeof requires>, ReturnType<typeof requires>] = [

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
-import { saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
+import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
 import {
   isOpenToAll,
   isWelcome,

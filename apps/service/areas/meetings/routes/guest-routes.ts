@@ -3,7 +3,8 @@ import { MEETING_GUEST_CALLS } from '#contracts/communications/meeting-calls.ts'
 import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
 import { visitInSeat, visitsOf } from '#service/areas/guests/visits.ts';
 import { guestOf } from '#service/areas/meetings/guest-links.ts';
-import { join, leave } from '#service/areas/meetings/joining.ts';
+import { join } from '#service/areas/meetings/joining.ts';
+import { leave } from '#service/areas/meetings/leaving.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
 import { detailFor, meetingFor } from '#service/areas/meetings/meeting-views.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';

@@ -3,7 +3,6 @@ import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
 import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
 import { act } from '#service/areas/meetings/host-actions.ts';
 import { accessDenied, join } from '#service/areas/meetings/joining.ts';
-import { createMeeting } from '#service/areas/meetings/meeting-changes.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
 import {
   allowedTo,
@@ -17,6 +16,7 @@ import {
   meetingsOf,
   seatOf,
 } from '#service/areas/meetings/meetings.ts';
+import { createMeeting } from '#service/areas/meetings/new-meetings.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';

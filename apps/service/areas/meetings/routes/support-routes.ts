@@ -1,7 +1,8 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { isOver, type SupportSession } from '#contracts/communications/meetings.ts';
+import { endMeeting } from '#service/areas/meetings/ending-meetings.ts';
 import { accessDenied, demandRunning } from '#service/areas/meetings/joining.ts';
-import { endMeeting, saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
+import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
 import {
   isHostIn,
   meetingsOf,

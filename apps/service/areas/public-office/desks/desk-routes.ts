@@ -8,7 +8,7 @@ import {
 } from '#service/areas/assistant/voice-calls.ts';
 import { publicPageUrl } from '#service/areas/bookings/booking-links.ts';
 import { typesOf } from '#service/areas/bookings/booking-records.ts';
-import { admittedVisitorOf, type Visitor } from '#service/areas/guests/bearers.ts';
+import { admittedVisitorOf, type Visitor } from '#service/areas/guests/guest-tokens.ts';
 import { showsAvailability, titleOf } from '#service/areas/guests/guest-views.ts';
 import { logConversation } from '#service/areas/public-office/conversation-log.ts';
 import { chatAddressOf, issueHandoff } from '#service/areas/support/office-chat.ts';

@@ -3,7 +3,7 @@ import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { agentsIn } from '#service/areas/assistant/agent-places.ts';
 import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
-import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
+import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-voice.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import {
   type AiDesk,

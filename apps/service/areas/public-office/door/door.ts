@@ -14,7 +14,7 @@ import { allowsGuests } from '#service/areas/guests/guest-links.ts';
 import { visitsInside } from '#service/areas/guests/visit-list.ts';
 import { beginVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
-import { seesVisitors } from '#service/areas/public-office/sight.ts';
+import { seesVisitors } from '#service/areas/public-office/who-sees-whom.ts';
 import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
 import {
   isBanned,

@@ -3,7 +3,7 @@ import {
   closeConversation,
   logConversation,
 } from '#service/areas/public-office/conversation-log.ts';
-import { visitOf } from '#service/areas/public-office/sight.ts';
+import { visitOf } from '#service/areas/public-office/who-sees-whom.ts';
 import { voiceIdentity } from '#service/areas/voice/hearing.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';

@@ -1,6 +1,6 @@
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { StoredVisit } from '#service/areas/guests/visits.ts';
-import { type AreaName, isInArea } from '#service/areas/public-office/area-rules.ts';
+import { type AreaName, isInArea } from '#service/areas/public-office/area-voice.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { visitorAreasOf } from '#service/areas/visitors/visitor-areas.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -3,7 +3,7 @@ import {
   type EventGrant,
   PUBLIC_OFFICE_CALLS,
 } from '#contracts/visitors/public-office-calls.ts';
-import { admittedVisitorOf, type Visitor } from '#service/areas/guests/bearers.ts';
+import { admittedVisitorOf, type Visitor } from '#service/areas/guests/guest-tokens.ts';
 import { issueGrant } from '#service/areas/media/passes.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { voiceIdentity } from '#service/areas/voice/hearing.ts';

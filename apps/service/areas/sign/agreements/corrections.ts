@@ -3,7 +3,7 @@ import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-
 import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
-import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   recipientIn,
   type StoredEnvelope,

@@ -2,7 +2,7 @@ import type { Hono } from 'hono';
 import { ENVELOPE_CALLS } from '#contracts/sign/envelope-calls.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { activityOf } from '#service/areas/sign/envelope/history.ts';
-import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
 import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';

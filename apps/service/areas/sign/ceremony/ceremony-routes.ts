@@ -18,13 +18,13 @@ import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { keepsWrongTries } from './counted-refusal.ts';
 import { delegate } from './delegation.ts';
 import { adoptSignature, decline, fillField, finish } from './filling.ts';
 import { consent, enterAccessCode, enterCode, requestCode } from './gates.ts';
 import { removeFile, uploadFile } from './requested-files.ts';
 import { getsSignedCopy, sessionView } from './session-view.ts';
 import { demandNotEnded, demandStep, type Signer, signerOf, stepOf } from './signer.ts';
-import { keepsWrongTries } from './wrong-tries.ts';
 
 type Deed = (signer: Signer) => void | Promise<void>;
 

@@ -8,9 +8,9 @@ import { invalid, Refusal } from '#service/frame/refusals.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { sharedCollection } from '#service/store/collection.ts';
+import { WrongTry } from './counted-refusal.ts';
 import { demandCode, type IssuedCode, sendCode } from './one-time-codes.ts';
 import { methodOf, proofOf, recordDeed, type Signer, saveGates } from './signer.ts';
-import { WrongTry } from './wrong-tries.ts';
 
 const CODE_LIMITS = {
   ttlSeconds: SIGN_LIMITS.otpTtlSeconds,

@@ -10,7 +10,7 @@ import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { hashPassword, matchesPassword } from '#service/frame/secrets.ts';
-import { WrongTry } from './wrong-tries.ts';
+import { WrongTry } from './counted-refusal.ts';
 
 export interface IssuedCode {
   hash: string;

@@ -9,7 +9,7 @@ import { signSettings } from '#service/areas/sign/settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
-import { demandDraft, demandOpen } from './transition.ts';
+import { demandDraft, demandOpen } from './status-and-turns.ts';
 
 const WHILE_OPEN: readonly EnvelopeAction[] = [
   'void',

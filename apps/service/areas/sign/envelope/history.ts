@@ -5,7 +5,7 @@ import { tellWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { type Step, transition } from './transition.ts';
+import { type Step, transition } from './status-and-turns.ts';
 
 export interface StoredEvent extends EnvelopeEvent {
   id: string;

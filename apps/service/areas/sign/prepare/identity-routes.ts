@@ -1,10 +1,10 @@
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { LINK_CHANNELS } from '#contracts/sign/identity.ts';
-import { demandProof } from '#service/areas/accounts/fresh-proof.ts';
+import { demandProof } from '#service/areas/accounts/password-again.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
-import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   recipientIn,
   type StoredEnvelope,

@@ -4,13 +4,13 @@ import type { Language } from '#contracts/language.ts';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
 import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-enterprise.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
+import { keepsWrongTries } from '#service/areas/sign/ceremony/counted-refusal.ts';
 import {
   codeExpired,
   demandCode,
   type IssuedCode,
   sendCode,
 } from '#service/areas/sign/ceremony/one-time-codes.ts';
-import { keepsWrongTries } from '#service/areas/sign/ceremony/wrong-tries.ts';
 import { publicLinkState, publicLinksIn } from '#service/areas/sign/public-links.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { openSigningSession, type Seat } from '#service/areas/sign/sending/tokens.ts';

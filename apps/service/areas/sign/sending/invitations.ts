@@ -6,7 +6,7 @@ import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
-import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   recipientIn,
   type StoredEnvelope,

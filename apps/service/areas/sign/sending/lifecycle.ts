@@ -1,7 +1,7 @@
 import type { EnvelopeEvent } from '#contracts/sign/sign.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { advance } from '#service/areas/sign/envelope/history.ts';
-import { demandDraft, type Step } from '#service/areas/sign/envelope/transition.ts';
+import { demandDraft, type Step } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   activeRecipients,
   envelopesOf,

@@ -19,10 +19,11 @@ import { cannedRepliesOf, channelsOf } from '#service/areas/support/setup-record
 import { changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
-import { demandDeliverable, openConversation } from './abilities.ts';
+import { openConversation } from './abilities.ts';
 import { attachmentsFor } from './attachments.ts';
 import { setDelivery } from './delivery.ts';
 import { takeConversation } from './handling.ts';
+import { demandDeliverable } from './reply-window.ts';
 
 export function sendReply(agent: MemberContext, id: string, reply: output<typeof ReplyBody>) {
   const { conversation, abilities } = openConversation(agent, id);

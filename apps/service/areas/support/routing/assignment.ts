@@ -2,7 +2,7 @@ import type { SupportAgent } from '#contracts/support/support.ts';
 import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
-import { isForPeople } from '#service/areas/support/agents/ai-limits.ts';
+import { isForPeople } from '#service/areas/support/agents/ai-handover-rules.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf, type StoredQueue } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';

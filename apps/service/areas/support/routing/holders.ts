@@ -10,7 +10,7 @@ import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { assignAutomatically } from './assignment.ts';
-import { fallbackFor } from './placement.ts';
+import { fallbackFor } from './choosing-queue.ts';
 
 /**
  * Nobody holds it any more: one of its queue's agents gets it, or all of them hear that a customer

@@ -7,7 +7,7 @@ import { changeTicket, type DeskContext } from '#service/areas/support/tickets.t
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { assignAutomatically } from './assignment.ts';
-import { fallbackFor } from './placement.ts';
+import { fallbackFor } from './choosing-queue.ts';
 
 /** Those that wait for the team, with nobody holding them; the oldest first. */
 export function unheldConversations(company: CompanyContext) {

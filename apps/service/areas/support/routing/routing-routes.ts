@@ -17,7 +17,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { listRules, route } from './placement.ts';
+import { listRules, route } from './choosing-queue.ts';
 import { reroute } from './reroute.ts';
 
 const writes = recordWrites({

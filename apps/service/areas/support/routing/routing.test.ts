@@ -9,7 +9,7 @@ import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { businessHoursOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { areHoursOpen } from './placement.ts';
+import { areHoursOpen } from './choosing-queue.ts';
 import { applyRules } from './rule-matching.ts';
 
 const RULE = { name: 'Rule', position: 5, enabled: true, stopProcessing: true, conditions: [] };

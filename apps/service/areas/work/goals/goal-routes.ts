@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { WORK_CALLS } from '#contracts/work/work-calls.ts';
-import { assignableMember } from '#service/areas/work/work-people.ts';
+import { assignableMember } from '#service/areas/work/assignees.ts';
 import { named } from '#service/areas/work/work-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';

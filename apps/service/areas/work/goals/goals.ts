@@ -1,6 +1,6 @@
 import type { CompanyRecord } from '#contracts/records/records.ts';
 import type { KeyResult, Objective, WorkGoal } from '#contracts/work/work.ts';
-import { personOf } from '#service/areas/work/work-people.ts';
+import { personOf } from '#service/areas/work/assignees.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind, type RecordKind } from '#service/records/record-kind.ts';
 

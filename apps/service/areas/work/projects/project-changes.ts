@@ -3,7 +3,7 @@ import type { ProjectUpdate } from '#contracts/work/work.ts';
 import type { NewProject, ProjectChange } from '#contracts/work/work-calls.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { assignableMember, hasLeft, readersAmong } from '#service/areas/work/work-people.ts';
+import { assignableMember, hasLeft, readersAmong } from '#service/areas/work/assignees.ts';
 import {
   named,
   type Project,

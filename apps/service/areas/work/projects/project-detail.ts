@@ -11,7 +11,7 @@ import type {
 import { isUnfinished } from '#rules/work/task-rules.ts';
 import { files, isClearedFor } from '#service/areas/files/files.ts';
 import { attachedFiles } from '#service/areas/work/tasks/task-detail.ts';
-import { TASK_ORDERS } from '#service/areas/work/tasks/task-lists.ts';
+import { TASK_ORDERS } from '#service/areas/work/tasks/task-order.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { milestonesOf, type Project, type Task } from '#service/areas/work/work-records.ts';
 import { publishedWorld, worldsOf } from '#service/areas/worlds/worlds.ts';

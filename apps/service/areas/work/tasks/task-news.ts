@@ -2,7 +2,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { isUnfinished } from '#rules/work/task-rules.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { readersAmong } from '#service/areas/work/work-people.ts';
+import { readersAmong } from '#service/areas/work/assignees.ts';
 import { isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { companyDay } from '#service/directory/company-day.ts';

@@ -1,17 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { files } from '#service/areas/files/files.ts';
-import { WorkReading } from '#service/areas/work/work-reading.ts';
-import {
-  commentsOf,
-  getTask,
-  saveWithEvent,
-  type Task,
-  tasksOf,
-} from '#service/areas/work/work-records.ts';
+import { commentsOf, saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import type { Member } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
-import { conflict } from '#service/frame/refusals.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { approvalAfterWork } from './task-approvals.ts';
 import { followersOf, tellAbout } from './task-news.ts';
@@ -34,28 +26,6 @@ export function removePart(
   const rest = task[list].filter(({ id }) => id !== partId);
   if (rest.length === task[list].length) return task;
   return saveWithEvent(actor, tasksOf, { ...task, [list]: rest }, REMOVAL_EVENTS[list]);
-}
-
-export function addDependency(actor: ActorContext, task: Task, dependsOnId: string): Task {
-  const prerequisite = getTask(actor, dependsOnId);
-  if (task.dependencies.some((edge) => edge.depends_on_id === dependsOnId)) return task;
-  if (!task.project_id || prerequisite.project_id !== task.project_id) {
-    throw conflict('DEPENDENCY_OUTSIDE_PROJECT', 'A task can only wait for one of its project.');
-  }
-  if (chainOf(new WorkReading(actor), dependsOnId).has(task.id)) {
-    throw conflict('DEPENDENCY_CYCLE', 'These tasks would wait for each other.');
-  }
-  const dependencies = [...task.dependencies, { id: randomUUID(), depends_on_id: dependsOnId }];
-  return saveWithEvent(actor, tasksOf, { ...task, dependencies }, 'task.dependency_added');
-}
-
-/** The task and all that it waits for, however indirectly. */
-function chainOf(work: WorkReading, taskId: string): Set<string> {
-  const chain = new Set([taskId]);
-  for (const id of chain) {
-    for (const edge of work.find(id)?.dependencies ?? []) chain.add(edge.depends_on_id);
-  }
-  return chain;
 }
 
 export function attach(caller: MemberContext, task: Task, fileId: string): Task {

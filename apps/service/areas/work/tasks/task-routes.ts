@@ -1,25 +1,25 @@
 import { Hono } from 'hono';
 import { WORK_CALLS } from '#contracts/work/work-calls.ts';
-import { assigneeScope } from '#service/areas/work/work-people.ts';
+import { assigneeScope } from '#service/areas/work/assignees.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { getTask, restorableTasks } from '#service/areas/work/work-records.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { demand, may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { archiveTask, restoreTask } from './task-archive.ts';
 import {
-  archiveTask,
   assign,
   changeMany,
   changeTask,
   createTask,
   moveTask,
-  restoreTask,
   tellWhatIsReady,
   unassign,
 } from './task-changes.ts';
+import { addDependency } from './task-dependencies.ts';
 import { taskDetail } from './task-detail.ts';
 import { myWork, taskList } from './task-lists.ts';
-import { addDependency, addLabel, attach, comment, removePart } from './task-parts.ts';
+import { addLabel, attach, comment, removePart } from './task-parts.ts';
 
 export function taskRoutes() {
   const routes = new Hono<ServiceEnv>();

@@ -9,7 +9,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { enter } from './entering.ts';
+import { enter } from './who-enters.ts';
 
 /** Every hour, since the day begins at another time in every zone. */
 export const watchingDates = defineJob({

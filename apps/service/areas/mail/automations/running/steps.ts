@@ -12,8 +12,8 @@ import type {
 } from '#service/areas/mail/automations/automation-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { sendEmail, templateInUse } from './sending.ts';
-import { endOfWait } from './wait-rules.ts';
+import { sendEmail, templateInUse } from './send-email-step.ts';
+import { endOfWait } from './wait-and-frequency-rules.ts';
 
 export interface Situation {
   automation: StoredAutomation;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { endOfWait, nextSendTime } from './wait-rules.ts';
+import { endOfWait, nextSendTime } from './wait-and-frequency-rules.ts';
 
 const at = (time: string) => Date.parse(`${time}:00Z`);
 

@@ -1,6 +1,6 @@
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { decide, releasePart } from '#service/areas/mail/campaigns/sending/deciding.ts';
+import { decide, releasePart } from '#service/areas/mail/campaigns/sending/ab-test-decision.ts';
 import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import { launch } from '#service/areas/mail/campaigns/sending/launching.ts';
 import { sendingMails } from '#service/areas/mail/campaigns/sending/sending-job.ts';

@@ -7,7 +7,7 @@ import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { DAY_MS, hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { decide, releasePart } from './deciding.ts';
+import { decide, releasePart } from './ab-test-decision.ts';
 import { type Launch, launchesOf } from './launches.ts';
 import { PART_SIZE, queueNextPart } from './queue-parts.ts';
 

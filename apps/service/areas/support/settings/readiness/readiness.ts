@@ -2,7 +2,7 @@ import type { ReadinessCheck, SupportReadiness } from '#contracts/support/readin
 import { isAiAgent } from '#rules/support/desk-rules.ts';
 import { listArticles } from '#service/areas/support/knowledge/articles.ts';
 import { recipientsOf } from '#service/areas/support/routing/assignment.ts';
-import { areHoursOpen, fallbackFor } from '#service/areas/support/routing/placement.ts';
+import { areHoursOpen, fallbackFor } from '#service/areas/support/routing/choosing-queue.ts';
 import { unheldConversations } from '#service/areas/support/routing/reroute.ts';
 import { lastActivityOf } from '#service/areas/support/settings/widgets/widget-view.ts';
 import {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { WorkTask } from '#contracts/work/work.ts';
-import { myWorkBucket } from '#rules/work/due-rules.ts';
-import { bucketsOf } from './my-work-buckets.ts';
+import { bucketsOf, myWorkBucket } from './my-work-buckets.ts';
 
 const day = '2025-03-10';
 const task = (fields: Partial<WorkTask>) =>

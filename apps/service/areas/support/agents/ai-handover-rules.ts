@@ -6,7 +6,7 @@ import {
   type StoredConversation,
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
-import { whyBlocked } from '#service/areas/support/inbox/abilities.ts';
+import { whyBlocked } from '#service/areas/support/inbox/reply-window.ts';
 import { foldText } from '#service/areas/support/knowledge/wording.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

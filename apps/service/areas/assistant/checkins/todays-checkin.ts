@@ -27,7 +27,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
-import { proposalFrom } from './proposal-rules.ts';
+import { proposalFrom } from './answer-rules.ts';
 import { planTeamNews } from './team-news.ts';
 
 const SNOOZE_MS = 30 * MINUTE_MS;

@@ -1,18 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { tellChanged } from '#service/areas/chat/chat-events.ts';
-import { mayChat, Roster } from '#service/areas/chat/chat-people.ts';
 import {
-  bookmarksOf,
   type Chatter,
-  messagesOf,
   type NewMessage,
-  pairId,
   type ScheduledMessage,
-  type StoredMessage,
   scheduledOf,
 } from '#service/areas/chat/chat-records.ts';
-import { conversationName } from '#service/areas/chat/conversation-views.ts';
-import { findPlace, type Place, placeIn } from '#service/areas/chat/conversations.ts';
+import { type Place, placeIn } from '#service/areas/chat/conversations.ts';
 import { postMessage } from '#service/areas/chat/messages.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -22,7 +15,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keepUnsent, unsentFile } from './chat-files.ts';
-import { excerptAndLink, excerptOf } from './chat-notifications.ts';
+import { excerptOf } from './chat-notifications.ts';
 
 /** The sender's seat and rights are asked for again when the time has come. */
 export const sendingLater = defineJob({
@@ -42,20 +35,6 @@ export const sendingLater = defineJob({
     // Nowhere else is the text left to copy from.
     const whole = title === message.body ? {} : { body: message.body };
     notify(company, [senderId], { kind: 'chat_unsent', title, ...whole, link: 'messages' });
-  },
-});
-
-export const reminding = defineJob({
-  name: 'chat/remind',
-  run(company, { id }: { id: string }) {
-    const { personId, messageId } = bookmarksOf(company).update(id, { remindAt: null });
-    const message = messagesOf(company).get(messageId);
-    const reader = actingAs(company, personId);
-    const place = findPlace(reader, message.conversationId);
-    if (!place || !mayChat(company, personId)) return;
-    const title = conversationName(reader, place.conversation, new Roster(company));
-    notify(company, [personId], { kind: 'chat_reminder', title, ...excerptAndLink(message) });
-    tellChanged(company, message.conversationId, { messageId, only: [personId] });
   },
 });
 
@@ -79,27 +58,10 @@ export function scheduleMessage(
   return scheduledOf(sender).save({ id, ...details, sendAt, message });
 }
 
-export function saveBookmark(
-  reader: Chatter,
-  { id: messageId }: StoredMessage,
-  remindAt: string | null,
-): void {
-  const personId = reader.account.id;
-  const id = pairId(messageId, personId);
-  bookmarksOf(reader).save({ id, personId, messageId, remindAt });
-  if (remindAt === null) reminding.cancel(reader, id);
-  else reminding.schedule(reader, { id }, { at: remindAt, key: id });
-}
-
-export function removeBookmark(company: CompanyContext, id: string): void {
-  bookmarksOf(company).remove(id);
-  reminding.cancel(company, id);
-}
-
 function demandFuture({ clock }: CompanyContext, time: string): void {
   if (hasPassed(clock, time)) throw invalid('Choose a time in the future.');
 }
 
-function actingAs(company: CompanyContext, accountId: string): Chatter {
+export function actingAs(company: CompanyContext, accountId: string): Chatter {
   return { ...company, account: accountsIn(company).get(accountId) };
 }

@@ -12,7 +12,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { logStep, waitBegan } from './step-log.ts';
 import { takeStep, zoneOf } from './steps.ts';
-import { endOfWait } from './wait-rules.ts';
+import { endOfWait } from './wait-and-frequency-rules.ts';
 
 /** One step of one run, which schedules the next: what is done stays done if a later one fails. */
 export const walking = defineJob({

@@ -10,7 +10,7 @@ import {
 } from '#service/areas/mail/automations/automation-records.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { walking } from './walking.ts';
+import { walking } from './automation-run.ts';
 
 export function startJourneys(company: CompanyContext, event: AudienceEvent): void {
   for (const automation of automationsOf(company).all()) {

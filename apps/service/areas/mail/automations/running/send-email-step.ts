@@ -7,7 +7,7 @@ import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { recentSends } from './step-log.ts';
 import type { Situation, StepOutcome } from './steps.ts';
-import { nextSendTime, USUAL_LIMIT } from './wait-rules.ts';
+import { nextSendTime, USUAL_LIMIT } from './wait-and-frequency-rules.ts';
 
 export function templateInUse(company: CompanyContext, id: string) {
   const template = templatesOf(company).find(id);

@@ -1,0 +1,73 @@
+import { isOver } from '#contracts/communications/meetings.ts';
+import { notify, tellNews, withdrawNews } from '#service/areas/notifications/notifications.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { findMember } from '#service/directory/members.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { isHostIn, mediaRoomOf, meetingsOf, type Seat, type StoredMeeting } from './meetings.ts';
+
+export const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
+
+const KNOCK = 'visit_requested';
+
+/** Pages load it again, and whoever is no longer present is shown out of its room. */
+export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): StoredMeeting {
+  meetingsOf(company).save(meeting);
+  withdrawNews(company, linkTo(meeting), ({ kind, actor_user_id }) => {
+    if (kind === 'call_incoming') return meeting.callStatus !== 'ringing';
+    const isAtDoor = ({ id, admission }: Seat) => id === actor_user_id && admission === 'waiting';
+    return kind === KNOCK && (isOver(meeting) || !meeting.seats.some(isAtDoor));
+  });
+  // Those present hear of it in the room, but an answered call still rings on their other devices.
+  const told = meeting.seats
+    .filter(({ id, present }) => !present || id === meeting.recipientId)
+    .map(({ id }) => id);
+  tellNews(company, told);
+  company.store.afterCommit(() => {
+    const room = mediaRoomOf(company, meeting.id);
+    room?.invalidate();
+    room?.review();
+  });
+  return meeting;
+}
+
+export const reminding = defineJob({
+  name: 'meetings/remind',
+  run(company, { id }: { id: string }) {
+    const meeting = meetingsOf(company).find(id);
+    if (!meeting || isOver(meeting)) return;
+    const absent = meeting.seats.filter(
+      (seat) => !seat.present && (seat.id === meeting.hostId || meeting.invitees.includes(seat.id)),
+    );
+    const ids = absent.map((seat) => seat.id);
+    notify(company, ids, news(meeting, 'meeting_reminder'));
+  },
+});
+
+/** In the host's name, also when a time-out is the cause. */
+export function tellInvitees(company: CompanyContext, meeting: StoredMeeting, kind: string): void {
+  const account = accountsIn(company).get(meeting.hostId);
+  const members = meeting.invitees.filter((id) => findMember(company, id));
+  const title = meeting.type === 'direct_call' ? account.name : meeting.title;
+  notify({ ...company, account }, members, news({ ...meeting, title }, kind));
+}
+
+/** For hosts who are elsewhere. Those in the room see who asks. */
+export function tellHostsOfKnock(
+  company: CompanyContext,
+  meeting: StoredMeeting,
+  { id, name }: Seat,
+): void {
+  const hosts = meeting.seats.filter((seat) => isHostIn(meeting, seat.id) && !seat.present);
+  const ids = hosts.map((host) => host.id);
+  notify({ ...company, account: { id, name } }, ids, news(meeting, KNOCK));
+}
+
+function news(meeting: StoredMeeting, kind: string) {
+  return { kind, title: meeting.title, link: linkTo(meeting) };
+}
+
+function linkTo({ id }: StoredMeeting): string {
+  return `meetings?meeting=${id}`;
+}

@@ -1,0 +1,31 @@
+import type { ConversationAbilities } from '#contracts/support/conversations.ts';
+import { identitiesOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
+import { channelsOf } from '#service/areas/support/setup-records.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+
+type Blocked = NonNullable<ConversationAbilities['replyBlockedReason']>;
+
+const REFUSALS: Record<Blocked, string> = {
+  identity_blocked: 'This customer is blocked.',
+  channel_unavailable: 'This channel is not connected.',
+  window_closed: 'The reply window for this customer has closed.',
+};
+
+export function demandDeliverable({ replyBlockedReason: reason }: ConversationAbilities): void {
+  if (reason) throw conflict(reason.toUpperCase(), REFUSALS[reason]);
+}
+
+export function whyBlocked(
+  company: CompanyContext,
+  conversation: StoredConversation,
+): Blocked | null {
+  const { identityId, channelId, customerWindowExpiresAt: windowEnd } = conversation;
+  const { blocked, erased } = identitiesOf(company).get(identityId);
+  if (blocked) return 'identity_blocked';
+  const status = channelsOf(company).find(channelId)?.status;
+  const isConnected = status === 'connected' || status === 'needs_attention';
+  if (erased || !isConnected) return 'channel_unavailable';
+  return windowEnd && hasPassed(company.clock, windowEnd) ? 'window_closed' : null;
+}
