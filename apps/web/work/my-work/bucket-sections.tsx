@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import type { Buckets } from '#rules/work/my-work-buckets.ts';
 import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';
 import { CountLink } from '#work/layout/counts-bar.tsx';
 import { WorkSection } from '#work/layout/work-sections.tsx';
@@ -10,7 +11,6 @@ import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-ad
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { TaskRow } from '#work/rows/task-row.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import type { Buckets } from '#rules/work/my-work-buckets.ts';
 
 const SECTIONS = [
   { bucket: 'overdue', title: 'wkOverdue', Icon: CircleAlert, anchor: 'wk-overdue' },

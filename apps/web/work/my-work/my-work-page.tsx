@@ -9,6 +9,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { bucketsOf } from '#rules/work/my-work-buckets.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { CountsBar } from '#work/layout/counts-bar.tsx';
@@ -24,7 +25,6 @@ import {
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { BucketLinks, BucketSections } from './bucket-sections.tsx';
-import { bucketsOf } from '#rules/work/my-work-buckets.ts';
 
 const LIST_LIMIT = 50;
 
