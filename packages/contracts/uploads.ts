@@ -1,3 +1,14 @@
+// How large a file may be. Chat, work email and Velkari Sign have theirs among their other limits:
+// CHAT_LIMITS, MAILBOX_LIMITS and SIGN_LIMITS.
+export const MAX_FILE_BYTES = 10 * 1024 * 1024;
+/** To a task or to a customer's conversation. */
+export const MAX_ATTACHMENT_BYTES = 10_485_760;
+export const MAX_MEETING_FILE_BYTES = 10_000_000;
+/** From a visitor in a website's chat. */
+export const MAX_VISITOR_FILE_BYTES = 5_242_880;
+export const MAX_SUPPORT_PICTURE_BYTES = 1_048_576;
+export const MAX_LOGO_BYTES = 1_000_000;
+
 export const ANY_BYTES = 'application/octet-stream';
 export const MAX_FILE_NAME_LENGTH = 180;
 

@@ -9,10 +9,14 @@ export const MEETING_TYPES = [
 ] as const;
 
 type MeetingType = (typeof MEETING_TYPES)[number];
+
 export type MeetingStatus =
   'draft' | 'scheduled' | 'waiting' | 'active' | 'ended' | 'cancelled' | 'failed';
+
 type MeetingRole = 'host' | 'co_host' | 'presenter' | 'participant' | 'guest' | 'observer';
+
 type MeetingAdmission = 'invited' | 'waiting' | 'admitted' | 'denied' | 'removed';
+
 export type CallStatus =
   'ringing' | 'accepted' | 'connecting' | 'active' | 'declined' | 'missed' | 'ended' | 'cancelled';
 
@@ -78,7 +82,6 @@ export interface MeetingRights {
   upload: boolean;
 }
 
-export const MAX_MEETING_FILE_BYTES = 10_000_000;
 export const MOST_INVITEES = 100;
 
 export interface MeetingFile {

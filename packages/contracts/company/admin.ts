@@ -96,8 +96,6 @@ export interface AdminOverview {
   workspace: { worlds: WorldSummary[] };
 }
 
-export const MAX_LOGO_BYTES = 1_000_000;
-
 /** An event on the window, for whatever else on the page shows the brand. */
 export const BRAND_CHANGED = 'velkari:brand-changed';
 

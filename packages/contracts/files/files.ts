@@ -1,9 +1,8 @@
 import type { Open } from '#contracts/open-set.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 
-export const MAX_FILE_BYTES = 10 * 1024 * 1024;
-
 export const CLASSIFICATIONS = ['internal', 'confidential', 'restricted'] as const;
+
 export type Classification = (typeof CLASSIFICATIONS)[number];
 
 /** A record that a file is attached to; `type` is its collection. */

@@ -2,14 +2,19 @@ import type { ChannelType, SupportActor, SupportHandler } from './support.ts';
 import type { Priority, SlaState, SupportTicket, TicketEvent } from './tickets.ts';
 
 export const INBOX_VIEWS = ['mine', 'mentions', 'unassigned', 'all'] as const;
+
 export const INBOX_BUCKETS = ['open', 'waiting', 'snoozed', 'closed'] as const;
+
 export const INBOX_SORTS = ['waiting', 'recent', 'oldest'] as const;
-export const MAX_ATTACHMENT_BYTES = 10_485_760;
+
 export const MAX_ATTACHMENTS = 10;
+
 export const MAX_MESSAGE_LENGTH = 10_000;
 
 export type InboxView = (typeof INBOX_VIEWS)[number];
+
 export type InboxBucket = (typeof INBOX_BUCKETS)[number];
+
 export type InboxSort = (typeof INBOX_SORTS)[number];
 
 export type ConversationStatus =

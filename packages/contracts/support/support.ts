@@ -2,21 +2,30 @@
 // All times are ISO texts with milliseconds, since the desk orders records by comparing them.
 
 export const SUPPORT_STREAM_SCHEMA = 'velkari-support/1';
+
 /** How long one fetched draft of a visitor may stay visible without a newer one. */
 export const VISITOR_DRAFT_TTL_CAP_MS = 10_000;
+
 export const SUPPORT_TAG_PATTERN = /^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u;
+
 export const MAX_SUPPORT_PICTURE_SIDE = 2048;
-export const MAX_SUPPORT_PICTURE_BYTES = 1_048_576;
+
 export const SUPPORT_PICTURE_TYPES: readonly string[] = ['image/png', 'image/jpeg', 'image/webp'];
 
 export const SUPPORT_CHANNELS = ['web', 'whatsapp', 'instagram', 'messenger', 'email'] as const;
+
 export const AGENT_STATUSES = ['online', 'away', 'busy', 'offline'] as const;
+
 export const PRESENCE_STATES = ['viewing', 'typing', 'left'] as const;
+
 export const VISITOR_EVENTS = ['arrived', 'page', 'left'] as const;
+
 export const TYPING_ACTORS = ['visitor', 'agent'] as const;
 
 export type ChannelType = (typeof SUPPORT_CHANNELS)[number];
+
 export type AgentStatus = (typeof AGENT_STATUSES)[number];
+
 export type PresenceState = (typeof PRESENCE_STATES)[number];
 
 /** What the support desk's event stream tells when a conversation or a ticket has changed. */
@@ -55,7 +64,9 @@ export interface TypingSignal {
 
 /** What passes without changing a conversation or a ticket. */
 export type SupportSignal = PresenceSignal | VisitorSignal | TypingSignal;
+
 export type ChangeEvent = SupportChange & { type: 'support.changed' };
+
 export type SupportEvent = (ChangeEvent | SupportSignal) & { v: string };
 
 /** Who has a conversation or a ticket: an AI Employee by `id`, a person by `userId`. */

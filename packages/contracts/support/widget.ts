@@ -5,17 +5,25 @@ import { domainSchema } from '#contracts/site-domains.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 
 export const MAX_STARTERS = 4;
+
 export const MAX_PAGE_RULES = 5;
+
 export const MAX_LAUNCHER_OFFSET = 240;
-export const MAX_VISITOR_FILE_BYTES = 5_242_880;
+
 export const PAGE_MATCH = /^[\w/.-]{1,80}$/;
+
 export const SECURE_LINK = /^https:\/\/[^\s"'<>]{1,492}$/;
 
 const text = (max: number) => z.string().max(max).default('');
+
 const colour = z.string().refine((value): boolean => isWidgetColour(value), 'Not a colour');
+
 const offset = z.int().min(0).max(MAX_LAUNCHER_OFFSET).default(16);
+
 const reference = z.string().nullable().default(null);
+
 const link = z.string().regex(SECURE_LINK).nullable().default(null);
+
 const question = z.enum(['off', 'optional', 'required']);
 
 const placement = (shape: 'pill' | 'circle') =>
@@ -128,13 +136,19 @@ export const widgetSettingsSchema = z.object({
 });
 
 export type LauncherAppearance = z.output<typeof launcherSchema>;
+
 export type ConversationStarter = z.output<typeof starterSchema>;
+
 export type PageRule = z.output<typeof pageRuleSchema>;
+
 export type WidgetExperience = z.output<typeof experienceSchema>;
+
 export type WidgetSettings = z.output<typeof widgetSettingsSchema>;
+
 export type LauncherPlacement = LauncherAppearance['desktop'];
 
 export const WIDGET_ASSET_KINDS = ['logoLight', 'logoDark', 'aiAvatar', 'launcherIcon'] as const;
+
 export type WidgetAssetKind = (typeof WIDGET_ASSET_KINDS)[number];
 
 /** The settings at its top level are the published ones. */

@@ -19,7 +19,6 @@ export const MAX_COMMENT_LENGTH = 10_000;
 export const MAX_UPDATE_LENGTH = 5_000;
 export const MAX_LABEL_LENGTH = 40;
 export const MAX_UNIT_LENGTH = 20;
-export const MAX_ATTACHMENT_BYTES = 10_485_760;
 
 export interface Named {
   id: string;

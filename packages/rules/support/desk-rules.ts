@@ -1,15 +1,7 @@
 import type { SupportConversation } from '#contracts/support/conversations.ts';
-import {
-  MAX_SUPPORT_PICTURE_BYTES,
-  SUPPORT_PICTURE_TYPES,
-  type SupportHandler,
-} from '#contracts/support/support.ts';
-import {
-  type SupportTicket,
-  TICKET_STATUSES,
-  type TicketStatus,
-} from '#contracts/support/tickets.ts';
-import { fitsSizeLimit } from '#contracts/uploads.ts';
+import { SUPPORT_PICTURE_TYPES, type SupportHandler } from '#contracts/support/support.ts';
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { fitsSizeLimit, MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';
 
 /** After these, the data is loaded again and the member may simply try once more. */
 export const RETRY_SAFE_CODES: readonly string[] = [
@@ -19,18 +11,10 @@ export const RETRY_SAFE_CODES: readonly string[] = [
 ];
 
 export { SUPPORT_TAG_PATTERN } from '#contracts/support/support.ts';
+
 /** One more than a tag may have, for a typed "#". */
 export const TAG_INPUT_LENGTH = 41;
 
-export const TICKET_ACTION_STATUS = {
-  resolve: 'resolved',
-  reopen: 'open',
-  waiting: 'waiting',
-  resume: 'in_progress',
-  close: 'closed',
-} as const satisfies Record<string, TicketStatus>;
-
-export type TicketAction = keyof typeof TICKET_ACTION_STATUS;
 export type HandlerState = 'ai' | 'human' | 'none' | 'waiting_after_ai' | 'waiting';
 
 /** Of a ticket or a conversation. */
@@ -44,21 +28,6 @@ export function handlerState(
   if (conversation.assignee) return isAiAgent(conversation.assignee) ? 'ai' : 'human';
   if (isFinished(conversation)) return 'none';
   return conversation.aiState === 'handed_off' ? 'waiting_after_ai' : 'waiting';
-}
-
-/** The main one first. */
-export function ticketActions(status: string, canManage: boolean): TicketAction[] {
-  const closing: TicketAction[] = canManage ? ['close'] : [];
-  if (status === 'open' || status === 'in_progress') return ['resolve', 'waiting', ...closing];
-  if (status === 'waiting') return ['resolve', 'resume', ...closing];
-  return status === 'resolved' ? ['reopen', 'close'] : [];
-}
-
-export function allowedTicketStatuses(
-  ticket: Pick<SupportTicket, 'status'>,
-  canManage: boolean,
-): TicketStatus[] {
-  return TICKET_STATUSES.filter((status) => status !== 'closed' || canManage || isFinished(ticket));
 }
 
 export function nextSlaDue({

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.ts';
 import {
   messagesForCustomer,

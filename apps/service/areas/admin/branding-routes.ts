@@ -1,5 +1,6 @@
-import { type Branding, MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
+import type { Branding } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
+import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
+import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { channelsFor } from '#service/areas/notifications/preferences.ts';

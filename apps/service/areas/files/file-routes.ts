@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { FILE_CALLS } from '#contracts/files/file-calls.ts';
-import { MAX_FILE_BYTES } from '#contracts/files/files.ts';
+import { MAX_FILE_BYTES } from '#contracts/uploads.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { Refusal } from '#service/frame/refusals.ts';

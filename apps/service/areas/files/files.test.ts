@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FileCalls, NewFile } from '#contracts/files/file-calls.ts';
-import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
+import { MAX_FILE_BYTES } from '#contracts/uploads.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import type { TestClient } from '#service/testing/test-client.ts';

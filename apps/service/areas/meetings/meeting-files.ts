@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { isGuestIdentity } from '#contracts/communications/media.ts';
-import { MAX_MEETING_FILE_BYTES, type MeetingFile } from '#contracts/communications/meetings.ts';
-import { mimeTypeOf, type UploadBody } from '#contracts/uploads.ts';
+import type { MeetingFile } from '#contracts/communications/meetings.ts';
+import { MAX_MEETING_FILE_BYTES, mimeTypeOf, type UploadBody } from '#contracts/uploads.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import type { Download } from '#service/bytes/download.ts';

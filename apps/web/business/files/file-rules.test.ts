@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { MAX_FILE_BYTES } from '#contracts/files/files.ts';
+import { MAX_FILE_BYTES } from '#contracts/uploads.ts';
 import { fileAge, fileKind, findUploadProblem, MAX_FILES_PER_UPLOAD } from './file-rules.ts';
 
 test.each([

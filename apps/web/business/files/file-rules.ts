@@ -1,6 +1,6 @@
-import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Language } from '#contracts/language.ts';
-import { fitsSizeLimit } from '#contracts/uploads.ts';
+import { fitsSizeLimit, MAX_FILE_BYTES } from '#contracts/uploads.ts';
 
 export const MAX_FILES_PER_UPLOAD = 20;
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { CommunicationsPanelProps } from '#core/calls/calls-host.tsx';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { FarewellPill } from './frame/farewell-pill.tsx';
 import { MeetingPill } from './frame/meeting-pill.tsx';

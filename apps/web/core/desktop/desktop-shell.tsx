@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useMemo } from 'react';
 import { useStore } from 'zustand';
 import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { DesktopDialogs } from './desktop-dialogs.tsx';
 import { DesktopFrame, showsStartScreen } from './desktop-frame.ts';
 import { DesktopToasts } from './desktop-toasts.tsx';

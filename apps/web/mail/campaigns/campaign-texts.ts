@@ -1,6 +1,6 @@
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
-import { CAMPAIGN_JOURNEY_WORDS } from './record/journey-words.ts';
+import { CAMPAIGN_JOURNEY_WORDS } from './readiness/readiness-words.ts';
 
 /** What the campaign's pages share, for their own tables to stand on. */
 export const CAMPAIGN_WORDS = gatherWords(MAIL_WORDS)

@@ -4,7 +4,7 @@ import type { SupportAgent } from '#contracts/support/support.ts';
 import { richProblemOf } from '#rules/support/rich-content-rules.ts';
 import { afterSending, mentionsIn, ReplyDraftStore } from './composer/reply-drafts.ts';
 import { normalizeInboxQuery, serializeInboxQuery } from './data/inbox-query.ts';
-import { assigneeOptions, SNOOZE_CHOICES } from './header/handling-rules.ts';
+import { assigneeOptions, SNOOZE_CHOICES } from './header/assignee-and-snooze-rules.ts';
 
 test.each([
   ['view=all&status=open&sort=waiting', ''],

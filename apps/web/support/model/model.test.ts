@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { contrastRatio, readableForeground } from '#contracts/support/widget-colours.ts';
-import { handlerState, ticketActions } from '#rules/support/desk-rules.ts';
+import { handlerState } from '#rules/support/desk-rules.ts';
+import { ticketActions } from '#rules/support/ticket-status-rules.ts';
 import {
   buildTimeline,
   findReturnAgent,

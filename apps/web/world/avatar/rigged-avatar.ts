@@ -14,7 +14,6 @@ import {
 import { ClipPlayer, nextRestingTempo } from './clip-player.ts';
 import { figureOf } from './figure.ts';
 import { choosePieces, findOutfit, leavesOwnHead, wantedItemIds } from './outfit-choice.ts';
-import { joinCrowd } from './rig/crowd.ts';
 import {
   hideCoveredSurfaces,
   isChosenHair,
@@ -23,7 +22,8 @@ import {
   type WornSurface,
   wearModel,
   wearWardrobeItem,
-} from './rig/dressing.ts';
+} from './rig/clothes.ts';
+import { joinCrowd } from './rig/crowd.ts';
 import { kneeLiftDegrees } from './rig/low-seat.ts';
 import { loadCharacterModel } from './rig/model-cache.ts';
 import { PosedSkeleton, PoseLibrary } from './rig/poses.ts';

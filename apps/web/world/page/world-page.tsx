@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { VisitorsAtDoor } from '#world/company/notifications/visitors-at-door.tsx';
 import {
   WorldClientContext,

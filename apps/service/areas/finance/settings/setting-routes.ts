@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { CurrencySettings } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS } from '#contracts/finance/finance-calls.ts';
-import { currencyForCountry, SIGNUP_CURRENCIES } from '#rules/accounts/region.ts';
+import { currencyForCountry, SIGNUP_CURRENCIES } from '#rules/accounts/country-and-currency.ts';
 import { addCurrency, currenciesOf } from '#service/areas/finance/currencies.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

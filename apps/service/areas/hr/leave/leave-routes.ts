@@ -1,7 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import { daysBetween } from '#contracts/calendar-days.ts';
-import { HR_CALLS, type NewLeave } from '#contracts/people/hr-calls.ts';
+import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import {
   askForDecision,
   daysInWords,
@@ -11,15 +9,13 @@ import {
 import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import type { MemberContext } from '#service/frame/context.ts';
-import { conflict, invalid, notFound, Refusal } from '#service/frame/refusals.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { balanceOf, isStanding, LEAVE_TYPES, leaveOf, type StoredLeave } from './leave.ts';
+import { checkAgainstOwnLeave, draftLeave } from './charged-days.ts';
+import { isStanding, leaveOf } from './leave.ts';
 import { leaveView } from './leave-view.ts';
-
-const LONGEST_LEAVE_DAYS = 3 * 366;
 
 export function serveLeave(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);
@@ -66,41 +62,4 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
     leaveOf(c.var).save(revise(leave, input.version, { status: 'cancelled' }));
     return { id };
   });
-}
-
-function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave {
-  const { leaveTypeId: typeId, startsOn: firstDay, endsOn: lastDay, reason } = asked;
-  if (lastDay < firstDay) throw new Refusal(400, 'LEAVE_DATES_INVALID', 'It ends too early.');
-  if (daysBetween(firstDay, lastDay) > LONGEST_LEAVE_DAYS) throw invalid('It is too long.');
-  const me = ownEmployee(caller);
-  const chargedDays = new WorkCalendar(caller).workingDays(me, firstDay, lastDay);
-  if (chargedDays.length === 0) throw conflict('LEAVE_NO_WORKING_DAYS', 'Nobody works then.');
-  return {
-    id: randomUUID(),
-    userId: me.userId,
-    typeId,
-    firstDay,
-    lastDay,
-    chargedDays,
-    reason,
-    status: 'submitted',
-    decidedByName: null,
-    decisionNote: '',
-    version: 1,
-  };
-}
-
-function checkAgainstOwnLeave(caller: MemberContext, leave: StoredLeave): void {
-  const type = LEAVE_TYPES.find(({ id }) => id === leave.typeId);
-  if (!type) throw invalid('There is no such leave type.');
-  const own = leaveOf(caller).where({ userId: leave.userId }).filter(isStanding);
-  if (own.some((other) => other.firstDay <= leave.lastDay && leave.firstDay <= other.lastDay)) {
-    throw conflict('LEAVE_OVERLAP', 'Some of these days are leave already.');
-  }
-  for (const year of new Set(leave.chargedDays.map((day) => day.slice(0, 4)))) {
-    const { remaining } = balanceOf([...own, leave], type, year);
-    if (remaining !== null && remaining < 0) {
-      throw conflict('LEAVE_BALANCE_EXCEEDED', `Not enough days are left in ${year}.`);
-    }
-  }
 }

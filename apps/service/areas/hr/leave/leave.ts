@@ -37,17 +37,6 @@ export function isStanding({ status }: StoredLeave): boolean {
   return status === 'submitted' || status === 'approved';
 }
 
-/** Each day is charged to its own year. Days that wait for approval are not left to ask for. */
-export function balanceOf(own: readonly StoredLeave[], type: StoredLeaveType, year: string) {
-  const daysWith = (status: LeaveStatus) =>
-    own
-      .filter((leave) => leave.typeId === type.id && leave.status === status)
-      .flatMap((leave) => leave.chargedDays)
-      .filter((day) => day.startsWith(year)).length;
-  const [used, pending] = [daysWith('approved'), daysWith('submitted')];
-  return { used, pending, remaining: type.annualDays && type.annualDays - used - pending };
-}
-
 export function spanOf({ firstDay, lastDay }: StoredLeave): LeaveSpan {
   const midnightOf = (day: string) => new Date(day).toISOString();
   return { starts_at: midnightOf(firstDay), ends_at: midnightOf(addDays(lastDay, 1)) };

@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 import { MEETING_GUEST_CALLS } from '#contracts/communications/meeting-calls.ts';
-import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
 import { visitInSeat, visitsOf } from '#service/areas/guests/visits.ts';
 import { guestOf } from '#service/areas/meetings/guest-links.ts';
 import { join } from '#service/areas/meetings/joining.ts';

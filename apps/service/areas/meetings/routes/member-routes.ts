@@ -1,5 +1,5 @@
 import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
-import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
 import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
 import { act } from '#service/areas/meetings/host-actions.ts';
 import { accessDenied, join } from '#service/areas/meetings/joining.ts';

@@ -5,10 +5,8 @@ import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { invalid, Refusal } from '#service/frame/refusals.ts';
-import { matchesPassword } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { sharedCollection } from '#service/store/collection.ts';
-import { WrongTry } from './counted-refusal.ts';
 import { demandCode, type IssuedCode, sendCode } from './one-time-codes.ts';
 import { methodOf, proofOf, recordDeed, type Signer, saveGates } from './signer.ts';
 
@@ -21,30 +19,6 @@ const CODE_LIMITS = {
 const codeTries = defineTryLimit({ tries: 15, withinMs: HOUR_MS });
 
 const phonesIn = sharedCollection<{ id: string; sentAt: number[] }>('sign-phones');
-
-export function enterAccessCode(signer: Signer, code: string): void {
-  const locked = () => new WrongTry(429, 'SIGN_ACCESS_CODE_LOCKED', 'Too many wrong codes.');
-  if (lockEndOf(signer)) throw locked();
-  if (matchesPassword(code, signer.recipient.accessCodeHash)) {
-    saveGates(signer, { wrongAccessCodes: 0 });
-    recordDeed(signer, 'recipient.access_code_verified');
-    pass(signer, 'access_code');
-    return;
-  }
-  recordDeed(signer, 'recipient.access_code_failed');
-  const wrongAccessCodes = signer.gates.wrongAccessCodes + 1;
-  if (wrongAccessCodes < IDENTITY_LIMITS.accessCodeMaxAttempts) {
-    saveGates(signer, { wrongAccessCodes });
-    throw new WrongTry(400, 'SIGN_ACCESS_CODE_INVALID', 'The access code is not correct.');
-  }
-  const lockedUntil = signer.clock.now() + IDENTITY_LIMITS.accessCodeLockSeconds * SECOND_MS;
-  saveGates(signer, { wrongAccessCodes: 0, lockedUntil });
-  throw locked();
-}
-
-export function lockEndOf({ gates, clock }: Signer): number | null {
-  return gates.lockedUntil && gates.lockedUntil > clock.now() ? gates.lockedUntil : null;
-}
 
 /** Within the pause nothing is sent: the answer shows the code that is under way. */
 export function requestCode(signer: Signer): void {
@@ -89,7 +63,7 @@ export function consent(signer: Signer, version: string): void {
   takeStep(signer, signer.envelope, view, proofOf(signer));
 }
 
-function pass(signer: Signer, gate: 'access_code' | 'authenticate'): void {
+export function pass(signer: Signer, gate: 'access_code' | 'authenticate'): void {
   const { session } = signer;
   signingSessionsIn(signer).save({ ...session, passed: [...(session.passed ?? []), gate] });
 }

@@ -4,8 +4,9 @@ import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { lockEndOf } from './access-code.ts';
 import { mayDelegate } from './delegation.ts';
-import { codeChannelOf, lockEndOf, resendTimeOf } from './gates.ts';
+import { codeChannelOf, resendTimeOf } from './gates.ts';
 import { ownFields, ownFileRequests, type Signer, stepOf } from './signer.ts';
 
 /** Documents, fields and files are named only behind the gates. */

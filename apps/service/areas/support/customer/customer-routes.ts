@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
-import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';

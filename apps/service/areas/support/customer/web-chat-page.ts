@@ -1,8 +1,9 @@
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
-import { MAX_VISITOR_FILE_BYTES, type WidgetSettings } from '#contracts/support/widget.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT, readableForeground } from '#contracts/support/widget-colours.ts';
+import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { ANSWERS_STYLE, articleMarkup } from '#service/areas/support/inbox/reply-extras.ts';
 import { widgetFor } from '#service/areas/support/settings/widgets/widget-view.ts';

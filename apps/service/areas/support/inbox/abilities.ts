@@ -1,7 +1,5 @@
-import {
-  type ConversationAbilities,
-  MAX_ATTACHMENT_BYTES,
-} from '#contracts/support/conversations.ts';
+import type { ConversationAbilities } from '#contracts/support/conversations.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { output } from 'zod';
 import type { AttachmentBody } from '#contracts/support/conversation-calls.ts';
-import { MAX_ATTACHMENT_BYTES, type SupportAttachment } from '#contracts/support/conversations.ts';
-import { harmlessFileName, mimeTypeOf } from '#contracts/uploads.ts';
+import type { SupportAttachment } from '#contracts/support/conversations.ts';
+import { harmlessFileName, MAX_ATTACHMENT_BYTES, mimeTypeOf } from '#contracts/uploads.ts';
 import { addFile, files } from '#service/areas/files/files.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';

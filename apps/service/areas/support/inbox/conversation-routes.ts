@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { CONVERSATION_CALLS } from '#contracts/support/conversation-calls.ts';
-import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import { findVisitorDraft } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';

@@ -1,10 +1,7 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
-import {
-  allowedTicketStatuses,
-  normalizeTag,
-  SUPPORT_TAG_PATTERN,
-} from '#rules/support/desk-rules.ts';
+import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
+import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/inbox/handling.ts';

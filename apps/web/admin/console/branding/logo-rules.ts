@@ -1,4 +1,4 @@
-import { MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
+import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 
 export const LOGO_TYPES = ['image/png', 'image/jpeg', 'image/webp'];
 

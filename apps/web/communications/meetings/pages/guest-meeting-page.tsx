@@ -3,7 +3,7 @@ import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
 import { leaveMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { setGuestToken } from '#core/service/communications-requests.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import './meeting-pages.css';

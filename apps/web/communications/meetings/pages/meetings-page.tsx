@@ -10,7 +10,7 @@ import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { companyLogin, productApi } from '#core/service/product-api.ts';
 import { useText } from '#core/texts/dictionary.ts';

@@ -1,6 +1,6 @@
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
-import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
 import type { UploadBody } from '#contracts/uploads.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 
 /** Refuses before any request what the service would refuse after it. */

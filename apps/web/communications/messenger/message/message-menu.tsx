@@ -18,7 +18,8 @@ import type { MessengerText, MessengerTextKey } from '#communications/messenger/
 import { PRESET_LABELS, reminderPresets } from '#communications/messenger/reminder-presets.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
-import { allowedChanges, isMine } from './message-rules.ts';
+import { allowedChanges } from './edit-and-delete-rules.ts';
+import { isMine } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 
 const REMINDERS = ['m20', 'h1', 'h3', 'tomorrow', 'week'] as const;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { messageWith } from '#communications/messenger/testing/chat-fixtures.ts';
-import { allowedChanges, choiceAfter, formatAttachmentSize } from './message-rules.ts';
+import { allowedChanges } from './edit-and-delete-rules.ts';
+import { choiceAfter, formatAttachmentSize } from './message-rules.ts';
 
 test.each([
   { sender: 'me', minutes: 10, canManage: false, canEdit: true, canDelete: true },

@@ -2,25 +2,10 @@ import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/commun
 
 export const QUICK_REACTIONS = ['👍', '❤️', '😂', '😮', '😢', '🙏'] as const;
 
-const EDIT_WINDOW_MS = 86_400_000;
-const DELETE_WINDOW_MS = 900_000;
 const MEBIBYTE = 1024 * 1024;
 
 export function isMine({ senderUserId }: ChatMessage, userId: string): boolean {
   return userId !== '' && senderUserId === userId;
-}
-
-export function allowedChanges(
-  message: ChatMessage,
-  { userId, canManage, now }: { userId: string; canManage: boolean; now: number },
-) {
-  const age = now - Date.parse(message.sentAt);
-  const mine = isMine(message, userId);
-  const stands = !message.deletedAt;
-  return {
-    canEdit: stands && mine && age < EDIT_WINDOW_MS && !message.poll && message.body !== '',
-    canDelete: stands && (canManage || (mine && age < DELETE_WINDOW_MS)),
-  };
 }
 
 /** The member's options once `pressed` was pressed. */

@@ -2,8 +2,12 @@ import { useState } from 'react';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import {
+  countryChoices,
+  currencyChoices,
+  defaultCurrency,
+} from '#rules/accounts/country-and-currency.ts';
 import { guessCountry, localeSignals } from '#rules/accounts/guess-country.ts';
-import { countryChoices, currencyChoices, defaultCurrency } from '#rules/accounts/region.ts';
 import { countryName } from '#rules/texts/formats.ts';
 import './company-fields.css';
 

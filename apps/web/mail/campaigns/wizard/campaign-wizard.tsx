@@ -12,7 +12,7 @@ import {
   rowForStep,
   rowState,
   rowTitle,
-} from '#mail/campaigns/record/journey-rules.ts';
+} from '#mail/campaigns/readiness/readiness-rules.ts';
 import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
 import { WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';

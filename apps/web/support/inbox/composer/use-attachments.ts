@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import {
   type ConversationDetail,
-  MAX_ATTACHMENT_BYTES,
   MAX_ATTACHMENTS,
   type SupportAttachment,
 } from '#contracts/support/conversations.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';

@@ -16,8 +16,8 @@ import {
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
+import { assigneeOptions, canTransfer } from './assignee-and-snooze-rules.ts';
 import { AssigneePicker } from './assignee-picker.tsx';
-import { assigneeOptions, canTransfer } from './handling-rules.ts';
 
 type Mode = 'assign' | 'transfer';
 

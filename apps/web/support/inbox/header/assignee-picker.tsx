@@ -7,7 +7,7 @@ import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import type { SupportText } from '#support/support-texts.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
-import type { AssigneeOption } from './handling-rules.ts';
+import type { AssigneeOption } from './assignee-and-snooze-rules.ts';
 
 const SEARCHED_ABOVE = 8;
 

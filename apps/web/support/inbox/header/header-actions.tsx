@@ -17,7 +17,7 @@ import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
-import { SNOOZE_CHOICES } from './handling-rules.ts';
+import { SNOOZE_CHOICES } from './assignee-and-snooze-rules.ts';
 import type { ConversationControls } from './use-conversation-controls.ts';
 
 const ACTION_LABELS = {

@@ -4,20 +4,18 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { agentKey, isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
 import {
-  agentKey,
-  isAiAgent,
-  isFinished,
   TICKET_ACTION_STATUS,
   type TicketAction,
   ticketActions,
-} from '#rules/support/desk-rules.ts';
+} from '#rules/support/ticket-status-rules.ts';
 import { findReturnAgent } from '#rules/support/timeline-rules.ts';
 import { endOfOwnReply } from '#support/inbox/data/own-replies.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { useSupportApi } from '#support/support-api.ts';
-import { canTransfer } from './handling-rules.ts';
+import { canTransfer } from './assignee-and-snooze-rules.ts';
 
 export type ConversationControls = ReturnType<typeof useConversationControls>;
 

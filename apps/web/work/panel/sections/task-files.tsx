@@ -1,7 +1,7 @@
 import { Download, FileText, Paperclip, X } from 'lucide-react';
 import { useState } from 'react';
-import { fitsSizeLimit } from '#contracts/uploads.ts';
-import { MAX_ATTACHMENT_BYTES } from '#contracts/work/work.ts';
+import { fitsSizeLimit, MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
+
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';

@@ -4,8 +4,8 @@ import { Geometry } from '@babylonjs/core/Meshes/geometry.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
 import type { FloatArray } from '@babylonjs/core/types.js';
+import type { WornSurface } from './clothes.ts';
 import { CrowdMaterial } from './crowd-material.ts';
-import type { WornSurface } from './dressing.ts';
 import { unpackIndices } from './packed-indices.ts';
 import { fixBounds, type Mount, mountMesh } from './surfaces.ts';
 

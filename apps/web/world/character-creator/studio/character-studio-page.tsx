@@ -1,5 +1,5 @@
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { CharacterCreator } from '#world/character-creator/character-creator.tsx';
 import type { CreatorSource } from '#world/character-creator/creator-source.ts';
 import { FrameMessage } from '#world/frame-message.tsx';

@@ -4,7 +4,7 @@ import { voiceSessionStore } from '#assistant/voice-store.ts';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useRef } from 'react';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { findMembership } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useSessionStore } from '#core/session/session-store.ts';

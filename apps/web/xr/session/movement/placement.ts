@@ -7,7 +7,7 @@ import { xrStore } from '#world/state/xr-store.ts';
 import { RouteProxy } from '#xr/rules/route-proxy.ts';
 import { shiftRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
-import { eyeHeightOffset, thirdPersonEye } from './movement-rules.ts';
+import { eyeHeightOffset, thirdPersonEye } from './eye-height-rules.ts';
 
 interface Parts {
   rig: XrRig;

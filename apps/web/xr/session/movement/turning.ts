@@ -1,7 +1,7 @@
 import { xrStore } from '#world/state/xr-store.ts';
 import { turnRigAbout } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
-import { SmoothTurner, SnapTurner } from './movement-rules.ts';
+import { SmoothTurner, SnapTurner } from './turning-rules.ts';
 
 /** Turns the office around the wearer's head. */
 export class Turning {

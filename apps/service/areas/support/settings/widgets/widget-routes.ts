@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { MAX_SUPPORT_PICTURE_BYTES, MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
+import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
 import { WIDGET_ASSET_KINDS } from '#contracts/support/widget.ts';
 import { WIDGET_CALLS } from '#contracts/support/widget-calls.ts';
+import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';
 import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';

@@ -7,7 +7,7 @@ import {
   type CampaignRow,
   type JourneyStep,
   rowTitle,
-} from '#mail/campaigns/record/journey-rules.ts';
+} from '#mail/campaigns/readiness/readiness-rules.ts';
 import type { WallTime } from '#mail/campaigns/wizard/timing-rules.ts';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';

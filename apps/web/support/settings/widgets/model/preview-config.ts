@@ -1,10 +1,10 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
-import {
-  type LauncherPlacement,
-  MAX_VISITOR_FILE_BYTES,
-  type SupportWidget,
-  type WidgetSettings,
+import type {
+  LauncherPlacement,
+  SupportWidget,
+  WidgetSettings,
 } from '#contracts/support/widget.ts';
+import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
 import { isAiAgent } from '#rules/support/desk-rules.ts';
 import { isSecureLink } from '#support/settings/field-rules.ts';

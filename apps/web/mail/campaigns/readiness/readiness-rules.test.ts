@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns/campaigns.ts';
 import { defaultAbTest, toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
-import { campaignJourney, missingRows, rowForStep, rowState } from './journey-rules.ts';
+import { campaignJourney, missingRows, rowForStep, rowState } from './readiness-rules.ts';
 
 const BARE = { name: 'Spring', subject: 'Hello', preheader: '' };
 const FULL = toCampaignDraft({

@@ -3,7 +3,7 @@ import type {
   PreSendCheckKey,
   PreSendResult,
 } from '#contracts/mail/campaigns/campaigns.ts';
-import type { CAMPAIGN_JOURNEY_WORDS } from './journey-words.ts';
+import type { CAMPAIGN_JOURNEY_WORDS } from './readiness-words.ts';
 
 type WordKey = keyof typeof CAMPAIGN_JOURNEY_WORDS;
 type Reason = Extract<WordKey, `stepReason_${string}`>;

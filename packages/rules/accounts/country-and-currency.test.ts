@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { countryChoices, currencyChoices } from './country-and-currency.ts';
 import { guessCountry } from './guess-country.ts';
-import { countryChoices, currencyChoices } from './region.ts';
 
 test.each([
   { serverCountry: 'iq ', timeZone: 'Europe/Berlin', country: 'IQ', currencies: 'IQD USD' },

@@ -1,14 +1,9 @@
 import { expect, test } from 'vitest';
 import { near } from '#rules/office/testing/near.ts';
-import {
-  accelerateToward,
-  eyeHeightOffset,
-  SmoothTurner,
-  SnapTurner,
-  stickMoveVelocity,
-  thirdPersonEye,
-  vignetteStrength,
-} from './movement-rules.ts';
+import { vignetteStrength } from './comfort-vignette.ts';
+import { eyeHeightOffset, thirdPersonEye } from './eye-height-rules.ts';
+import { SmoothTurner, SnapTurner } from './turning-rules.ts';
+import { accelerateToward, stickMoveVelocity } from './walking-rules.ts';
 
 test('a snap turn fires once until the stick has come back', () => {
   const turner = new SnapTurner();

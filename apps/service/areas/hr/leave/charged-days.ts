@@ -1,0 +1,65 @@
+import { randomUUID } from 'node:crypto';
+import { daysBetween } from '#contracts/calendar-days.ts';
+import type { LeaveStatus } from '#contracts/people/hr.ts';
+import type { NewLeave } from '#contracts/people/hr-calls.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { ownEmployee } from '#service/areas/hr/staff.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
+import {
+  isStanding,
+  LEAVE_TYPES,
+  leaveOf,
+  type StoredLeave,
+  type StoredLeaveType,
+} from './leave.ts';
+
+const LONGEST_LEAVE_DAYS = 3 * 366;
+
+/** Each day is charged to its own year. Days that wait for approval are not left to ask for. */
+export function balanceOf(own: readonly StoredLeave[], type: StoredLeaveType, year: string) {
+  const daysWith = (status: LeaveStatus) =>
+    own
+      .filter((leave) => leave.typeId === type.id && leave.status === status)
+      .flatMap((leave) => leave.chargedDays)
+      .filter((day) => day.startsWith(year)).length;
+  const [used, pending] = [daysWith('approved'), daysWith('submitted')];
+  return { used, pending, remaining: type.annualDays && type.annualDays - used - pending };
+}
+
+export function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave {
+  const { leaveTypeId: typeId, startsOn: firstDay, endsOn: lastDay, reason } = asked;
+  if (lastDay < firstDay) throw new Refusal(400, 'LEAVE_DATES_INVALID', 'It ends too early.');
+  if (daysBetween(firstDay, lastDay) > LONGEST_LEAVE_DAYS) throw invalid('It is too long.');
+  const me = ownEmployee(caller);
+  const chargedDays = new WorkCalendar(caller).workingDays(me, firstDay, lastDay);
+  if (chargedDays.length === 0) throw conflict('LEAVE_NO_WORKING_DAYS', 'Nobody works then.');
+  return {
+    id: randomUUID(),
+    userId: me.userId,
+    typeId,
+    firstDay,
+    lastDay,
+    chargedDays,
+    reason,
+    status: 'submitted',
+    decidedByName: null,
+    decisionNote: '',
+    version: 1,
+  };
+}
+
+export function checkAgainstOwnLeave(caller: MemberContext, leave: StoredLeave): void {
+  const type = LEAVE_TYPES.find(({ id }) => id === leave.typeId);
+  if (!type) throw invalid('There is no such leave type.');
+  const own = leaveOf(caller).where({ userId: leave.userId }).filter(isStanding);
+  if (own.some((other) => other.firstDay <= leave.lastDay && leave.firstDay <= other.lastDay)) {
+    throw conflict('LEAVE_OVERLAP', 'Some of these days are leave already.');
+  }
+  for (const year of new Set(leave.chargedDays.map((day) => day.slice(0, 4)))) {
+    const { remaining } = balanceOf([...own, leave], type, year);
+    if (remaining !== null && remaining < 0) {
+      throw conflict('LEAVE_BALANCE_EXCEEDED', `Not enough days are left in ${year}.`);
+    }
+  }
+}
