@@ -1,11 +1,10 @@
 import type { GuestRequest } from '#contracts/office/live.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { decideVisit } from './decide-visit.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
-import '#world/company/dialog-rows.css';
+import { RowHead } from './row-head.tsx';
 
 interface VisitorRowProps extends GuestRequest {
   organizationId: string;
@@ -18,11 +17,7 @@ export function VisitorRow({ organizationId, visitId, name, onDecided }: Visitor
   const decide = (approve: boolean) => run(() => decideVisit(organizationId, visitId, approve));
   return (
     <li className="velkari-row">
-      <OverlayAvatar name={name} />
-      <p>
-        <b>
-          <bdi>{name}</bdi>
-        </b>{' '}
+      <RowHead name={name}>
         {text('guestRequest')}
         {error && (
           <small className="vk-note" role="alert">
@@ -30,7 +25,7 @@ export function VisitorRow({ organizationId, visitId, name, onDecided }: Visitor
             · {error.message}
           </small>
         )}
-      </p>
+      </RowHead>
       <PrimaryButton size="sm" disabled={busy} onClick={() => decide(true)}>
         {text('approve')}
       </PrimaryButton>

@@ -1,6 +1,5 @@
 import { Video } from 'lucide-react';
 import type { Knock } from '#contracts/office/live.ts';
-import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
@@ -14,6 +13,7 @@ import { useRoom } from '#world/page/office-lookups.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
+import { RowHead } from './row-head.tsx';
 import { VisitorRow } from './visitor-row.tsx';
 import { WorldNotices } from './world-notices.tsx';
 import '#world/company/dialog-rows.css';
@@ -64,13 +64,9 @@ function KnockRow({ knockId, name, roomId }: Knock) {
   const room = useRoom(roomId);
   return (
     <li className="velkari-row">
-      <OverlayAvatar name={name} />
-      <p>
-        <b>
-          <bdi>{name}</bdi>
-        </b>{' '}
+      <RowHead name={name}>
         {text('knockRequest')} · <bdi>{room ? roomName(room, language) : roomId}</bdi>
-      </p>
+      </RowHead>
       <SecondaryButton size="sm" onClick={() => engine.decideKnock(knockId, true)}>
         {text('accept')}
       </SecondaryButton>
