@@ -1,5 +1,5 @@
 import { EngineStore } from '@babylonjs/core/Engines/engineStore.js';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
@@ -83,6 +83,22 @@ test('a start that fails says why', async () => {
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('', { status: 503 }));
   await mountTestEngine().engine.start(createTestOffice());
   expect(worldUiStore.getState().error).toMatch(/pack index unavailable$/);
+});
+
+test('a start whose files never come gives up', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { fetch } = window;
+  vi.spyOn(window, 'fetch').mockImplementation((path, init) =>
+    String(path).includes('.glb') ? new Promise(() => {}) : fetch(path, init),
+  );
+  vi.useFakeTimers({ toFake: ['setInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const starting = mountTestEngine().engine.start(createTestOffice());
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(30_000);
+    expect(worldUiStore.getState().error).toBe('The office took too long to arrive.');
+  }, 20_000);
+  await starting;
 });
 
 test('missing and broken models, an unusable look and a blocked entrance keep nobody out', async () => {

@@ -29,6 +29,7 @@ import { AiAgents } from './people/ai-agents.ts';
 import { decideKnock } from './people/live-requests.ts';
 import { setUserStatus } from './people/own-status.ts';
 import { Stage } from './stage.ts';
+import { unlessStalled } from './start/arrivals.ts';
 import { announceStart, chooseOffice, type StartOptions } from './start/choose-office.ts';
 import { type OpenOffice, openOffice } from './start/open-office.ts';
 import type { StillCapture } from './views/stills.ts';
@@ -63,7 +64,9 @@ export class WorldEngine {
     if (lifetime.isOver) return;
     announceStart(options);
     try {
-      const chosen = await lifetime.unlessOver(chooseOffice(world, options, this.#repository));
+      const chosen = await lifetime.unlessOver(
+        unlessStalled(chooseOffice(world, options, this.#repository)),
+      );
       this.#office = openOffice(chosen.world, {
         lifetime,
         stage: this.#stage,
@@ -77,6 +80,8 @@ export class WorldEngine {
     } catch (failure) {
       if (lifetime.isOver) return;
       logger.error('World could not start', failure);
+      // The others would see somebody who never moves.
+      this.leaveLive();
       worldUiStore.setState({
         error: messageOf(failure, 'World could not load.'),
         errorCause: failure,

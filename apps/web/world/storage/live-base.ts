@@ -18,7 +18,11 @@ export function withoutLiveBase(document: WorldDocument): WorldDocument {
   return { ...document, metadata };
 }
 
-/** Whatever version either was started from. */
+/** Whatever version either was started from, and whatever number it has. */
 export function isSameOffice(a: WorldDocument, b: WorldDocument): boolean {
-  return JSON.stringify(withoutLiveBase(a)) === JSON.stringify(withoutLiveBase(b));
+  return contentOf(a) === contentOf(b);
+}
+
+function contentOf(document: WorldDocument): string {
+  return JSON.stringify({ ...withoutLiveBase(document), version: undefined });
 }

@@ -17,7 +17,7 @@ import {
 } from '#world/scene/play/streaming/shader-warm-up.ts';
 import { WorldLoader } from '#world/scene/play/streaming/world-loader.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { worldText } from '#world/vocabulary/world-texts.ts';
+import { unlessStalled } from './arrivals.ts';
 import type { ChosenOffice } from './choose-office.ts';
 import { mark } from './marks.ts';
 import type { Systems } from './scene-systems.ts';
@@ -49,9 +49,6 @@ interface Parts
 const HEADSET_SLICE_MS = 4;
 /** A quarter of the furniture stands, and the rest brings hardly a shader of its own. */
 const EVERY_FINISH_SEEN_PERCENT = 45;
-/** Without a graphics card, shaders can take most of it. */
-const SCENE_WAIT_MS = 120_000;
-const LONGEST_FRAME_MS = 1000;
 const EFFECTS_WAIT_MS = 1500;
 const TUTORIAL_MS = 14_000;
 /** After it, work for the next visit hardly disturbs this one. */
@@ -77,7 +74,7 @@ export class SceneLoad {
     if (joining) presence.attach(joining.entry, joining.version, world.name);
     const building = Promise.all([appearance.dress(look), this.#loadEnvironment(), this.#build()]);
     sync.holdFor(building);
-    await lifetime.unlessOver(building);
+    await lifetime.unlessOver(unlessStalled(building));
 
     settings.refresh();
     if (!(joining && useLiveStore.getState().session)) movement.standAtEntrance();
@@ -156,16 +153,13 @@ export class SceneLoad {
   /** The scene's own promise looks only ten times a second, and for ever. */
   async #awaitScene(): Promise<void> {
     const { scene, lifetime } = this.#parts;
-    let waitedMs = 0;
-    let before = performance.now();
-    while (!lifetime.isOver && !scene.isReady(false)) {
-      if (waitedMs > SCENE_WAIT_MS) throw new Error(worldText('officeTooSlow'));
-      await nextPageFrame();
-      const now = performance.now();
-      // A tab in the background, or a laptop that slept, has hardly waited.
-      waitedMs += Math.min(now - before, LONGEST_FRAME_MS);
-      before = now;
-    }
+    let isAwaited = true;
+    const look = async () => {
+      while (isAwaited && !lifetime.isOver && !scene.isReady(false)) await nextPageFrame();
+    };
+    await unlessStalled(look()).finally(() => {
+      isAwaited = false;
+    });
   }
 
   /** Post-processing compiles its shaders only once frames are drawn. */
