@@ -159,6 +159,19 @@ test('a name counts without Apply, and one’s own publication is no colleague�
     name: 'Quiet room',
     nameAr: 'غرفة هادئة',
   });
+
+  // Nor is it newer than the draft that it was made from.
+  await hand.bring('two-seat sofa', [-3, -3.5]);
+  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await press(page, 'Publish');
+  await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
+  await press(page, 'Work mode');
+  await expect.poll(async () => (await hand.office()).entities).toHaveLength(11);
+  const again = await startBuilding(page);
+  await again.bring('rattan lounge', [-4.8, -4]);
+  const kept = () =>
+    again.engine.evaluate(async (office) => (await office.listWorlds()).map((w) => w.objects));
+  await expect.poll(kept).toEqual([12]);
 });
 
 test('who resets the office and is overtaken gets back to the company, and publishes next', async () => {

@@ -134,6 +134,7 @@ export class MaterialLibrary {
     const material = new PaintedMaterial(key, format, this.#scene, paint);
     material.emissiveColor = Color3.White().scale(glow);
     this.#painted.set(key, material);
+    material.onDisposeObservable.addOnce(() => this.#painted.delete(key));
     return material;
   }
 }

@@ -116,9 +116,11 @@ export class Drafts {
     return this.#liveBase !== undefined && isSameOffice(current, published);
   }
 
+  /** It may hold what the present version lacks. One's own publication, whose answer was lost, is in it. */
   #isOutdated(draft: WorldDocument): boolean {
     const liveBase = this.#liveBase;
-    return liveBase !== undefined && draftLiveBase(draft) !== liveBase;
+    if (liveBase === undefined || draftLiveBase(draft) === liveBase) return false;
+    return !isSameOffice(draft, this.#parts.document.published);
   }
 
   /** Names the version of the company's office that a draft starts from. */

@@ -167,6 +167,11 @@ test('signs follow the language, and outlines the person before the office', () 
   expect(namesLike(scene, /-outline$/)).toHaveLength(2);
   geometry.setZoneOutlines('hide');
   expect(namesLike(scene, /-outline$/)).toEqual([]);
+
+  geometry.setLanguage('en');
+  geometry.rebuild(world);
+  const signs = scene.materials.filter(({ name }) => name.startsWith('meeting-name:'));
+  expect(signs.map(({ name }) => name)).toEqual(['meeting-name:3.30:Meeting Room']);
 });
 
 test('only the viewed storey shows, with its doors and its furniture', async () => {

@@ -91,8 +91,11 @@ export class ArchitectureBuilder {
   }
 
   rebuild(world: WorldDocument): void {
+    const signs = [...this.#storeys.values()].flatMap((storey) => storey.paintedSigns());
     this.clear();
     this.build(world);
+    // Of rooms that are gone, or have another name.
+    for (const sign of signs) if (sign.getBindedMeshes().length === 0) sign.dispose(false, true);
   }
 
   setZoneOutlines(mode: ZoneOutlineMode): void {

@@ -10,6 +10,7 @@ import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import type { PlanRect, WorldFloor } from '#rules/office/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { SharedBoxes } from '#world/scene/office/shared-boxes.ts';
+import { PaintedMaterial } from '#world/scene/painting/painted-material.ts';
 
 export interface BuildingSite {
   scene: Scene;
@@ -76,6 +77,12 @@ export class Storey {
     mesh.receiveShadows = true;
     this.adopt(mesh).isPickable = true;
     return mesh;
+  }
+
+  paintedSigns(): PaintedMaterial[] {
+    return this.root
+      .getChildMeshes()
+      .flatMap(({ material }) => (material instanceof PaintedMaterial ? material : []));
   }
 
   collider(id: string, footprint: Footprint): void {
