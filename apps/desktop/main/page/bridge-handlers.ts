@@ -8,7 +8,7 @@ import type { GoogleSignIn, Invitation } from '#desktop/main/service/google-sign
 import type { DesktopAuth } from '#desktop/main/service/session.ts';
 import type { StateStore } from '#desktop/main/state-file.ts';
 import type { UpdateManager } from '#desktop/main/updates/update-manager.ts';
-import { notify, setBadge } from '#desktop/main/window/attention.ts';
+import { notify, setBadge } from '#desktop/main/window/badge-and-notifications.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';
 import type { Runtime } from '#desktop/runtime/runtime.ts';
 import { type Channels, textUpTo } from './channels.ts';

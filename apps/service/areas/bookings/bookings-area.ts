@@ -1,7 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
-import { bookingReminder } from './life/booking-news.ts';
+import { bookingReminder } from './life/booking-mails-and-reminders.ts';
 import { serveBookingPage, serveVisitorPage } from './public/public-routes.ts';
 import { serveBookings } from './routes/booking-routes.ts';
 import { serveAvailability, serveTypes } from './routes/setup-routes.ts';

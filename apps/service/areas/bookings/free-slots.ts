@@ -1,6 +1,6 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
-import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import {
@@ -15,7 +15,7 @@ import {
 import { otherPlansOf } from './other-plans.ts';
 import { dayIn, freeStarts, type Hours, type Span, type Taken } from './slot-rules.ts';
 
-interface Wish {
+export interface Wish {
   /** The type's hosts, unless given. */
   hostIds?: string[] | undefined;
   /** A booking that is being moved does not stand in its own way. */
@@ -43,31 +43,7 @@ export function freeSlots(
     .map((start) => new Date(start).toISOString());
 }
 
-/** A group that has begun is filled first; otherwise the host with the fewest bookings ahead. */
-export function pickHost(
-  company: CompanyContext,
-  type: StoredType,
-  startsAt: string,
-  wish: Wish,
-): string {
-  const start = Date.parse(startsAt);
-  const bookings = (hostUserId: string, when: string | { from: string }) =>
-    bookingsOf(company)
-      .where({ typeId: type.id, hostUserId, startsAt: when })
-      .filter(({ status }) => status !== 'cancelled').length;
-  const [chosen] = startsByHost(company, type, [start, start + 1], wish)
-    .filter(({ starts }) => starts.length > 0)
-    .map(({ id }) => ({
-      id,
-      group: bookings(id, startsAt),
-      ahead: bookings(id, { from: timestamp(company.clock) }),
-    }))
-    .sort((one, other) => other.group - one.group || one.ahead - other.ahead);
-  if (!chosen) throw slotUnavailable();
-  return chosen.id;
-}
-
-const slotUnavailable = () => conflict('SLOT_UNAVAILABLE', 'That time is no longer free.');
+export const slotUnavailable = () => conflict('SLOT_UNAVAILABLE', 'That time is no longer free.');
 
 /**
  * Since the visitor asked, the host may have planned something else. Hours, notice and buffers held
@@ -90,7 +66,7 @@ const spanOf = ({ startsAt, endsAt }: Pick<Taken, 'startsAt' | 'endsAt'>): Span 
   Date.parse(endsAt),
 ];
 
-function startsByHost(
+export function startsByHost(
   company: CompanyContext,
   type: StoredType,
   asked: Span,

@@ -12,9 +12,9 @@ import { activeMembers } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import { mustBeLetIn } from './asking-hosts.ts';
 import type { StoredGuestLink } from './guest-links.ts';
 import type { Visitor } from './guest-tokens.ts';
+import { mustBeLetIn } from './letting-guests-in.ts';
 import { hostNameOf, type StoredVisit } from './visits.ts';
 
 /** A link, or the visit that came of one. */

@@ -16,7 +16,7 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { mustBeLetIn, settleRequest, tellOfRequest, withdrawRequest } from './asking-hosts.ts';
+import { mustBeLetIn, settleRequest, tellOfRequest, withdrawRequest } from './letting-guests-in.ts';
 import { presenceIn } from './presence.ts';
 
 /** One person's stay, from asking at the door to leaving. */

@@ -9,6 +9,7 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { activeDepartments, departments } from './departments.ts';
+import { nextEmployeeNumber } from './employee-numbers.ts';
 import { keepingPastHours } from './schedules/past-hours.ts';
 import { findEmployee, profilesOf, staffOf } from './staff.ts';
 
@@ -94,14 +95,6 @@ function departmentList(company: CompanyContext): Department[] {
       version,
     };
   });
-}
-
-function nextEmployeeNumber(company: CompanyContext): string {
-  // Not their count: somebody who came with a placement has a profile, but no number yet.
-  const taken = profilesOf(company)
-    .all()
-    .map(({ employeeNumber }) => Number(employeeNumber?.slice(2) ?? 0));
-  return `E-${String(Math.max(0, ...taken) + 1).padStart(4, '0')}`;
 }
 
 function checkReferences(company: CompanyContext, userId: string | null, unitId: string | null) {

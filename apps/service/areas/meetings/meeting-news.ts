@@ -2,12 +2,8 @@ import { isOver } from '#contracts/communications/meetings.ts';
 import { notify, tellNews, withdrawNews } from '#service/areas/notifications/notifications.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { defineJob } from '#service/jobs/job.ts';
 import { isHostIn, mediaRoomOf, meetingsOf, type Seat, type StoredMeeting } from './meetings.ts';
-
-export const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
 
 const KNOCK = 'visit_requested';
 
@@ -32,19 +28,6 @@ export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): St
   return meeting;
 }
 
-export const reminding = defineJob({
-  name: 'meetings/remind',
-  run(company, { id }: { id: string }) {
-    const meeting = meetingsOf(company).find(id);
-    if (!meeting || isOver(meeting)) return;
-    const absent = meeting.seats.filter(
-      (seat) => !seat.present && (seat.id === meeting.hostId || meeting.invitees.includes(seat.id)),
-    );
-    const ids = absent.map((seat) => seat.id);
-    notify(company, ids, news(meeting, 'meeting_reminder'));
-  },
-});
-
 /** In the host's name, also when a time-out is the cause. */
 export function tellInvitees(company: CompanyContext, meeting: StoredMeeting, kind: string): void {
   const account = accountsIn(company).get(meeting.hostId);
@@ -64,7 +47,7 @@ export function tellHostsOfKnock(
   notify({ ...company, account: { id, name } }, ids, news(meeting, KNOCK));
 }
 
-function news(meeting: StoredMeeting, kind: string) {
+export function news(meeting: StoredMeeting, kind: string) {
   return { kind, title: meeting.title, link: linkTo(meeting) };
 }
 

@@ -5,7 +5,7 @@ import { closing } from './ending-meetings.ts';
 import { meetingRooms } from './joining.ts';
 import { clearing, looking } from './leaving.ts';
 import { meetingHelp } from './meeting-help.ts';
-import { reminding } from './meeting-news.ts';
+import { reminding } from './meeting-reminders.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { recordingStep } from './recordings/recordings.ts';
 import { addSampleCaptures } from './recordings/sample-captures.ts';

@@ -3,7 +3,6 @@ import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import { addMessage } from './conversations.ts';
 import {
   findVisitorDraft,
   messagesForCustomer,
@@ -12,6 +11,7 @@ import {
 } from './customer/customer-messages.ts';
 import { visitorArrives, visitorLeaves, visitorOpensPage } from './customer/customer-visits.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
+import { addMessage } from './new-messages.ts';
 import { supportId } from './sample/sample-setup.ts';
 import { changeTicket } from './tickets.ts';
 

@@ -2,7 +2,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { addTask } from './tasks/task-changes.ts';
-import { planReminder } from './tasks/task-news.ts';
+import { planReminder } from './tasks/task-reminders.ts';
 import type { Task } from './work-records.ts';
 
 /** For work that no request asks for. Checks no rights, and tells nobody. */

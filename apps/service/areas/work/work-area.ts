@@ -13,7 +13,7 @@ import { addSampleProjects } from './sample/sample-projects.ts';
 import { addSampleTasks } from './sample/sample-tasks.ts';
 import { taskApprovals } from './tasks/task-approvals.ts';
 import { releaseTasksOf } from './tasks/task-changes.ts';
-import { dueReminder } from './tasks/task-news.ts';
+import { dueReminder } from './tasks/task-reminders.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
 import { projects, tasks } from './work-records.ts';
 

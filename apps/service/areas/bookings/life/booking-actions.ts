@@ -6,11 +6,12 @@ import {
   findType,
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
-import { demandHostFree, pickHost } from '#service/areas/bookings/free-slots.ts';
+import { pickHost } from '#service/areas/bookings/choosing-host.ts';
+import { demandHostFree } from '#service/areas/bookings/free-slots.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
-import { announce } from './booking-news.ts';
+import { announce } from './booking-mails-and-reminders.ts';
 import { closeEntrance, releaseMeeting, withMeeting } from './booking-places.ts';
 import { saveBooking } from './new-bookings.ts';
 

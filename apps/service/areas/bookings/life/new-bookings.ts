@@ -7,7 +7,7 @@ import {
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { logActivity } from '#service/records/activity.ts';
-import { announce } from './booking-news.ts';
+import { announce } from './booking-mails-and-reminders.ts';
 import { withMeeting } from './booking-places.ts';
 
 type Details<Needed extends keyof StoredBooking> = Pick<StoredBooking, Needed> &

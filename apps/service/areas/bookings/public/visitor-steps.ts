@@ -9,7 +9,7 @@ import {
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
 import { customersLike } from '#service/areas/bookings/booking-views.ts';
-import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { pickHost } from '#service/areas/bookings/choosing-host.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';

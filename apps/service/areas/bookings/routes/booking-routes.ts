@@ -11,7 +11,7 @@ import {
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { bookingDetail, bookingRow, isInCharge } from '#service/areas/bookings/booking-views.ts';
-import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { pickHost } from '#service/areas/bookings/choosing-host.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { demandOffice } from '#service/areas/bookings/life/booking-places.ts';
 import {

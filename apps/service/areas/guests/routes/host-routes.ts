@@ -1,6 +1,6 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import { HOST_PERMISSIONS } from '#rules/visitors/visitors-rules.ts';
-import { offerDecision } from '#service/areas/guests/asking-hosts.ts';
+import { offerDecision } from '#service/areas/guests/letting-guests-in.ts';
 import { listVisits, visitsInside } from '#service/areas/guests/visit-list.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';

@@ -1,7 +1,6 @@
 import { HANDOFF_MARK } from '#rules/support/timeline-rules.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
-import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -10,6 +9,7 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { passToTeam } from '#service/areas/support/routing/holders.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import {

@@ -4,11 +4,7 @@ import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
 import { customersAt } from '#service/areas/customers/customers.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
-import {
-  addMessage,
-  latestConversation,
-  startConversation,
-} from '#service/areas/support/conversations.ts';
+import { latestConversation, startConversation } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -17,6 +13,7 @@ import {
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
 import { keepAttachment } from '#service/areas/support/inbox/attachments.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { sendSignal } from '#service/areas/support/notices/desk-stream.ts';
 import { areHoursOpen } from '#service/areas/support/routing/choosing-queue.ts';
 import { renewPlace } from '#service/areas/support/routing/holders.ts';

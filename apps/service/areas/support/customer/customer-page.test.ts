@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
-import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -10,6 +9,7 @@ import {
   ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import {
   businessHoursOf,

@@ -5,13 +5,13 @@ import type { TicketEventPayload } from '#contracts/support/tickets.ts';
 import { isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
-import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   type StoredConversation,
   ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { passToTeam } from '#service/areas/support/routing/holders.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';

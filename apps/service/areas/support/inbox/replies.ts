@@ -4,7 +4,6 @@ import type { LiveInvite } from '#contracts/support/conversations.ts';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { issueGuestInvite } from '#service/areas/meetings/guest-links.ts';
 import { startSupportSession } from '#service/areas/meetings/support-sessions.ts';
-import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -12,6 +11,7 @@ import {
   type StoredMessage,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { tellAgents } from '#service/areas/support/notices/desk-notices.ts';
 import { tellInThread } from '#service/areas/support/notices/thread-events.ts';
 import { templatesOf } from '#service/areas/support/settings/channels/templates.ts';

@@ -1,7 +1,8 @@
 import type { ConversationAbilities } from '#contracts/support/conversations.ts';
+import type { ChannelType } from '#contracts/support/support.ts';
 import { identitiesOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
-import { hasPassed } from '#service/frame/clock.ts';
+import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
@@ -28,4 +29,11 @@ export function whyBlocked(
   const isConnected = status === 'connected' || status === 'needs_attention';
   if (erased || !isConnected) return 'channel_unavailable';
   return windowEnd && hasPassed(company.clock, windowEnd) ? 'window_closed' : null;
+}
+
+const WITH_REPLY_WINDOW: readonly ChannelType[] = ['whatsapp', 'instagram', 'messenger'];
+
+/** These channels take answers only for a day after the customer's last message. */
+export function replyWindowEnd({ clock }: CompanyContext, channel: ChannelType): string | null {
+  return WITH_REPLY_WINDOW.includes(channel) ? timestamp(clock, DAY_MS) : null;
 }

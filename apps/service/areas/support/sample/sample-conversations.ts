@@ -1,6 +1,6 @@
-import { addMessage } from '#service/areas/support/conversations.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import {
   asHandler,
   changeTicket,

@@ -1,7 +1,7 @@
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
-import { addMessage } from '#service/areas/support/conversations.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

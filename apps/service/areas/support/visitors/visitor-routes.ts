@@ -2,11 +2,7 @@ import type { Hono } from 'hono';
 import { WEBSITE_VISITOR_CALLS } from '#contracts/support/visitor-calls.ts';
 import type { VisitAnswer, VisitorAlertMode } from '#contracts/support/website-visitors.ts';
 import { isFinished } from '#rules/support/desk-rules.ts';
-import {
-  addMessage,
-  latestConversation,
-  startConversation,
-} from '#service/areas/support/conversations.ts';
+import { latestConversation, startConversation } from '#service/areas/support/conversations.ts';
 import {
   identitiesOf,
   messagesOf,
@@ -14,6 +10,7 @@ import {
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { channelsOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket } from '#service/areas/support/tickets.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

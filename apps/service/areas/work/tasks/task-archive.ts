@@ -9,7 +9,7 @@ import {
 } from '#service/areas/work/work-records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
-import { planReminder } from './task-news.ts';
+import { planReminder } from './task-reminders.ts';
 
 /** Its subtasks go with it. */
 export function archiveTask(actor: ActorContext, task: Task, version: number) {

@@ -21,7 +21,8 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { approvalAfterWork } from './task-approvals.ts';
 import { allBelow } from './task-archive.ts';
-import { assigneesOf, followersOf, planReminder, tellAbout } from './task-news.ts';
+import { assigneesOf, followersOf, tellAbout } from './task-news.ts';
+import { planReminder } from './task-reminders.ts';
 
 type Placing = Pick<Task, 'project_id' | 'milestone_id'>;
 

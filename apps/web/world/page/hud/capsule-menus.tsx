@@ -1,41 +1,14 @@
+import '#core/kit/menus/menu.css';
 import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'lucide-react';
-import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { toggleFocusMode } from '#world/page/hud/focus-mode.ts';
-import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { hasArea, openArea, openModal } from '#world/page/navigation/destinations.ts';
-import { focusOpener } from '#world/page/overlays/use-dismiss.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { VIEWS } from './camera-buttons.tsx';
-import { Popover, type PopupProps } from './capsule-parts.tsx';
-import '#core/kit/menus/menu.css';
-
-const REACTIONS = Object.keys(REACTION_EMOJI) as Reaction[];
-
-export function ReactionPicker(props: PopupProps & { onReact(reaction: Reaction): void }) {
-  const { slot, onClose, onReact } = props;
-  const { t } = useHudText();
-
-  function choose(reaction: Reaction) {
-    onReact(reaction);
-    focusOpener(slot);
-    onClose();
-  }
-
-  return (
-    <Popover slot={slot} onClose={onClose}>
-      <fieldset className="velkari-reactions" aria-label={t('reactLabel')}>
-        {REACTIONS.map((reaction) => (
-          <button key={reaction} type="button" onClick={() => choose(reaction)}>
-            {REACTION_EMOJI[reaction]}
-          </button>
-        ))}
-      </fieldset>
-    </Popover>
-  );
-}
+import type { PopupProps } from './capsule-parts.tsx';
+import { toggleFocusMode } from './focus-mode.ts';
+import { useHudText } from './hud-texts.ts';
 
 export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChooseView(): void }) {
   const { t } = useHudText();

@@ -19,8 +19,9 @@ import { useWhenCovered } from '#world/page/overlays/use-when-covered.ts';
 import { stopAllMedia, toggleMedia, useMediaState } from '#world/page/voice/media-controls.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
-import { MoreMenu, ReactionPicker, ViewMenu } from './capsule-menus.tsx';
+import { MoreMenu, ViewMenu } from './capsule-menus.tsx';
 import { CapsuleControl, CapsuleSlot, Popover } from './capsule-parts.tsx';
+import { ReactionPicker } from './reaction-picker.tsx';
 import './control-capsule.css';
 
 type CapsuleMenu = 'reaction' | 'more' | 'view' | 'audio' | 'video';

@@ -3,19 +3,18 @@ import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { HOSTED_TEXTS } from './hosted-texts.ts';
-import {
-  CONFIRMATION_LIFETIME_MS,
-  type StoredForm,
-  type StoredSubmission,
-} from './signup-forms.ts';
+import type { StoredForm, StoredSubmission } from './signup-forms.ts';
 
 interface Grant {
   organizationId: string;
   submissionId: string;
 }
+
+export const CONFIRMATION_LIFETIME_MS = 7 * DAY_MS;
 
 const LINK_TAG = /\{\{\s*confirm_url\s*\}\}/;
 /** Until the company has a verified sender of its own. */

@@ -7,9 +7,9 @@ import { timestamp } from '#service/frame/clock.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { CONFIRMATION_LIFETIME_MS } from './confirmation.ts';
 import { serveHostedForms } from './hosted-routes.ts';
 import {
-  CONFIRMATION_LIFETIME_MS,
   getForm,
   type StoredSubmission,
   shownForm,

@@ -1,7 +1,6 @@
 import type { SignupForm, SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -24,9 +23,8 @@ export interface StoredSubmission {
   confirmedAt: string | null;
 }
 
-export const CONFIRMATION_LIFETIME_MS = 7 * DAY_MS;
-
 export const signupFormsOf = companyCollection<StoredForm>('mail/forms');
+
 export const submissionsOf = companyCollection<StoredSubmission>('mail/form-submissions', {
   indexes: [
     ['formId', 'createdAt'],
