@@ -180,7 +180,7 @@ test('who loses a mailbox while writing sends the same words from their own', as
   expect(mailIn('employee', 'Still to be said')).toHaveLength(1);
 });
 
-test('a reload asks first while words are unsaved, and a draft changed elsewhere is shown', async () => {
+test('a reload asks first while words are unsaved, and a draft changed elsewhere is shown beside one’s own', async () => {
   const page = await newVisitor({ as: 'manager' });
   const asksFirst = () =>
     page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
@@ -197,7 +197,10 @@ test('a reload asks first while words are unsaved, and a draft changed elsewhere
   );
   await write(page, '!');
   await composer.getByText('This draft was changed elsewhere').waitFor();
-  expect(await composer.locator('.mb-editor-text').innerText()).toBe('Their words');
+  const words = () => composer.locator('.mb-editor-text').innerText();
+  expect(await words()).toBe('Their words');
+  await button(composer, 'Back to my version').click();
+  expect(await words()).toContain('First thought, saved!');
 });
 
 test('a forward carries its file, cleaned pasted text and a link', async () => {

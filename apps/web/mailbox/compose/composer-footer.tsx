@@ -2,7 +2,7 @@ import { Paperclip, Send, Trash2, X } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
@@ -55,7 +55,14 @@ export function ComposerNotes({ session, state }: PartProps) {
         </Callout>
       )}
       {state.isSendUnknown && <Callout tone="warning">{e('sendUnknown')}</Callout>}
-      {state.reloads > 0 && <Callout>{e('draftReloaded')}</Callout>}
+      {state.replaced && (
+        <Callout>
+          {e('draftReloaded')}{' '}
+          <Button variant="tertiary" size="sm" onClick={() => session.takeBack()}>
+            {e('takeBackDraft')}
+          </Button>
+        </Callout>
+      )}
       <MailboxErrorLine error={failure ? mailboxErrorMessage(failure, language) : refusal} />
     </div>
   );

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
+import { onInterruptionEnd } from '#core/session/interruption.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -33,7 +34,9 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
     keepTrack(session, seed);
     window.addEventListener('beforeunload', session.askBeforeLeaving);
     const withdrawFromQuit = closeBeforeQuit(() => session.close());
+    const stopFollowing = onInterruptionEnd(() => session.goOn());
     return () => {
+      stopFollowing();
       withdrawFromQuit();
       shown.delete(session);
       // In development an effect ends and begins again at once.

@@ -50,6 +50,7 @@ export const COMPOSE_WORDS = {
     'This draft was changed elsewhere. You now see that version.',
     'عُدّلت هذه المسودة في مكان آخر، وتظهر الآن تلك النسخة.',
   ],
+  takeBackDraft: ['Back to my version', 'العودة إلى نسختي'],
   send: ['Send', 'إرسال'],
   sending: ['Sending…', 'جارٍ الإرسال…'],
   attach: ['Attach files', 'إرفاق ملفات'],

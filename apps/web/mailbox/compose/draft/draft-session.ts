@@ -31,8 +31,10 @@ export interface ComposeState {
   pending: PendingTexts;
   problems: ComposeProblem[];
   saveStatus: 'idle' | 'saving' | 'saved' | 'failed';
-  /** How often a version conflict has replaced the fields. */
+  /** How often the fields were replaced from outside the editor. */
   reloads: number;
+  /** What was written here when the draft turned out to be changed elsewhere. */
+  replaced: Partial<ComposeFields> | null;
   failure: unknown;
   isSending: boolean;
   isDiscarding: boolean;
@@ -72,6 +74,7 @@ export class DraftSession {
       problems: [],
       saveStatus: 'idle',
       reloads: 0,
+      replaced: null,
       failure: null,
       isSending: false,
       isDiscarding: false,
@@ -131,6 +134,17 @@ export class DraftSession {
       if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
       return false;
     }
+  }
+
+  /** The network or the session is back. */
+  goOn(): void {
+    if (isSessionEnd(this.#state.failure)) this.store.setState({ failure: null });
+    if (this.#state.saveStatus === 'failed' && !this.#state.outbound) void this.syncDraft();
+  }
+
+  /** After a conflict: what was written here stands again, and replaces the other version. */
+  takeBack(): void {
+    this.#replace(this.#state.replaced ?? {}, null);
   }
 
   async addAttachments(files: readonly File[]): Promise<void> {
@@ -259,8 +273,22 @@ export class DraftSession {
   }
 
   #takeOver({ to, cc, bcc, subject, bodyHtml }: MailDraft): void {
-    this.change({ to, cc, bcc, subject, bodyHtml: sanitizeMailHtml(bodyHtml) });
-    this.store.setState({ reloads: this.#state.reloads + 1 });
+    const { fields } = this.#state;
+    this.#replace(
+      { to, cc, bcc, subject, bodyHtml: sanitizeMailHtml(bodyHtml) },
+      {
+        to: fields.to,
+        cc: fields.cc,
+        bcc: fields.bcc,
+        subject: fields.subject,
+        bodyHtml: fields.bodyHtml,
+      },
+    );
+  }
+
+  #replace(changes: Partial<ComposeFields>, replaced: ComposeState['replaced']): void {
+    this.change(changes);
+    this.store.setState({ reloads: this.#state.reloads + 1, replaced });
   }
 
   #follow(outbound: OutboundMessage): void {
