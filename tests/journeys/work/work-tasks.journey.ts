@@ -299,6 +299,12 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
 test('in the office: a file and a mention from the sheet, whose notice opens the task', async () => {
   const page = await newVisitor({ as: 'manager' });
   const sheet = await openInSheet(page, url(), 'work');
+  const row = sheet.locator('.wk-row', { hasText: 'Draw the reception desk' });
+  await row.getByRole('checkbox').click();
+  await toast(page, 'Completed');
+  // The office listens for it, too.
+  await page.keyboard.press('Control+Z');
+  await row.getByText('In progress').waitFor();
   await sheet.getByRole('button', { name: 'Draw the reception desk' }).click();
   const panel = page.getByRole('dialog', { name: 'Task details' });
   const file = (text: string) => ({ name: 'cut.txt', mimeType: '', buffer: Buffer.from(text) });

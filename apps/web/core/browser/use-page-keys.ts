@@ -3,11 +3,13 @@ import { isInField } from './in-field.ts';
 
 /**
  * Key presses anywhere in the window, except in a field and those that are handled already. Keys
- * that act on a `control` rest while a dialog lies over it.
+ * that act on a `control` rest while a dialog lies over it. `first` hears them before the office,
+ * which claims some for itself.
  */
 export function usePageKeys(
   onKey: (event: KeyboardEvent) => void,
   control?: RefObject<Element | null>,
+  { first = false } = {},
 ): void {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const dialog = document.activeElement?.closest('[aria-modal="true"]');
@@ -16,7 +18,8 @@ export function usePageKeys(
   });
   useEffect(() => {
     const shown = new AbortController();
-    window.addEventListener('keydown', (event) => onKeyDown(event), { signal: shown.signal });
+    const { signal } = shown;
+    window.addEventListener('keydown', (event) => onKeyDown(event), { capture: first, signal });
     return () => shown.abort();
-  }, []);
+  }, [first]);
 }

@@ -80,12 +80,16 @@ function Toast({ message, undo, action }: WorkToast) {
   }
 
   // The toast lies at the end of the document, and is gone before Tab gets there.
-  usePageKeys((event) => {
-    const isZ = event.key === 'z' || event.code === 'KeyZ';
-    if (!undo || !isZ || event.shiftKey || !(event.ctrlKey || event.metaKey)) return;
-    event.preventDefault();
-    void choose(undo);
-  });
+  usePageKeys(
+    (event) => {
+      const isZ = event.key === 'z' || event.code === 'KeyZ';
+      if (!undo || !isZ || event.shiftKey || !(event.ctrlKey || event.metaKey)) return;
+      event.preventDefault();
+      void choose(undo);
+    },
+    undefined,
+    { first: true },
+  );
 
   return (
     <div className="wk-toast vk-app" role="status" aria-live="polite">
