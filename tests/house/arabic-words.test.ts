@@ -15,7 +15,7 @@ const ONE_WORD: Record<string, RegExp> = {
   'deals?': /صفق/,
   floors: /طوابق/,
   'guests?': /ضيف|ضيوف/,
-  'hosts?': /مضيف/,
+  'hosts?': /مضيف|استضاف/,
   'invoices?': /فاتورة|فواتير/,
   lobby: /بهو/,
   lost: /مفقود/,

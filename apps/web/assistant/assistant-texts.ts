@@ -36,7 +36,7 @@ const WORDS = {
   stopped: ['Stopped', 'تم الإيقاف'],
   you: ['You', 'أنت'],
   aiBadge: ['AI', 'ذكاء اصطناعي'],
-  ailuneRole: ['Your company assistant', 'مساعدة شركتك'],
+  ailuneRole: ['Your company assistant', 'المساعِدة في شركتك'],
   unavailableTitle: ['Ailune is not available yet', 'Ailune غير متاحة بعد'],
   unavailableNotConfigured: [
     'Velkari is finishing the AI provider setup for this platform. Nothing is simulated in the meantime.',
@@ -154,7 +154,7 @@ const WORDS = {
   aiOffline: ['Off duty', 'خارج الدوام'],
   aiDisclosure: [
     '{name} is an AI Employee. Conversations follow your company rules.',
-    '{name} موظف ذكاء اصطناعي. تخضع المحادثات لقواعد شركتك.',
+    '{name} من موظفي الذكاء الاصطناعي. تخضع المحادثات لقواعد شركتك.',
   ],
   voiceSwitchToText: ['Switch to chat', 'الانتقال إلى الكتابة'],
   voiceThinking: ['Thinking', 'تفكّر'],

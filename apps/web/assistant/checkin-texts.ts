@@ -79,7 +79,7 @@ const WORDS = {
     'مهمة جديدة لك: «{name}»، تستحق في {date}',
   ],
   summaryFor: ['Summary for {name}', 'ملخص إلى {name}'],
-  summaryForManager: ['Summary for your manager', 'ملخص لمديرك'],
+  summaryForManager: ['Summary for your manager', 'ملخص لإدارتك المباشرة'],
   keptAsWritten: [
     'Ailune could not sort your words this time, so they are kept as you wrote them.',
     'لم تستطع Ailune ترتيب كلامك هذه المرة، فبقي كما كتبته.',
@@ -88,7 +88,7 @@ const WORDS = {
   edit: ['Change', 'تعديل'],
   saving: ['Recording…', 'جارٍ التسجيل…'],
   answered: ['Recorded. Have a good day!', 'تم التسجيل. يومك سعيد!'],
-  answeredLead: ['Your manager sees the summary.', 'يرى مديرك الملخص.'],
+  answeredLead: ['Your manager sees the summary.', 'الملخص متاح لإدارتك المباشرة.'],
   failedLine: ['not done: {why}', 'لم يُنفّذ: {why}'],
   skipped: ['No update today.', 'لا تحديث اليوم.'],
   missed: ['There was no update this day.', 'لم يكن هناك تحديث في هذا اليوم.'],

@@ -1,6 +1,5 @@
 import type { Language } from '#contracts/language.ts';
 import type { EnvelopeEvent } from '#contracts/sign/sign.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { defineTexts, gatherWords, type TextValues } from '#rules/texts/text-table.ts';
 import { AGREEMENT_WORDS } from './agreement-words.ts';
 import { WAITING_WORDS } from './waiting-words.ts';
@@ -21,9 +20,4 @@ export function eventTitle({ type }: Pick<EnvelopeEvent, 'type'>, language: Lang
 /** How the person proved who they are, where the event says so. */
 export function eventMethod({ summary }: EnvelopeEvent, language: Language): string | null {
   return agreementTextFor(language)(`auth_${summary.method}`) || null;
-}
-
-/** Each in its own direction, so that Arabic and Latin names keep their order. */
-export function joinNames(names: readonly string[], language: Language): string {
-  return names.map(isolateText).join(language === 'ar' ? '، ' : ', ');
 }

@@ -18,14 +18,14 @@ export const AGREEMENT_WORDS = {
   tl_sent: ['Sent', 'أُرسلت'],
 
   // Roles, and how somebody proves who they are
-  role_witness: ['Witness', 'شاهد'],
+  role_witness: ['Witness', 'شهادة'],
   auth_sms_otp: ['Secure link + SMS code', 'رابط آمن + رمز برسالة نصية'],
   auth_whatsapp_otp: ['Secure link + WhatsApp code', 'رابط آمن + رمز عبر واتساب'],
   auth_in_person: ['In person, with a host', 'حضوريًا مع مضيف'],
   auth_access_code: ['Access code', 'رمز الوصول'],
-  role_signer: ['Signer', 'موقّع'],
-  role_approver: ['Approver', 'معتمِد'],
-  role_viewer: ['Viewer', 'مطّلع'],
+  role_signer: ['Signer', 'توقيع'],
+  role_approver: ['Approver', 'اعتماد'],
+  role_viewer: ['Viewer', 'اطلاع'],
   role_cc: ['Gets a copy', 'استلام نسخة'],
   auth_standard: ['Secure link', 'رابط آمن'],
   auth_email_otp: ['Secure link + email code', 'رابط آمن + رمز بالبريد'],

@@ -50,6 +50,16 @@ export function countOf(count: number | string, noun: string, language: Language
   return language === 'ar' ? `${noun}: ${figure}` : `${figure} ${noun}`;
 }
 
+/** "red, blue": Arabic has a comma of its own. */
+export function joinWords(words: readonly string[], language: Language): string {
+  return words.join(language === 'ar' ? '، ' : ', ');
+}
+
+/** Each in its own direction, so that Arabic and Latin names keep their order. */
+export function joinNames(names: readonly string[], language: Language): string {
+  return joinWords(names.map(isolateText), language);
+}
+
 /** "1 day", "14 days", in the form that Arabic gives each number. */
 export function formatDays(count: number, language: Language): string {
   return count.toLocaleString(localeOf(language), {

@@ -32,7 +32,7 @@ export const VISITOR_TEXTS = defineTexts({
   field_notes: ['Anything we should know', 'ما تودّ أن نعرفه'],
   optional: ['(optional)', '(اختياري)'],
   send: ['Book', 'احجز'],
-  join: ['Join', 'انضم'],
+  join: ['Join', 'انضمام'],
   move: ['Choose another time', 'اختيار وقت آخر'],
   moveNow: ['Move booking', 'نقل الحجز'],
   cancel: ['Cancel this booking', 'إلغاء هذا الحجز'],

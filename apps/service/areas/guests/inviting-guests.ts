@@ -23,7 +23,7 @@ const MAIL = defineTexts({
   subject: ['{host} invites you to visit {company}', 'دعوة من {host} لزيارة {company}'],
   text: [
     'Open this link to come in as a guest. You need no account.',
-    'افتح هذا الرابط لتدخل ضيفًا. لا تحتاج إلى حساب.',
+    'يمكنك الدخول ضمن الضيوف عبر هذا الرابط، دون حساب.',
   ],
 });
 

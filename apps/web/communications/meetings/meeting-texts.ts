@@ -35,7 +35,7 @@ const MEETING_TEXTS = defineTexts({
     'يُعقد في الغرفة التي أنت فيها، وتظهر الشاشة المشارَكة على جدارها.',
   ],
 
-  cmHostedBy: ['Hosted by {name}', 'المضيف: {name}'],
+  cmHostedBy: ['Hosted by {name}', 'باستضافة {name}'],
   cmYourName: ['Your name', 'اسمك'],
   cmJoin: ['Join', 'انضمام'],
   cmCallAgain: ['Call', 'اتصال'],
@@ -55,7 +55,7 @@ const MEETING_TEXTS = defineTexts({
   cmCallIsOver: ['The call has ended.', 'انتهت المكالمة.'],
   cmWasDropped: [
     'You are no longer connected here. Join again to go on.',
-    'لم تعد متصلًا من هنا. انضم مجددًا للمتابعة.',
+    'انقطع اتصالك من هنا. انضم مجددًا للمتابعة.',
   ],
   cmOpenLinkAgain: [
     'If you reloaded this page, open the link in your invitation again.',

@@ -36,7 +36,7 @@ export const MESSENGER_WORDS = {
   // The thread
   back: ['Back', 'رجوع'],
   typing: ['{names} typing…', 'جارٍ الكتابة: {names}…'],
-  online: ['Online', 'متصل'],
+  online: ['Online', 'متاح'],
   away: ['Away', 'بعيد'],
   dnd: ['Do not disturb', 'عدم الإزعاج'],
   offline: ['Offline', 'غير متصل'],

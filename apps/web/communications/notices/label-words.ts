@@ -31,12 +31,12 @@ export const COMMS_LABEL_WORDS = {
   cmTypeCustomer: ['Customer meeting', 'اجتماع مع عميل'],
   cmTypeSupport: ['Support session', 'جلسة دعم'],
 
-  cmRoleHost: ['Host', 'المضيف'],
-  cmRoleCoHost: ['Co-host', 'مضيف مشارك'],
-  cmRolePresenter: ['Presenter', 'مقدّم'],
-  cmRoleParticipant: ['Participant', 'مشارك'],
+  cmRoleHost: ['Host', 'استضافة'],
+  cmRoleCoHost: ['Co-host', 'استضافة مشتركة'],
+  cmRolePresenter: ['Presenter', 'تقديم'],
+  cmRoleParticipant: ['Participant', 'مشاركة'],
   cmRoleGuest: ['Guest', 'ضيف'],
-  cmRoleObserver: ['Observer', 'مستمع'],
+  cmRoleObserver: ['Observer', 'استماع'],
 
   cmAdmInvited: ['Invited', 'تمت الدعوة'],
   cmAdmWaiting: ['In the waiting room', 'في غرفة الانتظار'],

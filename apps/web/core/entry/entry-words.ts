@@ -19,14 +19,14 @@ export const ENTRY_WORDS = {
   signInLead: ['Sign in to continue to your company.', 'سجّل الدخول للمتابعة إلى شركتك.'],
   signIn: ['Sign in', 'تسجيل الدخول'],
   signingIn: ['Signing in…', 'جارٍ تسجيل الدخول…'],
-  noAccount: ['New to Velkari?', 'جديد على فيلكاري؟'],
+  noAccount: ['New to Velkari?', 'ليس لديك حساب؟'],
   tryStart: ['Enter Velkari', 'ادخل إلى فيلكاري'],
   createCompany: ['Create your company', 'أنشئ شركتك'],
   forgotPassword: ['Forgot your password?', 'نسيت كلمة المرور؟'],
   chooseCompany: ['Choose a company', 'اختر شركة'],
   chooseCompanyLead: [
     'You belong to more than one company. Where do you want to work?',
-    'أنت عضو في أكثر من شركة. في أيّها تريد أن تعمل؟',
+    'لديك عضوية في أكثر من شركة. في أيّها تريد العمل الآن؟',
   ],
   noCompany: [
     'Your account is not an active member of a company yet.',
@@ -36,7 +36,7 @@ export const ENTRY_WORDS = {
   signUpTitle: ['Create your company', 'أنشئ شركتك'],
   signUpLead: [
     'Set up your Velkari workspace. You will be its owner.',
-    'جهّز مساحة عملك في فيلكاري، وستكون أنت مالكها.',
+    'جهّز مساحة عملك في فيلكاري، وستكون ملكيتها لك.',
   ],
   signUpClosed: [
     'New company sign-up is not open yet. Contact Velkari to get started, or sign in if your company already uses Velkari.',
@@ -57,9 +57,9 @@ export const ENTRY_WORDS = {
   companySetupTitle: ['Set up your company', 'جهّز شركتك'],
   companySetupLead: [
     'You are signed in. Name your company to open its workspace; you will be its owner.',
-    'تم تسجيل دخولك. سمِّ شركتك لفتح مساحة عملها، وستكون أنت مالكها.',
+    'تم تسجيل دخولك. سمِّ شركتك لفتح مساحة عملها، وستكون ملكيتها لك.',
   ],
-  accessEndedTitle: ['You are no longer a member of your company', 'لم تعد عضوًا في شركتك'],
+  accessEndedTitle: ['You are no longer a member of your company', 'انتهت عضويتك في الشركة'],
   accessEndedLead: [
     'Your access has ended. To return, ask the company for a new invitation. You can also set up a company of your own.',
     'انتهت صلاحية دخولك. للعودة، يُرجى طلب دعوة جديدة من الشركة، ويمكنك أيضًا إنشاء شركة خاصة بك.',
@@ -107,7 +107,7 @@ export const ENTRY_WORDS = {
   joinCompanyAction: ['Join company', 'الانضمام إلى الشركة'],
   joinSignedInOther: [
     'You are signed in with a different account than the invited one.',
-    'أنت مسجّل الدخول بحساب غير الحساب المدعو.',
+    'الحساب المفتوح الآن غير الحساب المدعو.',
   ],
   switchAccount: ['Switch account', 'تبديل الحساب'],
   joinChooseMethod: [

@@ -16,7 +16,7 @@ export const ERROR_CODE_MESSAGES = defineTexts({
   ],
   NETWORK_UNAVAILABLE: [
     'You seem to be offline. Check your connection and try again.',
-    'يبدو أنك غير متصل. تحقّق من اتصالك وحاول مرة أخرى.',
+    'يبدو أن الاتصال بالإنترنت منقطع. تحقّق منه وحاول مرة أخرى.',
   ],
   VALIDATION_ERROR: [
     'Some details are not valid. Check them and try again.',

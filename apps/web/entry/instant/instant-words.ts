@@ -55,11 +55,11 @@ export const INSTANT_WORDS = {
   qTeamSize: ['How large is your team?', 'ما حجم فريقك؟'],
   peopleUnit: ['people', 'من الأشخاص'],
   qRole: ['What is your role?', 'ما دورك؟'],
-  roleFounder: ['Founder', 'مؤسس'],
-  roleExecutive: ['Executive', 'مسؤول تنفيذي'],
-  roleDirector: ['Director', 'مدير إدارة'],
-  roleManagerQ: ['Manager', 'مدير فريق'],
-  roleMember: ['Team member', 'عضو في فريق'],
+  roleFounder: ['Founder', 'تأسيس الشركة'],
+  roleExecutive: ['Executive', 'الإدارة التنفيذية'],
+  roleDirector: ['Director', 'إدارة قسم'],
+  roleManagerQ: ['Manager', 'إدارة فريق'],
+  roleMember: ['Team member', 'ضمن فريق العمل'],
 
   chooseOffice: ['Choose your office', 'اختر مكتبك'],
   chooseOfficeLead: [

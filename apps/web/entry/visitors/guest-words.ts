@@ -79,7 +79,7 @@ export const GUEST_WORDS = {
   promote: ['Promote to employee', 'ضمّ إلى الموظفين'],
   promoted: ['Promoted', 'تم الضم'],
   promotionInvited: ['Invitation sent', 'أُرسلت الدعوة'],
-  promotionCompleted: ['Member', 'عضو'],
+  promotionCompleted: ['Member', 'عضوية سارية'],
   details: ['Details', 'التفاصيل'],
   back: ['Back', 'رجوع'],
   noGuests: ['No guests yet.', 'لا ضيوف بعد.'],
@@ -98,7 +98,7 @@ export const GUEST_WORDS = {
   promoteTitle: ['Promote to employee', 'ضمّ الضيف إلى الموظفين'],
   promoteLead: [
     'The guest becomes a member of your company with the role you choose. Their visit ends now.',
-    'يصبح الضيف عضوًا في شركتك بالدور الذي تختاره، وتنتهي زيارته الآن.',
+    'ينضم الضيف إلى شركتك بالدور الذي تختاره، وتنتهي الزيارة الآن.',
   ],
   promoteRole: ['Role', 'الدور'],
   promoteDepartment: ['Department (optional)', 'القسم (اختياري)'],
@@ -114,10 +114,10 @@ export const GUEST_WORDS = {
   ],
   promoteDirectLead: [
     'This guest signed in with a Velkari account: they become a member immediately.',
-    'دخل هذا الضيف بحساب فيلكاري، لذا يصبح عضوًا على الفور.',
+    'كان الدخول بحساب فيلكاري، لذا تبدأ العضوية على الفور.',
   ],
   promoteConfirm: ['Confirm promotion', 'تأكيد الضم'],
-  promoteDone: ['Done. The guest is now a member.', 'تم. أصبح الضيف عضوًا.'],
+  promoteDone: ['Done. The guest is now a member.', 'تم ضمّ الضيف إلى أعضاء الشركة.'],
   promoteInvited: [
     'Done. An invitation was created; the membership starts when it is accepted.',
     'تم. أُنشئت دعوة، وتبدأ العضوية عند قبولها.',

@@ -12,9 +12,9 @@ import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
 import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { agreementsApi } from '#sign/agreements/agreements-api.ts';
 import { startMemberSigningSession } from '#sign/member-session.ts';
 import { useSignApi } from '#sign/sign-api.ts';
@@ -73,10 +73,7 @@ function EnvelopeActionLine({ item }: { item: EnvelopeSummary }) {
   const { user } = useWorkspace().me;
   const { status, expiresAt, progress } = item;
   const others = progress.pending.filter((name) => !item.myAction || name !== user.name);
-  const names = others
-    .slice(0, NAMES_SHOWN)
-    .map(isolateText)
-    .join(language === 'ar' ? '، ' : ', ');
+  const names = joinNames(others.slice(0, NAMES_SHOWN), language);
   const facts = [
     status === 'draft'
       ? s('st_draft')

@@ -80,7 +80,7 @@ const PANEL_WORDS = {
   lndBefore: ['Before', 'قبل'],
   lndAfter: ['After', 'بعد'],
   lndDevice: ['Device', 'الجهاز'],
-  lndDesktop: ['Desktop', 'سطح المكتب'],
+  lndDesktop: ['Desktop', 'الحاسوب'],
   lndMobile: ['Mobile', 'الجوال'],
   lndApply: ['Apply', 'تطبيق'],
   lndReject: ['Reject', 'رفض'],

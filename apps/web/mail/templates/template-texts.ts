@@ -64,7 +64,7 @@ const GALLERY_WORDS = {
   english: ['English', 'الإنجليزية'],
   arabic: ['Arabic', 'العربية'],
   emailPreview: ['Email preview', 'معاينة الرسالة'],
-  desktop: ['Desktop', 'سطح المكتب'],
+  desktop: ['Desktop', 'الحاسوب'],
   mobile: ['Mobile', 'الجوال'],
   serviceNote: [
     'Service message: no marketing unsubscribe link.',

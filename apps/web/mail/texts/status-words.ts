@@ -2,8 +2,8 @@
 export const MAIL_STATUS_WORDS = {
   statusSubscribed: ['Subscribed', 'اشتراك فعّال'],
   statusUnsubscribed: ['Unsubscribed', 'أُلغي الاشتراك'],
-  statusSuppressed: ['Suppressed', 'محظور'],
-  statusBounced: ['Bounced', 'مرتد'],
+  statusSuppressed: ['Suppressed', 'العنوان محظور'],
+  statusBounced: ['Bounced', 'ارتدّ البريد'],
   statusComplained: ['Complained', 'وردت شكوى'],
   statusPending: ['Pending', 'قيد الانتظار'],
   statusDraft: ['Draft', 'مسودة'],

@@ -6,7 +6,7 @@ import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip } from '#mailbox/kit/mailbox-status.tsx';
 import { errorTextForCode, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime, joinWords } from '#rules/texts/work-formats.ts';
 
 export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
   const { e, language } = useMailboxText();
@@ -47,9 +47,12 @@ export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
 }
 
 function Assigned({ row: { members } }: { row: CompanyMailbox }) {
-  const { e } = useMailboxText();
+  const { e, language } = useMailboxText();
   if (members.length === 0) return <span className="app-note">{e('noOneAssigned')}</span>;
-  const names = members.map(({ name }) => name).join(', ');
+  const names = joinWords(
+    members.map(({ name }) => name),
+    language,
+  );
   return (
     <span className="mb-assigned">
       <AvatarGroup people={members.map(({ name, userId }) => ({ name, seed: userId }))} />

@@ -11,7 +11,7 @@ import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { textDirection } from '#rules/mailbox/line-direction.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime, joinWords } from '#rules/texts/work-formats.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
 
@@ -90,7 +90,7 @@ const ThreadRow = memo(function ThreadRow(
   const { id, participants, lastMessageAt } = thread;
   const tabIndex = props.isStop ? undefined : -1;
   const names = participants.map(addressLabel).filter(Boolean).slice(0, 3);
-  const who = names.join(', ') || e('unknownSender');
+  const who = joinWords(names, language) || e('unknownSender');
   const subject = withoutDirections(thread.subject) || e('noSubject');
   const snippet = snippetWithoutSubject(thread.snippet, thread.subject);
   const isUnread = thread.unreadCount > 0;

@@ -50,7 +50,7 @@ export const COMPANY_WORDS = {
   assignedMembers: ['Members', 'الأعضاء'],
   roleHint: [
     'Viewers read. Members also send and organise. Managers also change its settings.',
-    'المطّلع يقرأ، والعضو يرسل وينظّم أيضًا، والمدير يغيّر الإعدادات كذلك.',
+    'الاطلاع للقراءة، والعضوية للإرسال والتنظيم أيضًا، والإدارة لتغيير الإعدادات كذلك.',
   ],
   noMembers: ['There is nobody to choose.', 'لا يوجد من يمكن اختياره.'],
   memberRole: ['Role of {name}', 'دور {name}'],

@@ -52,7 +52,7 @@ export const KIT_WORDS = {
   ],
   adminNotice: [
     'You are here as an administrator, not as a member.',
-    'أنت هنا بصفتك مسؤولًا، لا عضوًا.',
+    'دخولك هنا بصلاحية الإدارة، لا بعضوية الصندوق.',
   ],
   addAccount: ['Add an account', 'إضافة حساب'],
   newMessage: ['New message', 'رسالة جديدة'],

@@ -20,7 +20,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
   ],
   myDay: ['My day', 'يومي'],
   today: ['Today', 'اليوم'],
-  workingSince: ['Working since {time}', 'تعمل منذ {time}'],
+  workingSince: ['Working since {time}', 'في العمل منذ {time}'],
   notStarted: ['Not started', 'لم يبدأ الدوام'],
   dayOff: ['Day off', 'يوم راحة'],
   startDay: ['Start my day', 'بدء يومي'],
@@ -68,7 +68,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
   correction: ['Ask to correct a day', 'طلب تصحيح يوم'],
   correctionLead: [
     'Forgot to start or end your day? Your manager decides.',
-    'نسيت بدء يومك أو إنهاءه؟ القرار لمديرك.',
+    'نسيت بدء يومك أو إنهاءه؟ القرار لإدارتك المباشرة.',
   ],
   workDate: ['Day', 'اليوم'],
   checkIn: ['Started at', 'وقت البدء'],

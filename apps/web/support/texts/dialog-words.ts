@@ -9,7 +9,7 @@ export const SUPPORT_DIALOG_WORDS = {
   ibLastSeen: ['Last seen', 'آخر ظهور'],
   ibBlock: ['Block', 'حظر'],
   ibUnblock: ['Unblock', 'رفع الحظر'],
-  ibBlocked: ['Blocked', 'محظور'],
+  ibBlocked: ['Blocked', 'تم الحظر'],
   ibExportData: ['Export data', 'تصدير البيانات'],
   ibEraseData: ['Erase data', 'محو البيانات'],
   ibEraseTitle: ['Erase this customer’s support data', 'محو بيانات الدعم لهذا العميل'],

@@ -53,17 +53,17 @@ export const SUPPORT_HANDLING_WORDS = {
   ibAssignSearch: ['Search people and AI Employees', 'ابحث في الزملاء وموظفي الذكاء الاصطناعي'],
   ibAssignNoMatch: ['Nobody matches.', 'لا أحد يطابق البحث.'],
   ibAssignEmpty: ['Nobody can be assigned yet.', 'لا يوجد من تُسند إليه بعد.'],
-  ibCurrentAssignee: ['Current', 'الحالي'],
+  ibCurrentAssignee: ['Current', 'حالياً'],
   ibInQueue: ['Works this queue', 'ضمن هذا الطابور'],
   ibNotInQueue: ['Not in this queue', 'خارج هذا الطابور'],
-  ibBlockedAiOffline: ['Cannot take it now: {reason}.', 'لا يستطيع استلامها الآن: {reason}.'],
+  ibBlockedAiOffline: ['Cannot take it now: {reason}.', 'الاستلام غير ممكن الآن: {reason}.'],
   ibBlockedAiCapacity: [
     'Cannot take it now: it is handling as many conversations as it can.',
-    'لا يستطيع استلامها الآن: يتولى أقصى عدد ممكن من المحادثات.',
+    'الاستلام غير ممكن الآن: بلغت المحادثات الحد الأقصى.',
   ],
   ibBlockedAiQueue: [
     'Cannot take it: this AI Employee does not work this conversation’s queue.',
-    'لا يستطيع استلامها: لا يعمل في طابور هذه المحادثة.',
+    'الاستلام غير ممكن: طابور هذه المحادثة ليس ضمن الطوابير المسندة.',
   ],
   ibAiReason_provider_unavailable: [
     'the AI provider is unavailable',

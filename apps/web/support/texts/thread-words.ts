@@ -23,7 +23,7 @@ export const SUPPORT_THREAD_WORDS = {
   ibMsgOffice: ['From the Velkari office', 'من مكتب فيلكاري'],
   ibMsgCsatRequested: ['Satisfaction survey sent to the customer', 'أُرسل استبيان الرضا إلى العميل'],
   ibMsgActivity: ['Activity', 'نشاط'],
-  ibCustomerTyping: ['Customer is typing…', 'العميل يكتب…'],
+  ibCustomerTyping: ['Customer is typing…', 'العميل: جارٍ الكتابة…'],
   ibCustomerDraftLabel: ['Customer draft — not sent yet', 'مسودة العميل — لم تُرسل بعد'],
   ibCustomerDraftHint: [
     'A live preview of what the customer is typing. It may change or never be sent.',
@@ -74,10 +74,10 @@ export const SUPPORT_THREAD_WORDS = {
   ibEvReopened: ['{actor} reopened the ticket', '{actor}: إعادة فتح التذكرة'],
   ibEvSlaRisk: ['SLA at risk', 'اتفاقية الخدمة معرّضة للتجاوز'],
   ibEvSlaBreached: ['SLA breached', 'تم تجاوز اتفاقية الخدمة'],
-  ibEvCsat: ['The customer rated the support {score}/5', 'قيّم العميل الدعم بـ {score} من 5'],
+  ibEvCsat: ['The customer rated the support {score}/5', 'تقييم العميل للدعم: {score} من 5'],
   ibEvOffline: [
     'The customer left a message while the team was offline',
-    'ترك العميل رسالة والفريق غير متصل',
+    'رسالة من العميل والفريق غير متصل',
   ],
   ibEvMacro: ['{actor} used a canned reply', '{actor}: استخدام رد جاهز'],
   ibEvGeneric: ['{actor} updated the ticket', '{actor}: تحديث التذكرة'],

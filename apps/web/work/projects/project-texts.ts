@@ -81,7 +81,7 @@ const PROJECT_TEXTS = defineTexts({
   size: ['Size', 'الحجم'],
   uploadedBy: ['Uploaded by', 'بواسطة'],
   updated: ['Updated', 'آخر تحديث'],
-  linkedTo: ['Linked to', 'مرتبط بـ'],
+  linkedTo: ['Linked to', 'السجل المرتبط'],
   noProjectFiles: ['No files found', 'لا توجد ملفات'],
   noProjectFilesLead: [
     'What is uploaded here or attached to a task of the project appears in this list.',

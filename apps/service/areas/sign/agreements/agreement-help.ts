@@ -1,9 +1,10 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
-import { agreementTextFor, joinNames } from '#rules/sign/agreement-texts.ts';
+import { agreementTextFor } from '#rules/sign/agreement-texts.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import {
   activeRecipients,

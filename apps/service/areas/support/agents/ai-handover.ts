@@ -26,7 +26,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 const TEXTS = defineTexts({
   promise: [
     'I am passing this to a colleague, who will answer here.',
-    'أحوّل سؤالك إلى أحد الزملاء، وسيرد عليك هنا.',
+    'أحوّل سؤالك إلى الفريق، وسيصلك الرد هنا.',
   ],
   suggestion: ['Suggested reply:', 'رد مقترح:'],
 });

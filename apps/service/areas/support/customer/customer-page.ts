@@ -12,7 +12,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { CUSTOMER_SCRIPT } from './customer-script.ts';
 
-const TITLE = 'Write as a customer · اكتب بصفتك عميلًا';
+const TITLE = 'Write as a customer · المراسلة من جهة العميل';
 const LEAD: [string, string] = [
   'This page stands in for your customers’ side of every channel. Nothing leaves this machine.',
   'هذه الصفحة بديل محلي عن جهة العملاء في كل القنوات. لا شيء يغادر هذا الجهاز.',

@@ -4,6 +4,7 @@ import type { Language } from '#contracts/language.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 
 /** An action that is not listed is shown as the service names it. */
 export const AUDIT_ACTIONS = defineTexts({
@@ -74,8 +75,8 @@ export const AUDIT_ACTIONS = defineTexts({
   'integration.resumed': ['Outside account resumed', 'استئناف حساب خارجي'],
   'invitation.revoked': ['Invitation withdrawn', 'سحب دعوة'],
   'invitation.sent': ['Invitation sent', 'إرسال دعوة'],
-  'invoice.cancelled': ['Invoice cancelled', 'إلغاء فاتورة'],
-  'invoice.void': ['Invoice voided', 'إبطال فاتورة'],
+  'invoice.cancelled': ['Invoice cancelled', 'إلغاء مسودة فاتورة'],
+  'invoice.void': ['Invoice voided', 'إلغاء فاتورة'],
   'member.account_closed': ['Member closed their account', 'إغلاق عضو لحسابه'],
   'member.joined': ['Member joined', 'انضمام عضو'],
   'member.removed': ['Member removed', 'إزالة عضو'],
@@ -132,11 +133,11 @@ export function reasonInWords(reason: string, language: Language): string {
   const worded = details.map((detail) => {
     if (isBuiltInRole(detail)) return WORLD_TEXTS[language][ROLE_LABELS[detail]];
     if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return detail;
-    const separator = language === 'ar' ? '، ' : ', ';
     const rights = detail.split(' ').map((right) => ({ sign: right[0], key: right.slice(1) }));
-    return rights
-      .map(({ sign, key }) => `${sign} ${permissionLabel(key, language)}`)
-      .join(separator);
+    return joinWords(
+      rights.map(({ sign, key }) => `${sign} ${permissionLabel(key, language)}`),
+      language,
+    );
   });
   return [name, ...worded].join(' · ');
 }

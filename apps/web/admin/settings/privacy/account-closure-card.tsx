@@ -16,7 +16,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatDays } from '#rules/texts/work-formats.ts';
+import { formatDays, joinNames } from '#rules/texts/work-formats.ts';
 
 type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
 
@@ -33,7 +33,10 @@ export function AccountClosureCard({
     describe: describeAccountFailure,
   });
   const { closure, soleOwnerOf } = privacy;
-  const companies = soleOwnerOf.map(({ name }) => name).join(language === 'ar' ? '، ' : ', ');
+  const companies = joinNames(
+    soleOwnerOf.map(({ name }) => name),
+    language,
+  );
   return (
     <Card title={s('privacyCloseTitle')}>
       <div className="st-stack">

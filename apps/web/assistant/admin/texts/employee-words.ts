@@ -25,7 +25,7 @@ export const EMPLOYEE_WORDS = {
     'Its conversations go back to their queues, its desk is freed and its memories are erased. This cannot be undone.',
     'تعود محادثاته إلى طوابيرها، ويُخلى مكتبه، وتُمحى ذاكرته. لا يمكن التراجع عن ذلك.',
   ],
-  pausedBecause: ['Paused by', 'أوقفه'],
+  pausedBecause: ['Paused by', 'الإيقاف بقرار من'],
   optionsUnavailable: [
     'The choices for this form could not be loaded.',
     'تعذّر تحميل خيارات هذا النموذج.',
@@ -77,9 +77,9 @@ export const EMPLOYEE_WORDS = {
     'تُمحى ذاكرته كلها. لا يمكن التراجع عن ذلك.',
   ],
   forgotten: ['Forgotten.', 'تم المحو.'],
-  eventCreated: ['Created', 'أُنشئ'],
-  eventHired: ['Started work', 'بدأ العمل'],
-  eventDelegation: ['Delegation granted', 'مُنح تفويضًا'],
+  eventCreated: ['Created', 'الإنشاء'],
+  eventHired: ['Started work', 'بدء العمل'],
+  eventDelegation: ['Delegation granted', 'منح تفويض'],
   toolsInUse: ['Its tools', 'أدواته'],
   activityApprovalsNote: [
     'The actions that it proposed are listed under approvals.',

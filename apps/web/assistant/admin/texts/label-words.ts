@@ -68,7 +68,7 @@ export const LABEL_WORDS = {
   tTransferSupportTicket: ['Transfer a ticket', 'تحويل تذكرة'],
   tDraftMail: ['Draft an email', 'صياغة رسالة بريد'],
   tPrepareSignRequest: ['Prepare a signature request', 'إعداد طلب توقيع'],
-  presenceOnline: ['Online', 'متصل'],
+  presenceOnline: ['Online', 'متاح'],
   presencePaused: ['On a break', 'في استراحة'],
   presenceOffline: ['Offline', 'غير متصل'],
   aiBadge: ['AI', 'ذكاء اصطناعي'],

@@ -17,7 +17,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMinutes } from '#rules/texts/formats.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount, joinNames } from '#rules/texts/work-formats.ts';
 import { BookingTypeEditor } from './type-editor.tsx';
 import './booking-types.css';
 
@@ -95,9 +95,10 @@ interface TypeCardProps {
 
 function TypeCard({ type, gone, menu, clipboard }: TypeCardProps) {
   const { b, language } = useBookingsText();
-  const hosts = type.hosts
-    .map(({ name }) => isolateText(name))
-    .join(language === 'ar' ? '، ' : ', ');
+  const hosts = joinNames(
+    type.hosts.map(({ name }) => name),
+    language,
+  );
   const linkLabel = b('publicLinkOf', { name: type.name });
   return (
     <Card className="bk-type">

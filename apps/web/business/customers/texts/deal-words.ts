@@ -38,7 +38,7 @@ export const DEAL_WORDS = {
     'Add a customer first; a deal always belongs to a customer.',
     'أضف عميلًا أولًا، فكل صفقة تتبع عميلًا.',
   ],
-  err_REASON_REQUIRED: ['Say why the deal was lost.', 'اذكر سبب خسارة الصفقة.'],
+  err_REASON_REQUIRED: ['Say why the deal was lost.', 'اذكر سبب فقدان الصفقة.'],
   err_DEAL_CLOSED: [
     'A closed deal keeps its stage and value.',
     'تحتفظ الصفقة المغلقة بمرحلتها وقيمتها.',

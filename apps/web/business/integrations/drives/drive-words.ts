@@ -19,7 +19,7 @@ export const DRIVE_WORDS = {
   folder: ['Folder', 'مجلد'],
   linkedBy: ['Linked by {name}', 'الربط: {name}'],
   linkedExternal: ['In {provider}', 'في {provider}'],
-  linkedTo: ['Linked to', 'مرتبط بـ'],
+  linkedTo: ['Linked to', 'السجل المرتبط'],
   noExternal: [
     'No linked files yet. They are added on a project, a task or a customer.',
     'لا توجد ملفات مرتبطة بعد. تُضاف من صفحة المشروع أو المهمة أو العميل.',

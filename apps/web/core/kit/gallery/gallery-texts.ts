@@ -26,7 +26,7 @@ const GALLERY_TEXTS = defineTexts({
   remarks: ['Remarks', 'ملاحظات'],
   meetingRooms: ['Meeting rooms', 'غرف الاجتماعات'],
   roomNumber: ['Room {number}', 'الغرفة {number}'],
-  voidInvoice: ['Void invoice', 'إبطال الفاتورة'],
+  voidInvoice: ['Void invoice', 'إلغاء الفاتورة'],
   finalStep: ['This cannot be undone.', 'لا يمكن التراجع عن هذا الإجراء.'],
 
   save: ['Save', 'حفظ'],
@@ -83,7 +83,7 @@ const GALLERY_TEXTS = defineTexts({
   meeting: ['In a meeting', 'في اجتماع'],
   away: ['Away', 'بعيد'],
   busy: ['Do not disturb', 'عدم الإزعاج'],
-  recording: ['Recording', 'يسجّل'],
+  recording: ['Recording', 'جارٍ التسجيل'],
   offline: ['Offline', 'غير متصل'],
 
   new: ['New', 'جديد'],

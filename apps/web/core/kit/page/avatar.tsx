@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { AvatarFace, type AvatarFaceProps } from '#core/kit/overlay/avatar.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 import './avatar.css';
 
 type AvatarSize = 'sm' | 'md' | 'lg' | 'xl';
@@ -41,13 +43,17 @@ export function AvatarGroup({
   size = 'sm',
   total = people.length,
 }: AvatarGroupProps) {
+  const language = useLanguage();
   const shown = people.slice(0, max);
   const more = total - shown.length;
   return (
     <span
       className="app-avatar-group"
       role="img"
-      aria-label={people.map(({ name }) => name).join(', ')}
+      aria-label={joinWords(
+        people.map(({ name }) => name),
+        language,
+      )}
     >
       {shown.map(({ name, seed }, index) => (
         <Avatar key={index} name={name} seed={seed} size={size} />

@@ -17,6 +17,7 @@ import { knownVisitorMark } from '#entry/visits/visitor-mark.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import type { BaseLookId } from '#rules/avatar/appearance.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 import { OFFICE_CLOSED_REASON_KEYS, OFFICE_ERROR_KEYS } from './door-failures.ts';
 import { DoorForm, type DoorFormProps } from './door-form.tsx';
 import './door.css';
@@ -92,7 +93,7 @@ function Hours({ hours: { windows, timezone } }: { hours: OpeningHours }) {
   const { o, language } = useOfficeEntryText();
   const dayName = useWeekdayName();
   const spans = windows.map(({ days, start, end }) => {
-    const named = days.map(dayName).join(language === 'ar' ? '، ' : ', ');
+    const named = joinWords(days.map(dayName), language);
     return `${named} ${isolateText(`${start}–${end}`)}`;
   });
   return (

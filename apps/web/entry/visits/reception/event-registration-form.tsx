@@ -14,6 +14,7 @@ import { describeVisitError, validationFields } from '#entry/visits/visit-failur
 import type { Arrived } from '#entry/visits/visit-flow.ts';
 import { useVisitText, VISIT_FIELD_KEYS, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 
@@ -95,7 +96,7 @@ function describeRefusal(failure: unknown, language: Language) {
     return field ? VISIT_TEXTS.text(language, VISIT_FIELD_KEYS[field]) : name;
   });
   if (labels.length === 0) return describeVisitError(failure, language);
-  const fields = labels.join(language === 'ar' ? '، ' : ', ');
+  const fields = joinWords(labels, language);
   return { message: VISIT_TEXTS.text(language, 'completeFields', { fields }) };
 }
 

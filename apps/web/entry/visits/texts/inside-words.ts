@@ -1,6 +1,6 @@
 /** The side panel and the chat. */
 export const INSIDE_WORDS = {
-  badgeVisitor: ['Visitor', 'زائر'],
+  badgeVisitor: ['Visitor', 'من الزوار'],
   badgeEvent: ['Event guest', 'ضيف الفعالية'],
   badgeGuest: ['Guest', 'ضيف'],
   panelTitle: ['Your visit', 'زيارتك'],

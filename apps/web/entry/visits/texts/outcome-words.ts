@@ -39,7 +39,7 @@ export const OUTCOME_WORDS = {
   denied: ['Your host could not let you in this time.', 'لم يتمكن مضيفك من استقبالك هذه المرة.'],
   registrationClosed: [
     'Registration is not available with this link. If you are registered already, use your personal link when the doors open.',
-    'التسجيل غير متاح بهذا الرابط. إن كنت مسجّلًا فاستخدم رابطك الشخصي حين تُفتح الأبواب.',
+    'التسجيل غير متاح بهذا الرابط. إن سبق تسجيلك فاستخدم رابطك الشخصي حين تُفتح الأبواب.',
   ],
   linkExhausted: [
     'This link has been used as many times as allowed. Ask your host for a new one.',

@@ -53,7 +53,7 @@ export const RECEPTION_WORDS = {
   visitTitle: ['Visit', 'زيارة'],
   visitLead: [
     'You are invited as a guest. You need no account.',
-    'أنت مدعوّ ضيفًا، ولا تحتاج إلى حساب.',
+    'وصلتك دعوة لزيارتنا، ولا تحتاج إلى حساب.',
   ],
   visitName: ['Your name', 'اسمك'],
   visitEnter: ['Enter', 'دخول'],

@@ -51,7 +51,7 @@ export const IMPORT_WORDS = {
   importMapColumns: ['Column mapping', 'ربط الأعمدة'],
   importColumn: ['Column', 'العمود'],
   importSample: ['Sample values', 'قيم نموذجية'],
-  importTarget: ['Import as', 'الاستيراد كـ'],
+  importTarget: ['Import as', 'يُستورد إلى'],
   importTarget_skip: ['Skip', 'تجاهل'],
   importTarget_email: ['Email', 'البريد الإلكتروني'],
   importTarget_first_name: ['First name', 'الاسم الأول'],

@@ -58,7 +58,7 @@ export const FIGURE_TEXTS = defineTexts(
       abMetric_conversion: ['Verified conversions', 'التحويلات المؤكدة'],
       abMinSample: ['Minimum sample per variant', 'أقل عينة لكل نسخة'],
 
-      smartSendWaiting: ['{count} still waiting for their hour', 'لا يزال {count} بانتظار ساعتهم'],
+      smartSendWaiting: ['{count} still waiting for their hour', 'بانتظار ساعة الإرسال: {count}'],
       sendReason_contact_history: ['Contact’s own history', 'سجل جهة الاتصال نفسها'],
       sendReason_campaign_history: ['Company campaign history', 'سجل حملات الشركة'],
       sendReason_default_window: ['Default window', 'النافذة الافتراضية'],

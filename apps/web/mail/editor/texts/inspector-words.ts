@@ -91,7 +91,7 @@ export const INSPECTOR_WORDS = {
   stMobile: ['Mobile overrides', 'تخصيص الجوال'],
   stMobileHint: [
     'Only on screens narrower than the email width; anything left empty inherits the desktop value.',
-    'على الشاشات الأضيق من عرض الرسالة فقط، وما يُترك فارغًا يأخذ قيمة سطح المكتب.',
+    'على الشاشات الأضيق من عرض الرسالة فقط، وما يُترك فارغًا يأخذ قيمة الحاسوب.',
   ],
   stMobileHidden: ['Hide on mobile', 'إخفاء على الجوال'],
   stMobileWidth: ['Width on mobile', 'العرض على الجوال'],

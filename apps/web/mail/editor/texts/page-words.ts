@@ -10,7 +10,7 @@ export const PAGE_WORDS = {
   bMovedTo: ['Block {place} of {count}', 'الكتلة {place} من {count}'],
   bUndo: ['Undo', 'تراجع'],
   bRedo: ['Redo', 'إعادة'],
-  bDesktop: ['Desktop', 'سطح المكتب'],
+  bDesktop: ['Desktop', 'الحاسوب'],
   bMobile: ['Mobile', 'الجوال'],
   bDevice: ['Device', 'الجهاز'],
   bModeBuilder: ['Builder', 'المحرّر'],

@@ -7,6 +7,6 @@ export const PREVIEW_TEXTS = defineTexts({
     'لا يوجد تصميم بعد. اختر قالبًا أو افتح المحرر.',
   ],
   device: ['Device', 'الجهاز'],
-  desktop: ['Desktop', 'سطح المكتب'],
+  desktop: ['Desktop', 'الحاسوب'],
   mobile: ['Mobile', 'الجوال'],
 });

@@ -58,7 +58,7 @@ export const DNS_WORDS = {
   dnsName: ['Name', 'الاسم'],
   dnsValue: ['Value', 'القيمة'],
   foundValue: ['Found instead', 'الموجود بدلًا منه'],
-  suggestedValueLabel: ['Replace with', 'استبدله بـ'],
+  suggestedValueLabel: ['Replace with', 'القيمة البديلة'],
   dmarcConflict_multiple_records: [
     'The domain has several DMARC records, so that none of them counts. Keep a single one.',
     'للنطاق عدة سجلات DMARC، فلا يُحتسب أي منها. أبقِ سجلًا واحدًا فقط.',

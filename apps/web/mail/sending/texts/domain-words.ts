@@ -34,7 +34,7 @@ export const DOMAIN_WORDS = {
   authShare: ['Ask somebody else', 'اطلب من شخص آخر'],
   authShareLead: [
     'Send a link to whoever looks after your DNS. They need no account.',
-    'أرسل رابطًا إلى المسؤول عن DNS لديكم. لا يحتاج إلى حساب.',
+    'أرسل رابطًا إلى من يدير DNS لديكم. لا حاجة إلى حساب.',
   ],
   recommended: ['Recommended', 'موصى به'],
   detectingProvider: ['Looking for your DNS provider…', 'جارٍ البحث عن مزوّد DNS…'],

@@ -20,7 +20,7 @@ export const SENDER_WORDS = {
     'Verification failed. Check the domain records or the address and verify again.',
     'فشل التحقق. راجع سجلات النطاق أو العنوان ثم أعد التحقق.',
   ],
-  readinessTitle: ['Ready to send?', 'هل أنت جاهز للإرسال؟'],
+  readinessTitle: ['Ready to send?', 'هل كل شيء جاهز للإرسال؟'],
   readinessReady: ['Your company can send mail under its own name.', 'يمكن لشركتك الإرسال باسمها.'],
   readinessNotReady: [
     'A few steps are left before you can send.',

@@ -7,9 +7,8 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { joinNames } from '#rules/sign/agreement-texts.ts';
 import type { Readiness } from '#rules/sign/draft-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
@@ -175,7 +174,11 @@ function SummaryCard({ detail, fields, readiness, expiry }: SummaryCardProps) {
           items={[
             {
               label: s('documents'),
-              value: detail.documents.map(({ name }) => isolateText(name)).join(', ') || '—',
+              value:
+                joinNames(
+                  detail.documents.map(({ name }) => name),
+                  language,
+                ) || '—',
             },
             { label: s('recipients'), value: route.length > 0 ? route : '—' },
             {

@@ -45,7 +45,7 @@ export const IDENTITY_WORDS = {
   ],
   err_SIGN_WITNESS_ROLE: [
     'Only a witness can witness a signer.',
-    'لا يشهد على الموقّع إلا من دوره شاهد.',
+    'لا يشهد على الموقّع إلا من أُسندت إليه الشهادة.',
   ],
   err_SIGN_DELEGATION_DISABLED: [
     'The sender does not allow assigning this request.',
@@ -144,7 +144,7 @@ export const IDENTITY_WORDS = {
   ],
   c_witnessBanner: [
     'You sign as a witness to the signature of {name}.',
-    'توقّع بصفتك شاهدًا على توقيع {name}.',
+    'توقيعك هنا شهادة على توقيع {name}.',
   ],
   c_delegatedFromBanner: ['{name} assigned this request to you.', 'أُسند إليك هذا الطلب من {name}.'],
   c_delegate: ['Assign to someone else', 'إسناد إلى شخص آخر'],
@@ -214,14 +214,14 @@ export const IDENTITY_WORDS = {
     'لا يُرسل بريد. يفتح المضيف التوقيع على جهازه عند حضور الموقّع.',
   ],
   id_host: ['Host', 'المضيف'],
-  id_witnessFor: ['Witness for', 'شاهد على'],
+  id_witnessFor: ['Witness for', 'شهادة على توقيع'],
   id_save: ['Save', 'حفظ'],
   id_chip_accessCode: ['Access code', 'رمز وصول'],
   id_chip_sms: ['SMS', 'رسالة نصية'],
   id_chip_whatsapp: ['WhatsApp', 'واتساب'],
   id_chip_inPerson: ['In person', 'حضوري'],
-  id_chip_witnessFor: ['Witness for {name}', 'شاهد على {name}'],
-  id_chip_delegated: ['Assigned by {name}', 'مُسند من {name}'],
+  id_chip_witnessFor: ['Witness for {name}', 'شهادة على توقيع {name}'],
+  id_chip_delegated: ['Assigned by {name}', 'بإسناد من {name}'],
   id_phoneDelivery: ['{channel} to •••• {last4}: {state}', '{channel} إلى •••• {last4}: {state}'],
 
   opt_title: ['Recipient options', 'خيارات المستلمين'],

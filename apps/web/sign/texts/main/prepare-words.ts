@@ -46,17 +46,17 @@ export const PREPARE_WORDS = {
   selfSignTitle: ['Do you sign too?', 'هل ستوقّع أنت أيضًا؟'],
   selfSignLead: [
     'Add yourself as a signer, before or after the others.',
-    'أضف نفسك موقّعًا قبل الآخرين أو بعدهم.',
+    'أضف توقيعك قبل الآخرين أو بعدهم.',
   ],
   selfSignReview: [
     'Only {names} will be asked. You are not among the signers.',
-    'سيُطلب ذلك من {names} فقط. لست من الموقّعين.',
+    'سيُطلب ذلك من {names} فقط، دون توقيعك.',
   ],
   selfSignAfter: ['I sign last', 'أوقّع أخيرًا'],
   selfSignFirst: ['I sign first', 'أوقّع أولًا'],
   selfSignAdded: [
     'You are now a signer. Place your signature under Fields.',
-    'أصبحت من الموقّعين. ضع حقل توقيعك في خطوة الحقول.',
+    'أُضيف توقيعك إلى الطلب. ضع حقله في خطوة الحقول.',
   ],
 
   page: ['Page {n}', 'الصفحة {n}'],
@@ -68,7 +68,7 @@ export const PREPARE_WORDS = {
   undo: ['Undo', 'تراجع'],
   zoomIn: ['Zoom in', 'تكبير'],
   zoomOut: ['Zoom out', 'تصغير'],
-  fieldsFor: ['Fields for', 'الحقول لـ'],
+  fieldsFor: ['Fields for', 'حقول المستلم'],
   palette: ['Fields', 'الحقول'],
   fieldCount: ['Fields: {n}', 'الحقول: {n}'],
   requiredFields: ['required: {n}', 'المطلوب منها: {n}'],
@@ -138,7 +138,10 @@ export const PREPARE_WORDS = {
     'A request asks for at most 10 files.',
     'يمكن طلب 10 ملفات على الأكثر.',
   ],
-  err_SIGN_ALREADY_SIGNER: ['You are already among those who sign.', 'أنت من الموقّعين بالفعل.'],
+  err_SIGN_ALREADY_SIGNER: [
+    'You are already among those who sign.',
+    'توقيعك مطلوب في هذا الطلب بالفعل.',
+  ],
   err_SIGN_AUTH_METHOD_NOT_ALLOWED: [
     'Your company does not allow this kind of authentication.',
     'لا تسمح شركتك بطريقة التحقق هذه.',

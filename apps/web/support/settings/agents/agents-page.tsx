@@ -10,6 +10,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportResourceView } from '#support/parts/support-states.tsx';
@@ -67,13 +68,13 @@ export function AgentsPage() {
 }
 
 function useColumns(onPhotoChanged: () => void): TableColumn<AgentRow>[] {
-  const { sa } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
   const { queues } = useSupportSettingsLookups().data ?? NO_LOOKUPS;
   const muted = (text: string) => <span className="sups-muted">{text}</span>;
   const queueNames = ({ agent }: AgentRow) => {
     const names = queues.filter(({ id }) => agent.queues.includes(id)).map(({ name }) => name);
     if (agent.queues.length === 0) return muted(sa('noQueue'));
-    return <div className="sups-wrapping">{names.join(', ')}</div>;
+    return <div className="sups-wrapping">{joinNames(names, language)}</div>;
   };
   return [
     {

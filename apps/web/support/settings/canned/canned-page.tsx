@@ -4,6 +4,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';
 import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';
@@ -36,12 +37,12 @@ export function CannedRepliesPage() {
 }
 
 function useColumns(): TableColumn<CannedReply>[] {
-  const { sa, s } = useSupportAdminText();
+  const { sa, s, language } = useSupportAdminText();
   const describe = ({ status, priority, addTags }: CannedReply['actions']) =>
     [
       status && `${sa('setStatus')}: ${s(`st_${status}`)}`,
       priority && `${sa('priority')}: ${s(`pr_${priority}`)}`,
-      addTags && `${sa('tags')}: ${addTags.join(', ')}`,
+      addTags && `${sa('tags')}: ${joinNames(addTags, language)}`,
     ].filter(Boolean);
   return [
     {

@@ -7,6 +7,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';
 import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';
@@ -59,7 +60,7 @@ function useColumns(
   { inboxes, slas }: SettingsLookups,
   agents: readonly SupportAgent[] | null,
 ): TableColumn<SupportQueue>[] {
-  const { sa } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
   const name = (queue: SupportQueue) => (
     <NameCell name={queue.name} isDefault={queue.isDefault} note={queue.description}>
       {hasNoRecipient(queue.members, aiEmployeesOf(agents, queue.id)) && (
@@ -90,7 +91,11 @@ function useColumns(
       className: 'app-td-num',
       render: (queue) => queue.members.length,
     },
-    { key: 'ai', label: sa('queueAi'), render: (queue) => aiNames(queue)?.join(', ') || '—' },
+    {
+      key: 'ai',
+      label: sa('queueAi'),
+      render: (queue) => joinNames(aiNames(queue) ?? [], language) || '—',
+    },
     {
       key: 'open',
       label: sa('openTickets'),

@@ -5,6 +5,7 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import {
   LongTextField,
@@ -103,7 +104,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
 }
 
 function TestResult({ result, rules, lookups }: TestCardProps & { result: RoutingTestResult }) {
-  const { sa, s } = useSupportAdminText();
+  const { sa, s, language } = useSupportAdminText();
   const { matched, priority, slaId, teamId, tags } = result;
   const names = matched.map((id) => rules.find((rule) => rule.id === id)?.name ?? id.slice(0, 8));
   const place = (list: readonly Named[], key: 'inboxId' | 'queueId') => (
@@ -118,7 +119,7 @@ function TestResult({ result, rules, lookups }: TestCardProps & { result: Routin
     { label: sa('priority'), value: priority ? s(`pr_${priority}`) : sa('priorityUnchanged') },
     { label: sa('sla'), value: slaId ? lookupName(lookups.slas, slaId) : sa('slaFromQueue') },
     ...(teamId ? [{ label: sa('team'), value: lookupName(lookups.teams, teamId) }] : []),
-    { label: sa('tags'), value: tags.join(', ') || '—' },
+    { label: sa('tags'), value: joinNames(tags, language) || '—' },
   ];
   return (
     <div className="sups-field sups-result">

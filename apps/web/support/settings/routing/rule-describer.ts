@@ -5,6 +5,7 @@ import type {
 } from '#contracts/support/routing.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import {
   lookupName,
   type Named,
@@ -64,7 +65,7 @@ export function useRuleLookups() {
 }
 
 export function useRuleDescriber({ inboxes, queues, teams, slas, choices }: RuleLookups) {
-  const { sa, s } = useSupportAdminText();
+  const { sa, s, language } = useSupportAdminText();
 
   function condition({ field, op, value }: RoutingCondition): string {
     const named = choices[field];
@@ -79,7 +80,7 @@ export function useRuleDescriber({ inboxes, queues, teams, slas, choices }: Rule
       teamId && `${sa('team')}: ${lookupName(teams, teamId)}`,
       slaId && `${sa('sla')}: ${lookupName(slas, slaId)}`,
       priority && `${sa('priority')}: ${s(`pr_${priority}`)}`,
-      addTags && `${sa('tags')}: ${addTags.join(', ')}`,
+      addTags && `${sa('tags')}: ${joinNames(addTags, language)}`,
     ].filter(Boolean);
   }
 

@@ -178,7 +178,7 @@ export const DESIGNER_WORDS = {
     'يُبلَّغ الزوار عندما يُعرض نصهم قبل إرساله.',
   ],
   typing_off: ['Nothing', 'لا شيء'],
-  typing_indicator: ['That they are typing', 'أنه يكتب'],
+  typing_indicator: ['That they are typing', 'إشعار بأن الكتابة جارية'],
   typing_preview: ['The text before it is sent', 'النص قبل إرساله'],
 
   step_publish: ['Publish', 'النشر'],

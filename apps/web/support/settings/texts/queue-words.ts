@@ -64,8 +64,8 @@ export const QUEUE_WORDS = {
   ],
   humanMembers: ['People', 'الأشخاص'],
   queueRole: ['Role in the queue', 'الدور في الطابور'],
-  roleAgent: ['Agent', 'وكيل'],
-  roleManager: ['Manager', 'مدير'],
+  roleAgent: ['Agent', 'تولّي المحادثات'],
+  roleManager: ['Manager', 'إدارة الطابور'],
   queueNoRecipientShort: ['Nobody assigned', 'بلا مستلم'],
   queueNoRecipient: [
     'Nobody receives this queue’s conversations. Add a person or an AI Employee.',

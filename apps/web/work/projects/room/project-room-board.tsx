@@ -1,5 +1,6 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { joinNames } from '#rules/texts/work-formats.ts';
 import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
@@ -36,7 +37,7 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
 }
 
 function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
-  const { t } = useProjectText();
+  const { t, language } = useProjectText();
   const others = tasks.length - TASKS_IN_A_LANE;
   return (
     <section>
@@ -45,7 +46,10 @@ function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
       </h4>
       {tasks.slice(0, TASKS_IN_A_LANE).map((task) => (
         <RoomTask key={task.id} task={task}>
-          {task.assignees.map(({ name }) => name.split(' ')[0]).join(', ') || t('unassigned')}
+          {joinNames(
+            task.assignees.map(({ name }) => name.split(' ')[0] ?? name),
+            language,
+          ) || t('unassigned')}
         </RoomTask>
       ))}
       {others > 0 && (

@@ -19,7 +19,7 @@ const HUD_WORDS = {
   visitChatOpen: ['Open the chat', 'فتح المحادثة'],
   spatialNotifications: ['Notifications', 'الإشعارات'],
   spatialCharacter: ['Your character', 'شخصيتك'],
-  presenceOnline: ['Online', 'متصل'],
+  presenceOnline: ['Online', 'متاح'],
   presenceBusy: ['Busy', 'مشغول'],
   presenceAway: ['Away', 'بعيد'],
   presenceDnd: ['Do not disturb', 'عدم الإزعاج'],

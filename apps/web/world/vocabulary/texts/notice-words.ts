@@ -5,11 +5,11 @@ export const NOTICE_WORDS = {
   webglUnavailable: ['WebGL is unavailable.', 'تقنية WebGL غير متاحة.'],
   teleportWhileLive: [
     'Walk to the room entrance while connected to Live.',
-    'امشِ إلى مدخل الغرفة ما دمت متصلًا بالمكتب المباشر.',
+    'امشِ إلى مدخل الغرفة أثناء الاتصال بالمكتب المباشر.',
   ],
   spawnWhileLive: [
     'Use a portal or walk while connected to Live.',
-    'استخدم بوابة أو امشِ ما دمت متصلًا بالمكتب المباشر.',
+    'استخدم بوابة أو امشِ أثناء الاتصال بالمكتب المباشر.',
   ],
   roomNotFound: ['Room not found.', 'لم يُعثر على الغرفة.'],
   teleportToOtherFloor: [

@@ -4,7 +4,7 @@ export const OFFICE_WORDS = {
   // Around the office
   hq: ['Headquarters', 'المقر الرئيسي'],
   demo: ['Demo', 'عرض تجريبي'],
-  connected: ['Connected', 'متصل'],
+  connected: ['Connected', 'الاتصال قائم'],
   search: ['Search', 'بحث'],
   spaces: ['Spaces', 'المساحات'],
   team: ['Team', 'الفريق'],
@@ -95,7 +95,7 @@ export const OFFICE_WORDS = {
   openDoor: ['Open door', 'افتح الباب'],
   profile: ['View profile', 'عرض الملف الشخصي'],
   screen: ['View screen', 'عرض الشاشة'],
-  seated: ['Seated', 'جالس'],
+  seated: ['Seated', 'جلوس'],
   navigating: ['Walking to your destination', 'في الطريق إلى وجهتك'],
   stopRoute: ['Press Esc or use WASD to stop', 'اضغط Esc أو استخدم WASD للتوقف'],
 

@@ -173,7 +173,7 @@ export const SETTINGS_WORDS = {
   first: ['First person', 'بعينيك'],
   perspIsoHint: ['See the floor from above.', 'ترى الطابق كاملًا.'],
   perspThirdHint: ['Follow behind your character.', 'خلف شخصيتك مباشرة.'],
-  perspFirstHint: ['See through your character’s eyes.', 'كأنك واقف في المكان.'],
+  perspFirstHint: ['See through your character’s eyes.', 'كأنك في المكان نفسه.'],
   lookAndZoom: ['Looking around', 'النظر حولك'],
   sensitivity: ['Sensitivity', 'الحساسية'],
   lookSensitivity: ['Turn speed', 'سرعة الدوران'],

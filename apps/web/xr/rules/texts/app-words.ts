@@ -16,7 +16,7 @@ export const XR_APP_WORDS = {
   meetingStarted: ['Meeting started', 'الاجتماع بدا'],
   goTo: ['Go to', 'روح هناك'],
   guest: ['Guest', 'ضيف'],
-  online: ['Online', 'متصل'],
+  online: ['Online', 'متاح'],
   away: ['Away', 'بعيد'],
   busy: ['Busy', 'مشغول'],
   offlineStatus: ['Offline', 'مو متصل'],
@@ -38,7 +38,7 @@ export const XR_APP_WORDS = {
   thisWeek: ['Next 7 days', 'الأيام الـ7 الجاية'],
   noEvents: ['No meetings in the next days', 'ماكو اجتماعات بالأيام الجاية'],
   onLeave: ['On leave', 'بإجازة'],
-  hostRole: ['You host', 'إنت المضيف'],
+  hostRole: ['You host', 'باستضافتك'],
 
   // My work
   today: ['Today', 'اليوم'],

@@ -67,7 +67,7 @@ export const XR_ENTRY_WORDS = {
   pairApproveTitle: ['Connect a headset', 'اربط نظارة'],
   pairApproveLead: [
     'Enter the code shown in your headset. Only approve a headset you are wearing now.',
-    'اكتب الرمز اللي طالع بنظارتك. لا توافق إلا على نظارة لابسها هسه.',
+    'اكتب الرمز اللي طالع بنظارتك. لا توافق إلا على نظارة على راسك هسه.',
   ],
   pairCodeLabel: ['Headset code', 'رمز النظارة'],
   pairCheck: ['Check code', 'افحص الرمز'],

@@ -116,7 +116,7 @@ export const XR_SESSION_WORDS = {
   ],
   selectHint: [
     'Point at a piece and hold the trigger to move it · the stick turns it',
-    'أشّر على قطعة وابقَ ضاغط الزناد حتى تحرّكها · العصا تدوّرها',
+    'أشّر على قطعة وثبّت الزناد حتى تحرّكها · العصا تدوّرها',
   ],
   placingHintByHand: [
     'Point at the floor and pinch to place {name}',

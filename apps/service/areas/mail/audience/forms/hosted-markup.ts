@@ -1,5 +1,6 @@
 import { html } from 'hono/html';
 import type { SignupForm, SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import type { Entered } from './entered-values.ts';
 import { HOSTED_TEXTS } from './hosted-texts.ts';
@@ -19,7 +20,10 @@ export function signupMarkup(
   wrong: readonly SignupFormField[] = [],
 ): Markup {
   const t = HOSTED_TEXTS.text.bind(null, language);
-  const labels = wrong.map(({ label }) => label).join(language === 'ar' ? '، ' : ', ');
+  const labels = joinWords(
+    wrong.map(({ label }) => label),
+    language,
+  );
   return html`<form method="post">
     ${wrong.length > 0 ? html`<p role="alert">${t('invalid', { fields: labels })}</p>` : ''}
     ${fields.map((field) => fieldMarkup(field, t('optional'), entered[field.key], wrong.includes(field)))}

@@ -56,7 +56,7 @@ export function refuseWhileExcluding(company: CompanyContext, part: Part): void 
   const names = campaigns
     .filter(({ audience }) => dependsOn(company, audience, part))
     .map(({ name }) => name);
-  if (names.length > 0) throw conflict('MAIL_AUDIENCE_IN_USE', names.join(', '));
+  if (names.length > 0) throw conflict('MAIL_AUDIENCE_IN_USE', names.join(' · '));
 }
 
 function dependsOn(company: CompanyContext, audience: CampaignAudience, part: Part): boolean {

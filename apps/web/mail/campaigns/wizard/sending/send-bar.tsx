@@ -12,6 +12,7 @@ import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.t
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { formatInZone } from '#mail/kit/zone-time.ts';
+import { joinWords } from '#rules/texts/work-formats.ts';
 import { useStarting } from './use-starting.tsx';
 
 export interface SendBarProps extends CampaignViewProps {
@@ -68,11 +69,11 @@ export function SendBar(props: SendBarProps) {
 }
 
 function StandingText({ draft, instant, missing, checks }: SendBarProps) {
-  const { t, language, rtl } = useWizardText();
+  const { t, language } = useWizardText();
   const { sendTiming, timezone: zone } = draft;
   const failing = failingChecks(checks);
   if (isLoading(checks)) return t('loading');
-  if (missing.length > 0) return t('missingBefore', { items: missing.join(rtl ? '، ' : ', ') });
+  if (missing.length > 0) return t('missingBefore', { items: joinWords(missing, language) });
   if (failing > 0) return t('fixChecks', { count: formatMailNumber(failing, language) });
   if (sendTiming === 'now') return t('readyToSend');
   const isSmart = sendTiming === 'smart';
