@@ -4,6 +4,7 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { chooseFor, messageOf, rowOf, say } from '#tests/support/areas/chat.ts';
 import { button } from '#tests/support/controls.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -81,4 +82,22 @@ test('a project update outlasts a look at the project’s other tabs', async ({
   await update.waitFor({ state: 'detached' });
   await section('Overview').click();
   expect(await update.inputValue()).toBe('The chairs are here');
+});
+
+test('a message that is being changed waits while one looks at another chat', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(`/app/sample/messages/${sampleId('chat marina')}`));
+  await say(page, 'The stone comes on Monday');
+  await chooseFor(page, 'The stone comes', 'Edit');
+  const field = page.getByRole('textbox', { name: 'Edit', exact: true });
+  await field.fill('The stone comes on Tuesday');
+  await page.locator('.app-chat-row').nth(1).click();
+  await field.waitFor({ state: 'detached' });
+  await rowOf(page, 'Marina Bay lobby').click();
+  expect(await field.inputValue()).toBe('The stone comes on Tuesday');
+  await button(page, 'Save').click();
+  await messageOf(page, 'comes on Tuesday').getByText('edited').waitFor();
 });

@@ -34,7 +34,7 @@ function Row({ message, context, last, seenBy }: MessageRowProps) {
   const [isVisited, setVisited] = useState(false);
   const [isTapped, setTapped] = useState(false);
   const { id, priority = 'normal', deletedAt, pending, failed } = message;
-  const isEdited = context.editing === id;
+  const isEdited = context.editing === id && !deletedAt;
   // The service knows nothing of a message that was not sent, so nothing can be done with it.
   const hasActions = !deletedAt && !pending && !failed && !isEdited;
   const parts = { message, context };

@@ -13,6 +13,7 @@ import { joinNames, useMessengerText } from '#communications/messenger/messenger
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
@@ -46,7 +47,7 @@ function Thread(props: ThreadProps) {
   const t = useMessengerText();
   const { engine, org, userId, conversation, canThread = true, jumpTarget } = props;
   const [replyTo, setReplyTo] = useState<ChatMessage | null>(null);
-  const [editing, setEditing] = useState<string | null>(null);
+  const [editing = null, setEditing] = useKeptState<string>(`chat/${conversation.id}/edited`);
   const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const [forwarded, setForwarded] = useState<ChatMessage | null>(null);
   const deletion = useUndoableDeletion(engine.remove);
@@ -58,8 +59,9 @@ function Thread(props: ThreadProps) {
     [engine.messages, deletion.hiddenIds],
   );
 
-  function endEditing(): void {
-    setEditing(null);
+  function endEditing(id: string): void {
+    if (context.editing !== id) return;
+    setEditing(undefined);
     log.current?.closest('section')?.querySelector<HTMLElement>('.app-chat-input')?.focus();
   }
 
@@ -75,7 +77,7 @@ function Thread(props: ThreadProps) {
     onOpenImage: (source, name) => setImage({ source, name }),
     onJump: jump,
     renderEditor: (message) => (
-      <MessageEditor message={message} onSave={engine.edit} onEnd={endEditing} />
+      <MessageEditor message={message} onSave={engine.edit} onEnd={() => endEditing(message.id)} />
     ),
   });
 
@@ -107,7 +109,7 @@ function Thread(props: ThreadProps) {
       <WritingPlace
         {...{ engine, conversation, userId, replyTo }}
         onCancelReply={() => setReplyTo(null)}
-        onEditLast={() => setEditing(lastEditable(messages, userId)?.id ?? null)}
+        onEditLast={() => setEditing(lastEditable(messages, userId)?.id)}
       />
       {image && <ImageViewer {...image} onClose={() => setImage(null)} />}
       {forwarded && (

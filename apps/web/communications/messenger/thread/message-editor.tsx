@@ -3,6 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS, type ChatMessage } from '#contracts/communications/chat.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 
 interface MessageEditorProps {
@@ -11,26 +12,37 @@ interface MessageEditorProps {
   onEnd(): void;
 }
 
-/** Holds its text itself, so that a keystroke draws no other row; a failed save keeps it. */
+/**
+ * Holds its text itself, so that a keystroke draws no other row. A failed save keeps it, and so does
+ * a look at another conversation, from which one comes back to the newest messages.
+ */
 export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
   const t = useMessengerText();
   const field = useRef<HTMLTextAreaElement>(null);
-  const [text, setText] = useState(message.body);
+  const [kept, setText] = useKeptState<string>(`chat/message/${message.id}`);
+  const text = kept ?? message.body;
+  const [isResumed] = useState(kept !== undefined);
   const [isSaving, setSaving] = useState(false);
 
   useEffect(() => {
+    if (isResumed) return;
     field.current?.focus();
     field.current?.setSelectionRange(CHAT_LIMITS.body, CHAT_LIMITS.body);
-  }, []);
+  }, [isResumed]);
+
+  function end(): void {
+    setText(undefined);
+    onEnd();
+  }
 
   async function save(): Promise<void> {
     const body = text.trim();
-    if (!body || body === message.body) return onEnd();
+    if (!body || body === message.body) return end();
     if (isSaving) return;
     setSaving(true);
     const isSaved = await onSave(message, body);
     setSaving(false);
-    if (isSaved && field.current) onEnd();
+    if (isSaved) end();
   }
 
   function onKeyDown(event: KeyboardEvent): void {
@@ -38,7 +50,7 @@ export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
     if (event.nativeEvent.isComposing || !(saves || event.key === 'Escape')) return;
     event.preventDefault();
     if (saves) void save();
-    else onEnd();
+    else end();
   }
 
   return (
@@ -53,7 +65,7 @@ export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
         onChange={setText}
         onKeyDown={onKeyDown}
       />
-      <Button size="sm" onClick={onEnd}>
+      <Button size="sm" onClick={end}>
         {t('cancel')}
       </Button>
       <PrimaryButton size="sm" disabled={isSaving} onClick={save}>

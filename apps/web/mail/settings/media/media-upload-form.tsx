@@ -1,10 +1,11 @@
 import { Upload } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/settings/media.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
@@ -13,8 +14,8 @@ import { useMediaUpload } from './use-media-upload.ts';
 
 export function MediaUploadForm({ onStored }: { onStored(): void }) {
   const { t } = useMailText(MEDIA_TEXTS);
-  const [file, setFile] = useState<File | null>(null);
-  const [altText, setAltText] = useState('');
+  const [file, setFile] = useKeptState<File>('mail-media/file');
+  const [altText = '', setAltText] = useKeptState<string>('mail-media/alt');
   const { upload, busy, error } = useMediaUpload();
   const picker = useFilePicker({
     accept: ACCEPTED_IMAGE_TYPES.join(),
@@ -26,8 +27,8 @@ export function MediaUploadForm({ onStored }: { onStored(): void }) {
     event.preventDefault();
     event.stopPropagation(); // the library may stand inside another form
     if (!file || busy || !(await upload(file, altText))) return;
-    setFile(null);
-    setAltText('');
+    setFile(undefined);
+    setAltText(undefined);
     onStored();
   }
 

@@ -17,14 +17,14 @@ const digest: GalleryTemplate = {
 
 test.each<[Partial<GalleryFilters>, boolean]>([
   [{}, true],
-  [{ search: ' NEWSLETTERS ' }, true],
-  [{ search: 'الأسبوع' }, true],
-  [{ search: 'month' }, false],
+  [{ q: ' NEWSLETTERS ' }, true],
+  [{ q: 'الأسبوع' }, true],
+  [{ q: 'month' }, false],
   // A design that says nothing of its kind is marketing.
   [{ kind: 'marketing' }, true],
   [{ kind: 'transactional' }, false],
   [{ category: 'travel' }, false],
-  [{ favouritesOnly: true }, false],
+  [{ favourites: '1' }, false],
 ])('%j', (filters, isShown) => {
   const wanted = { ...NO_FILTERS, ...filters };
   expect(matchesGalleryFilters(digest, wanted, ['other'], 'Newsletters')).toBe(isShown);

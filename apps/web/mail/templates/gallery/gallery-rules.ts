@@ -6,20 +6,9 @@ import {
   type MailTemplateCategory,
 } from '#contracts/mail/design/templates.ts';
 
-export interface GalleryFilters {
-  search: string;
-  /** Empty for all. */
-  category: GalleryCategory | '';
-  kind: MailKind | '';
-  favouritesOnly: boolean;
-}
-
-export const NO_FILTERS: GalleryFilters = {
-  search: '',
-  category: '',
-  kind: '',
-  favouritesOnly: false,
-};
+/** As they stand in the address. */
+export const NO_FILTERS = { q: '', category: '', kind: '', favourites: '' };
+export type GalleryFilters = typeof NO_FILTERS;
 
 const TEMPLATE_CATEGORIES: Record<GalleryCategory, MailTemplateCategory> = {
   ecommerce: 'sale',
@@ -54,13 +43,13 @@ export function kindOf({ kind }: GalleryTemplate): MailKind {
 /** The search finds words of both languages, and the category's name on the screen. */
 export function matchesGalleryFilters(
   design: GalleryTemplate,
-  { search, category, kind, favouritesOnly }: GalleryFilters,
+  { q, category, kind, favourites: isFavourite }: GalleryFilters,
   favourites: readonly string[],
   categoryName: string,
 ): boolean {
   if (category && design.category !== category) return false;
   if (kind && kindOf(design) !== kind) return false;
-  if (favouritesOnly && !favourites.includes(design.key)) return false;
+  if (isFavourite && !favourites.includes(design.key)) return false;
   const { name, description, style, key, tags } = design;
   const text = [
     name.en,
@@ -72,5 +61,5 @@ export function matchesGalleryFilters(
     categoryName,
     ...(tags ?? []),
   ];
-  return text.join(' ').toLowerCase().includes(search.trim().toLowerCase());
+  return text.join(' ').toLowerCase().includes(q.trim().toLowerCase());
 }

@@ -6,25 +6,24 @@ import type { GalleryFilters } from './gallery-rules.ts';
 
 interface GalleryToolbarProps {
   filters: GalleryFilters;
-  onChange(filters: GalleryFilters): void;
+  onChange(changes: Partial<GalleryFilters>): void;
 }
 
 export function GalleryToolbar({ filters, onChange }: GalleryToolbarProps) {
   const { t } = useTemplateText();
-  const change = (changed: Partial<GalleryFilters>) => onChange({ ...filters, ...changed });
   return (
     <search className="mail-search" aria-label={t('search')}>
       <SearchInput
         label={t('searchTemplates')}
         placeholder={t('searchTemplates')}
-        value={filters.search}
-        onChange={(search) => change({ search })}
+        value={filters.q}
+        onChange={(q) => onChange({ q })}
       />
       <Select
         label={t('category')}
         placeholder={t('allCategories')}
         value={filters.category}
-        onChange={(category) => change({ category })}
+        onChange={(category) => onChange({ category })}
         options={GALLERY_CATEGORIES.map((value) => ({
           value,
           label: t(`galleryCategory_${value}`),
@@ -34,7 +33,7 @@ export function GalleryToolbar({ filters, onChange }: GalleryToolbarProps) {
         label={t('galleryKindFilter')}
         placeholder={t('galleryAllKinds')}
         value={filters.kind}
-        onChange={(kind) => change({ kind })}
+        onChange={(kind) => onChange({ kind })}
         options={[
           { value: 'marketing', label: t('kind_marketing') },
           { value: 'transactional', label: t('kind_transactional') },
@@ -42,8 +41,8 @@ export function GalleryToolbar({ filters, onChange }: GalleryToolbarProps) {
       />
       <CheckField
         label={t('favouritesOnly')}
-        checked={filters.favouritesOnly}
-        onChange={(favouritesOnly) => change({ favouritesOnly })}
+        checked={filters.favourites !== ''}
+        onChange={(isOn) => onChange({ favourites: isOn ? '1' : '' })}
       />
     </search>
   );

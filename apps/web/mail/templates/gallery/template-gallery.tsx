@@ -7,6 +7,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
@@ -15,7 +16,6 @@ import { GalleryCard } from './gallery-card.tsx';
 import { useGalleryFavourites } from './gallery-favourites.ts';
 import { GalleryPreviewDialog } from './gallery-preview-dialog.tsx';
 import {
-  type GalleryFilters,
   galleryTemplateCategory,
   kindOf,
   matchesGalleryFilters,
@@ -37,11 +37,11 @@ function Designs({ designs }: { designs: readonly GalleryTemplate[] }) {
   const { t, language, galleryCategory } = useTemplateText();
   const { favourites, toggle } = useGalleryFavourites();
   const { use, busy, error } = useDesignUse();
-  const [filters, setFilters] = useState<GalleryFilters>(NO_FILTERS);
+  const [filters, setFilters] = useAddressFilters(NO_FILTERS);
   const [previewed, setPreviewed] = useState<GalleryTemplate | null>(null);
   if (designs.length === 0) return <EmptyState title={t('galleryEmpty')} />;
 
-  const isFiltered = JSON.stringify(filters) !== JSON.stringify(NO_FILTERS);
+  const isFiltered = Object.values(filters).some(Boolean);
   const shown = designs.filter((design) =>
     matchesGalleryFilters(design, filters, favourites, galleryCategory(design)),
   );
