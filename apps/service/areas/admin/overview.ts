@@ -4,7 +4,7 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { countStoppedDestinations } from '#service/areas/channels/destinations.ts';
 import { domainsOf } from '#service/areas/companies/domains.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
-import { countWaitingApprovals } from '#service/areas/hr/inbox.ts';
+import { countWaitingApprovals } from '#service/areas/hr/approvals-inbox.ts';
 import { meetingsFor } from '#service/areas/meetings/meeting-views.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { invitationsOf, statusOf } from '#service/areas/members/invitations.ts';

@@ -6,7 +6,7 @@ import { signInAs } from '#service/frame/credentials.ts';
 import { forAnybody, signedIn } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
-import { foundCompany, signUpTries } from './founding.ts';
+import { foundCompany, signUpTries } from './new-companies.ts';
 
 export function serveSignUp(api: AreaHost['api']): void {
   const serve = serving(api, SESSION_CALLS);

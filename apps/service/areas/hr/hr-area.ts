@@ -1,10 +1,10 @@
 import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-days.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
+import { serveInbox } from './approvals-inbox-routes.ts';
 import { serveAttendance } from './attendance/attendance-routes.ts';
 import { followOffice } from './attendance/office-clock.ts';
 import { departments } from './departments.ts';
-import { serveInbox } from './inbox-routes.ts';
 import { absencesBetween } from './leave/absences.ts';
 import { serveLeave } from './leave/leave-routes.ts';
 import { serveProfiles } from './profile-routes.ts';

@@ -5,7 +5,7 @@ import { NewCompany } from '#contracts/accounts/session-calls.ts';
 import { defaultCurrency } from '#rules/accounts/country-and-currency.ts';
 import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
-import { foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
+import { foundCompany, signUpTries } from '#service/areas/companies/new-companies.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn, createAccount } from '#service/directory/accounts.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';

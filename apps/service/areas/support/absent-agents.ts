@@ -5,7 +5,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { awaitAiAnswer } from './agents/ai-answers.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';
 import { mayOpenDesk } from './notices/desk-notices.ts';
-import { passToTeam } from './routing/holders.ts';
+import { passToTeam } from './routing/passing-to-team.ts';
 import { changeTicket, type DeskContext } from './tickets.ts';
 
 /** No customer is left with somebody who does not answer: a colleague gets what they held. */

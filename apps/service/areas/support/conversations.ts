@@ -14,7 +14,7 @@ import {
 } from './desk-records.ts';
 import { assignAutomatically } from './routing/assignment.ts';
 import { placeConversation } from './routing/choosing-queue.ts';
-import { isThere } from './routing/holders.ts';
+import { isThere } from './routing/passing-to-team.ts';
 import type { StoredChannel } from './setup-records.ts';
 import { type DeskContext, openTicket, recordEvent } from './tickets.ts';
 

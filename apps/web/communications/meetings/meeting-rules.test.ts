@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import {
-  fitTiles,
-  groupMeetings,
-  meetingInputOf,
-  otherInCall,
-  peopleIn,
-  rightsIn,
-} from './meeting-rules.ts';
+import { groupMeetings, meetingInputOf, otherInCall, peopleIn, rightsIn } from './meeting-rules.ts';
+import { fitTiles } from './room/tile-layout.ts';
 
 const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };
 

@@ -8,8 +8,8 @@ import {
   huddleOf,
   lastMessagePreview,
   listTimeLabel,
-  visibleConversations,
 } from './conversation-rules.ts';
+import { visibleConversations } from './conversations/conversation-list-rules.ts';
 import { messengerTextIn } from './messenger-texts.ts';
 import { TEAM } from './testing/chat-fixtures.ts';
 

@@ -9,15 +9,10 @@ import {
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
 import { formatDateTime } from '#rules/texts/work-formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/parse-rich-text.ts';
 
-export type ConversationTab = 'all' | 'unread' | 'rooms';
-export type ConversationFilter = ConversationTab | 'starred' | 'archived';
-
-type NameOf = (conversation: Conversation) => string;
 type WithStatus = Pick<ConversationParticipant, 'statusText' | 'statusEmoji'>;
 
 export function isGeneral({ kind, channelKey }: Conversation): boolean {
@@ -82,39 +77,6 @@ export function lastMessagePreview(
   const body = messageContent(lastMessage, t);
   if (lastMessage.mine) return { text: t('youPrefix', { body }) };
   return kind === 'direct' ? { text: body } : { author: lastMessage.name, text: body };
-}
-
-export function filterConversations(
-  conversations: readonly Conversation[],
-  tab: ConversationTab,
-  query: string,
-  nameOf: NameOf,
-): Conversation[] {
-  const holdsQuery = (text = '') => containsFolded(text, query.trim());
-  return conversations.filter(
-    (one) =>
-      (tab !== 'unread' || one.unreadCount > 0) &&
-      (tab !== 'rooms' || one.kind !== 'direct') &&
-      (holdsQuery(nameOf(one)) || holdsQuery(one.lastMessage?.body)),
-  );
-}
-
-/** The rows of the list: each once, the starred ones first. */
-export function visibleConversations(
-  conversations: readonly Conversation[],
-  filter: ConversationFilter,
-  query: string,
-  nameOf: NameOf,
-): Conversation[] {
-  const base = conversations.filter(
-    ({ archivedAt, starred }) =>
-      Boolean(archivedAt) === (filter === 'archived') && (starred || filter !== 'starred'),
-  );
-  const tab = filter === 'starred' || filter === 'archived' ? 'all' : filter;
-  const seen = new Set<string>();
-  return filterConversations(base, tab, query, nameOf)
-    .filter(({ id }) => !seen.has(id) && seen.add(id))
-    .sort((one, other) => Number(other.starred) - Number(one.starred));
 }
 
 export function listTimeLabel(time: string, language: Language, yesterday: string): string {

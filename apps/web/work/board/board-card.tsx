@@ -10,6 +10,7 @@ import {
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import {
   AssigneeAvatars,
@@ -20,7 +21,6 @@ import {
 import { TaskMoveMenu } from '#work/rows/task-menus.tsx';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { laneBeside } from './board-rules.ts';
 
 const SHOWN_LABELS = 3;
 
@@ -157,4 +157,12 @@ function CardFacts({ task, today, showProject }: BoardCardProps) {
       </div>
     </>
   );
+}
+
+const LANES: readonly TaskStatus[] = BOARD_STATUSES;
+
+/** The lane beside `lane` as the eye sees it; the outer lanes have none beyond them. */
+function laneBeside(lane: TaskStatus, key: 'ArrowLeft' | 'ArrowRight', dir: string) {
+  const step = (key === 'ArrowRight') === (dir !== 'rtl') ? 1 : -1;
+  return LANES[LANES.indexOf(lane) + step] ?? lane;
 }

@@ -6,7 +6,6 @@ import { useTaskMove } from '#work/actions/task-actions.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { keepUnchanged } from './board-rules.ts';
 
 /**
  * The tasks as the board shows them. A moved card lies in its new lane until the move is refused or
@@ -43,4 +42,10 @@ export function useBoardCards(tasks: readonly WorkTask[], onChanged: () => void)
   }
 
   return { cards, moveCard };
+}
+
+/** `loaded`, but with the objects of `before` wherever a task is still the same. */
+function keepUnchanged(before: readonly WorkTask[], loaded: readonly WorkTask[]) {
+  const known = new Map(before.map((task) => [JSON.stringify(task), task]));
+  return loaded.map((task) => known.get(JSON.stringify(task)) ?? task);
 }

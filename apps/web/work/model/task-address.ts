@@ -70,3 +70,8 @@ export function useWorkNavigate() {
     [isInWork, navigate, openTask, organizationId],
   );
 }
+
+/** Below Work: `projectPath('7', 'tasks?view=board')`. */
+export function projectPath(projectId: string, sub = ''): string {
+  return `projects/${encodeURIComponent(projectId)}${sub && `/${sub}`}`;
+}

@@ -6,8 +6,8 @@ import type { EyeCulling } from '#xr/surroundings/culling/eye-culling.ts';
 import type { StaticFreezer } from '#xr/surroundings/culling/static-freezer.ts';
 import type { TeleportAim } from '#xr/surroundings/teleport/teleport-aim.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
-import type { Placement } from './movement/placement.ts';
 import type { Reveal } from './movement/reveal.ts';
+import type { Placement } from './movement/wearer-placement.ts';
 import type { XrRig } from './rig/xr-rig.ts';
 import type { SessionPanels } from './session-panels.ts';
 

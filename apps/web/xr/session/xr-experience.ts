@@ -17,7 +17,7 @@ import { type HeadsetSession, openHeadsetSession } from './headset-session.ts';
 import { LobbyLoop } from './layer/lobby-loop.ts';
 import { releaseLeftovers } from './layer/release-leftovers.ts';
 import { enterImmersiveVr, openWebXrLayer, type WebXrLayer } from './layer/webxr-layer.ts';
-import type { Wearer } from './movement/placement.ts';
+import type { Wearer } from './movement/wearer-placement.ts';
 import type { PanelOwner } from './session-panels.ts';
 
 /** What the page tells. */

@@ -16,7 +16,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { mayRead } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import { named } from './hiring-options.ts';
-import { permissionsFor } from './tools.ts';
+import { permissionsFor } from './tool-risks.ts';
 
 export function employeeView(
   caller: MemberContext,

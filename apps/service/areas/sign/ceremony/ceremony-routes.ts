@@ -21,11 +21,11 @@ import { serving } from '#service/frame/serving.ts';
 import { enterAccessCode } from './access-code.ts';
 import { keepsWrongTries } from './counted-refusal.ts';
 import { delegate } from './delegation.ts';
-import { adoptSignature, decline, fillField, finish } from './filling.ts';
 import { consent, enterCode, requestCode } from './gates.ts';
 import { removeFile, uploadFile } from './requested-files.ts';
 import { getsSignedCopy, sessionView } from './session-view.ts';
 import { demandNotEnded, demandStep, type Signer, signerOf, stepOf } from './signer.ts';
+import { adoptSignature, decline, fillField, finish } from './signing-and-declining.ts';
 
 type Deed = (signer: Signer) => void | Promise<void>;
 

@@ -16,7 +16,7 @@ import { keepAttachment } from '#service/areas/support/inbox/attachments.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
 import { sendSignal } from '#service/areas/support/notices/desk-stream.ts';
 import { areHoursOpen } from '#service/areas/support/routing/choosing-queue.ts';
-import { renewPlace } from '#service/areas/support/routing/holders.ts';
+import { renewPlace } from '#service/areas/support/routing/passing-to-team.ts';
 import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
 import { recordEvent } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -12,15 +12,15 @@ import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { openConversation } from './abilities.ts';
-import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
-import { detailFor, shownMessage } from './detail.ts';
 import {
   assignConversation,
   returnToAi,
   snoozeConversation,
   takeConversation,
   transferConversation,
-} from './handling.ts';
+} from './assign-and-snooze.ts';
+import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
+import { detailFor, shownMessage } from './detail.ts';
 import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
 
 const ONE = 'support/conversations/:id';

@@ -20,9 +20,9 @@ import { changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { openConversation } from './abilities.ts';
+import { takeConversation } from './assign-and-snooze.ts';
 import { attachmentsFor } from './attachments.ts';
 import { setDelivery } from './delivery.ts';
-import { takeConversation } from './handling.ts';
 import { demandDeliverable } from './reply-window.ts';
 
 export function sendReply(agent: MemberContext, id: string, reply: output<typeof ReplyBody>) {

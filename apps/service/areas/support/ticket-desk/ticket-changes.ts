@@ -4,7 +4,7 @@ import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts'
 import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
-import { demandInUse, personFor } from '#service/areas/support/inbox/handling.ts';
+import { demandInUse, personFor } from '#service/areas/support/inbox/assign-and-snooze.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { queuesOf, slasOf, THE_DEFAULT } from '#service/areas/support/setup-records.ts';
 import {

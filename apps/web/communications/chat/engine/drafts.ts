@@ -1,6 +1,6 @@
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
-import { Shelf } from './shelf.ts';
+import { Shelf } from './unsent-store.ts';
 
 const REPLY = 'reply:';
 const SAVE_AFTER_MS = 1500;

@@ -13,8 +13,8 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import type { ChatSession } from './chat-session.ts';
 import type { ConversationList } from './conversation-list.ts';
 import { messageInput } from './message-input.ts';
-import { Shelf } from './shelf.ts';
 import type { Timeline } from './timeline.ts';
+import { Shelf } from './unsent-store.ts';
 
 interface Letter {
   copy: PendingDraft;

@@ -2,7 +2,7 @@ import type { ChatUpload, VoiceDetails } from '#communications/chat/chat-engine.
 import { attachmentKindOf, type ChatAttachment } from '#contracts/communications/chat.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { ChatSession } from './chat-session.ts';
-import { Shelf } from './shelf.ts';
+import { Shelf } from './unsent-store.ts';
 
 /** Files on their way into the next message. Each waits in the conversation it was chosen for. */
 export class PendingFiles {

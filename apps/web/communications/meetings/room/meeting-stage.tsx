@@ -1,11 +1,11 @@
 import { useCallback, useState } from 'react';
 import { VideoTile } from '#communications/meetings/media/video-tile.tsx';
-import { fitTiles } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import {
   communicationsPanelStore,
   type MeetingPeer,
 } from '#world/state/communications-panel-store.ts';
+import { fitTiles } from './tile-layout.ts';
 
 const GAP_PX = 8;
 

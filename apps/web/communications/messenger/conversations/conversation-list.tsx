@@ -1,17 +1,14 @@
 import { Compass, Hash, ListFilter, MessageCircle, SquarePen, Users } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import {
-  type ConversationFilter,
-  conversationTitle,
-  visibleConversations,
-} from '#communications/messenger/conversation-rules.ts';
+import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { type ConversationFilter, visibleConversations } from './conversation-list-rules.ts';
 import { ConversationRow } from './conversation-row.tsx';
 import type { NewKind } from './form-modes.ts';
 import './conversation-list.css';

@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
-import {
-  conversationTitle,
-  filterConversations,
-} from '#communications/messenger/conversation-rules.ts';
+import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import { filterConversations } from '#communications/messenger/conversations/conversation-list-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
 import type { ChatMessage } from '#contracts/communications/chat.ts';

@@ -12,7 +12,7 @@ import {
   splitIntoDays,
   type ThreadDay,
 } from './message-groups.ts';
-import { seenMarkOf } from './thread-rules.ts';
+import { seenMarkOf } from './seen-mark.ts';
 
 interface MessageDaysProps {
   messages: readonly ChatMessage[];

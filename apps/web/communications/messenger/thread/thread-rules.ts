@@ -2,27 +2,6 @@ import { otherParticipant, statusOf } from '#communications/messenger/conversati
 import type { MessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 
-export interface SeenMark {
-  message: ChatMessage;
-  names: string[];
-}
-
-/** Only the member's newest message says who has seen it. */
-export function seenMarkOf(
-  messages: readonly ChatMessage[],
-  { receipts, participants }: Conversation,
-  userId: string,
-): SeenMark | null {
-  const message = messages.findLast(
-    ({ senderUserId, pending, deletedAt }) => senderUserId === userId && !pending && !deletedAt,
-  );
-  if (!message || message.failed || !receipts) return null;
-  const readers = participants.filter(
-    (person) => person.userId !== userId && (person.lastReadAt ?? '') >= message.sentAt,
-  );
-  return { message, names: readers.map(({ name }) => name) };
-}
-
 export function lastEditable(messages: readonly ChatMessage[], userId: string) {
   return messages.findLast(
     ({ senderUserId, deletedAt, body, poll, pending, failed }) =>

@@ -5,10 +5,10 @@ import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { formatPercent } from '#rules/texts/work-formats.ts';
 import { projectColor } from '#work/model/status-looks.ts';
-import { useWorkNavigate } from '#work/model/task-address.ts';
+import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { ProjectHealthChip, UpdateDuePill } from '#work/projects/project-marks.tsx';
-import { isUpdateDue, projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
+import { isUpdateDue } from '#work/projects/update-due-rules.ts';
 import { AssigneeAvatars } from '#work/rows/task-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
 

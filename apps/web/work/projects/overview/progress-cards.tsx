@@ -4,8 +4,7 @@ import { Person } from '#core/kit/page/avatar.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatCount, formatWorkDate, formatWorkDateTime } from '#rules/texts/work-formats.ts';
-import { useWorkNavigate } from '#work/model/task-address.ts';
-import { projectPath } from '#work/projects/project-rules.ts';
+import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 
 interface FactsCardProps {

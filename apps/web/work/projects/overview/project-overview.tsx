@@ -8,14 +8,18 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatWorkDate } from '#rules/texts/work-formats.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
-import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
+import {
+  projectPath,
+  useOpenTask,
+  useOpenTaskId,
+  useWorkNavigate,
+} from '#work/model/task-address.ts';
 import { useAssignees, useWorkPermissions } from '#work/model/work-hooks.ts';
 import {
   MilestoneFlag,
   MilestoneStateChip,
   type ProjectPartProps,
 } from '#work/projects/project-marks.tsx';
-import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { MilestoneDialog } from '#work/projects/sections/milestone-dialog.tsx';
 import { ProjectStatusCard } from '#work/projects/sections/project-updates.tsx';

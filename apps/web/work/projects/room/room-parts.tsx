@@ -4,7 +4,7 @@ import { Badge } from '#core/kit/overlay/badge.tsx';
 import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatPercent } from '#rules/texts/work-formats.ts';
-import { projectPath } from '#work/projects/project-rules.ts';
+import { projectPath } from '#work/model/task-address.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import '#work/layout/work-controls.css';

@@ -9,14 +9,13 @@ import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatCount, formatWorkDate } from '#rules/texts/work-formats.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
-import { useWorkNavigate } from '#work/model/task-address.ts';
+import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import {
   MilestoneFlag,
   MilestoneStateChip,
   type ProjectPartProps,
 } from '#work/projects/project-marks.tsx';
-import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { MilestoneDialog } from './milestone-dialog.tsx';
 import './sections.css';

@@ -17,7 +17,7 @@ import {
   type ProjectPartProps,
   UpdateDuePill,
 } from '#work/projects/project-marks.tsx';
-import { isUpdateDue } from '#work/projects/project-rules.ts';
+import { isUpdateDue } from '#work/projects/update-due-rules.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { ProjectUpdateForm, useUpdateDraft } from './project-update-form.tsx';
 import './sections.css';

@@ -13,7 +13,7 @@ import type { OfficeRepository } from '#world/storage/office-repository.ts';
 import type { Busy } from './busy.ts';
 import type { Drafts } from './drafts.ts';
 import { floorOrFirst } from './floor-or-first.ts';
-import type { Following } from './following.ts';
+import type { Following } from './newer-version.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 export type BuildSurface = 'desktop' | 'xr';

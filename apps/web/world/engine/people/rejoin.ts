@@ -4,7 +4,7 @@ import { LOCAL_CHARACTER } from '#rules/office/world-document.ts';
 import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';
-import type { Following } from '#world/engine/building/following.ts';
+import type { Following } from '#world/engine/building/newer-version.ts';
 import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Fade } from '#world/engine/movement/fade.ts';

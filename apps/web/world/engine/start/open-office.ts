@@ -8,7 +8,7 @@ import { catalogPrefsStore, forgetBuildSession } from '#world/builder/tool-store
 import { BuildMode } from '#world/engine/building/build-mode.ts';
 import { Busy } from '#world/engine/building/busy.ts';
 import { Drafts, type StudioHost } from '#world/engine/building/drafts.ts';
-import { Following } from '#world/engine/building/following.ts';
+import { Following } from '#world/engine/building/newer-version.ts';
 import { OfficeEdits } from '#world/engine/building/office-edits.ts';
 import { Publishing } from '#world/engine/building/publishing.ts';
 import { showInScene } from '#world/engine/building/scene-sync.ts';

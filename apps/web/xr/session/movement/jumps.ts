@@ -5,7 +5,7 @@ import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { ConnectionWatch } from '#xr/session/notices/connection-watch.ts';
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
-import type { Placement } from './placement.ts';
+import type { Placement } from './wearer-placement.ts';
 
 interface Parts {
   access: Pick<XrWorldAccess, 'player' | 'world' | 'routeTo' | 'onceStanding'>;

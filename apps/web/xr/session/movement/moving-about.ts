@@ -11,11 +11,11 @@ import type { SessionPanels } from '#xr/session/session-panels.ts';
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
 import { vignetteStrength } from './comfort-vignette.ts';
 import type { Jumps } from './jumps.ts';
-import type { Placement } from './placement.ts';
 import { readSticks } from './sticks.ts';
 import type { Teleporting } from './teleporting.ts';
 import type { Turning } from './turning.ts';
 import type { Walking } from './walking.ts';
+import type { Placement } from './wearer-placement.ts';
 
 interface Parts {
   access: Pick<XrWorldAccess, 'player' | 'collision' | 'world'>;

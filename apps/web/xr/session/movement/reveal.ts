@@ -7,7 +7,7 @@ import { fromRig, worldToRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { EyeCulling } from '#xr/surroundings/culling/eye-culling.ts';
 import type { LobbyDome } from '#xr/surroundings/lobby-dome.ts';
-import type { Placement } from './placement.ts';
+import type { Placement } from './wearer-placement.ts';
 
 interface Parts {
   scene: Scene;

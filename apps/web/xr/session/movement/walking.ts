@@ -6,9 +6,9 @@ import type { LocalPlayer } from '#world/scene/play/player/local-player.ts';
 import { xrStore } from '#world/state/xr-store.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
-import type { Placement } from './placement.ts';
 import type { Stick } from './sticks.ts';
 import { accelerateToward, stickMoveVelocity } from './walking-rules.ts';
+import type { Placement } from './wearer-placement.ts';
 
 interface Parts {
   rig: XrRig;

@@ -4,8 +4,8 @@ import { conflict } from '#service/frame/refusals.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { approvalsFor, waitingInAllAreas } from './approvals-inbox.ts';
 import { selfApproval } from './approvers.ts';
-import { approvalsFor, waitingInAllAreas } from './inbox.ts';
 import { leaveWaitingFor } from './leave/leave-view.ts';
 
 export function serveInbox(company: Hono<ServiceEnv>): void {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isUpdateDue } from './project-rules.ts';
+import { isUpdateDue } from './update-due-rules.ts';
 
 const CREATED = '2025-03-01T09:00:00.000Z';
 const update = { health: 'on_track', at: '2025-03-05T09:00:00.000Z', author: null } as const;

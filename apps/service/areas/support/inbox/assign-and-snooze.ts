@@ -13,7 +13,7 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
-import { passToTeam } from '#service/areas/support/routing/holders.ts';
+import { passToTeam } from '#service/areas/support/routing/passing-to-team.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

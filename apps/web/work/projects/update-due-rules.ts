@@ -1,6 +1,7 @@
 import type { WorkProject } from '#contracts/work/work.ts';
 
 const UPDATE_DUE_DAYS = 8;
+
 const DAY_MS = 86_400_000;
 
 export function isUpdateDue(
@@ -9,9 +10,4 @@ export function isUpdateDue(
 ): boolean {
   const silentMs = nowMs - Date.parse(project.last_update?.at ?? project.created_at);
   return project.status === 'active' && silentMs > UPDATE_DUE_DAYS * DAY_MS;
-}
-
-/** Below Work: `projectPath('7', 'tasks?view=board')`. */
-export function projectPath(projectId: string, sub = ''): string {
-  return `projects/${encodeURIComponent(projectId)}${sub && `/${sub}`}`;
 }

@@ -1,0 +1,40 @@
+import type { Conversation } from '#contracts/communications/chat.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
+
+export type ConversationTab = 'all' | 'unread' | 'rooms';
+export type ConversationFilter = ConversationTab | 'starred' | 'archived';
+
+type NameOf = (conversation: Conversation) => string;
+
+export function filterConversations(
+  conversations: readonly Conversation[],
+  tab: ConversationTab,
+  query: string,
+  nameOf: NameOf,
+): Conversation[] {
+  const holdsQuery = (text = '') => containsFolded(text, query.trim());
+  return conversations.filter(
+    (one) =>
+      (tab !== 'unread' || one.unreadCount > 0) &&
+      (tab !== 'rooms' || one.kind !== 'direct') &&
+      (holdsQuery(nameOf(one)) || holdsQuery(one.lastMessage?.body)),
+  );
+}
+
+/** The rows of the list: each once, the starred ones first. */
+export function visibleConversations(
+  conversations: readonly Conversation[],
+  filter: ConversationFilter,
+  query: string,
+  nameOf: NameOf,
+): Conversation[] {
+  const base = conversations.filter(
+    ({ archivedAt, starred }) =>
+      Boolean(archivedAt) === (filter === 'archived') && (starred || filter !== 'starred'),
+  );
+  const tab = filter === 'starred' || filter === 'archived' ? 'all' : filter;
+  const seen = new Set<string>();
+  return filterConversations(base, tab, query, nameOf)
+    .filter(({ id }) => !seen.has(id) && seen.add(id))
+    .sort((one, other) => Number(other.starred) - Number(one.starred));
+}
