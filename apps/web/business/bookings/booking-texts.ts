@@ -1,6 +1,6 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { BOOKING_SECTION_LABELS } from './section-words.ts';
 import { LIST_WORDS } from './texts/list-words.ts';
@@ -25,12 +25,9 @@ export type BookingsKey = TextKey<typeof BOOKINGS_TEXTS>;
 export const bookingsErrorMessage = errorDescriber(BOOKINGS_TEXTS);
 
 export function useBookingsText() {
-  const language = useLanguage();
-  const b = useTexts(BOOKINGS_TEXTS);
-  /** For a value of the service's own choosing; one without a text is shown as it came. */
-  function word(family: 'source' | 'meeting' | 'cancelledBy', value: string): string {
-    const key = `${family}_${value}`;
-    return BOOKINGS_TEXTS.has(key) ? b(key) : value;
-  }
-  return { b, word, language };
+  return {
+    b: useTexts(BOOKINGS_TEXTS),
+    word: useWords(BOOKINGS_TEXTS),
+    language: useLanguage(),
+  };
 }

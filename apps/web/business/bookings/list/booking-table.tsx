@@ -128,7 +128,7 @@ function BookingRow({ row, overview, active, onOpen }: BookingRowProps) {
           <bdi>{row.title}</bdi>
           <small className="app-note">
             {kind !== row.title && `${isolateText(kind)} · `}
-            {word('source', row.source)}
+            {word('source_', row.source)}
           </small>
         </div>
       </td>

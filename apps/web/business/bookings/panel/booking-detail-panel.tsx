@@ -94,7 +94,7 @@ function Summary({ booking }: { booking: Booking }) {
       </p>
       {booking.status === 'cancelled' && (
         <p className="app-note">
-          {word('cancelledBy', booking.cancelledBy ?? 'system')}
+          {word('cancelledBy_', booking.cancelledBy ?? 'system')}
           {booking.cancelReason && ` — ${isolateText(booking.cancelReason)}`}
         </p>
       )}
@@ -110,7 +110,7 @@ function Facts({ booking, overview }: Pick<PanelPartProps, 'booking' | 'overview
     { label: b('bookingType'), value: typeName && <bdi>{typeName}</bdi> },
     { label: b('host'), value: <BookingHostName booking={booking} overview={overview} /> },
     { label: b('location'), value: <BookingLocationLabel booking={booking} brief /> },
-    { label: b('source'), value: word('source', booking.source) },
+    { label: b('source'), value: word('source_', booking.source) },
     { label: t('created'), value: formatBookingDateTime(booking.createdAt, language) },
     { label: b('moved'), value: rescheduleCount > 0 && b('movedTimes', { n: rescheduleCount }) },
   ];
@@ -158,7 +158,7 @@ function MeetingSection({ booking, overview, panel }: PanelPartProps) {
   return (
     <PanelSection title={b('meeting')}>
       <div className="bk-row bk-spread">
-        <span>{word('meeting', meetingState ?? 'pending')}</span>
+        <span>{word('meeting_', meetingState ?? 'pending')}</span>
         {meetingId && meetings && (
           <SecondaryButton
             size="sm"
