@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -31,7 +31,17 @@ export function useConversationControls(
   const { id, assignee, aiState, status } = conversation;
   const refresh = () => reload();
   const { run, busy, error } = useConversationAction(refresh);
-  const act = (change: () => Promise<unknown>, onDone = refresh) => void run(change, onDone);
+  const handling = [
+    assignee && agentKey(assignee),
+    ticket?.status,
+    ticket?.priority,
+    conversation.snoozedUntil,
+  ].join();
+  const [pressedOver, setPressedOver] = useState(handling);
+  function act(change: () => Promise<unknown>, onDone = refresh): void {
+    setPressedOver(handling);
+    void run(change, onDone);
+  }
 
   const isAi = isAiAgent(assignee);
   const canTake =
@@ -80,7 +90,8 @@ export function useConversationControls(
 
   return {
     busy,
-    error,
+    // Where only the answer was lost, the conversation itself shows that it was done.
+    error: error?.code || pressedOver === handling ? error : null,
     canTake,
     aiTakeover: canTake && isAi && aiState === 'active',
     returnAgentId,
