@@ -10,3 +10,8 @@ export type Open<Known extends string> = Known | (string & Record<never, never>)
 export function memberOf<const Known extends string>(known: readonly Known[]) {
   return z.enum(known) as z.ZodType<Known, Open<Known>>;
 }
+
+/** For what is stored as it was sent, and sent back as it is stored. */
+export function keptMemberOf<const Known extends string>(known: readonly Known[]) {
+  return z.enum(known) as z.ZodType<Open<Known>, Open<Known>>;
+}

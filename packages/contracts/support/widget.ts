@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
-import type { Open } from '#contracts/open-set.ts';
+import { keptMemberOf, type Open } from '#contracts/open-set.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 
@@ -24,7 +24,7 @@ const reference = z.string().nullable().default(null);
 
 const link = z.string().regex(SECURE_LINK).nullable().default(null);
 
-const question = z.enum(['off', 'optional', 'required']);
+const question = keptMemberOf(['off', 'optional', 'required']);
 
 const placement = (shape: 'pill' | 'circle') =>
   z
@@ -50,7 +50,7 @@ export const appearanceSchema = z.object({ launcher: launcherSchema.prefault({})
 
 const starterSchema = z.object({
   id: z.string().min(1).max(40),
-  kind: z.enum(['message', 'help', 'history']),
+  kind: keptMemberOf(['message', 'help', 'history']),
   labelEn: text(60),
   labelAr: text(60),
   hintEn: text(90),
@@ -107,18 +107,18 @@ const experienceSchema = z.looseObject({
 /** Everything but the name has its default. */
 export const widgetSettingsSchema = z.object({
   name: visibleName({ max: 120 }),
-  status: z.enum(['active', 'disabled']).default('active'),
+  status: keptMemberOf(['active', 'disabled']).default('active'),
   inboxId: reference,
   queueId: reference,
   businessHoursId: reference,
   brandName: text(80),
   welcomeMessage: text(500),
   offlineMessage: text(500),
-  language: z.enum(['auto', 'en', 'ar']).default('auto'),
-  position: z.enum(['start', 'end']).default('end'),
+  language: keptMemberOf(['auto', 'en', 'ar']).default('auto'),
+  position: keptMemberOf(['start', 'end']).default('end'),
   buttonLabel: text(40),
   accent: colour.default(DEFAULT_WIDGET_ACCENT),
-  offlineBehavior: z.enum(['form', 'message', 'hide']).default('form'),
+  offlineBehavior: keptMemberOf(['form', 'message', 'hide']).default('form'),
   prechat: z
     .object({ enabled: z.boolean(), name: question, email: question, phone: question })
     .prefault({ enabled: false, name: 'optional', email: 'optional', phone: 'off' }),
@@ -129,10 +129,10 @@ export const widgetSettingsSchema = z.object({
   termsUrl: link,
   directLinkEnabled: z.boolean().default(true),
   csatEnabled: z.boolean().default(true),
-  theme: z.enum(['light', 'dark', 'auto']).default('light'),
+  theme: keptMemberOf(['light', 'dark', 'auto']).default('light'),
   appearance: appearanceSchema.prefault({}),
   experience: experienceSchema.prefault({}),
-  typingMode: z.enum(['off', 'indicator', 'preview']).default('indicator'),
+  typingMode: keptMemberOf(['off', 'indicator', 'preview']).default('indicator'),
 });
 
 export type LauncherAppearance = z.output<typeof launcherSchema>;

@@ -56,7 +56,7 @@ const TEXTS = defineTexts({
 });
 
 const INPUTS = { name: 'text', email: 'email', phone: 'tel' } as const;
-const SCHEMES = { light: 'light', dark: 'dark', auto: 'light dark' } as const;
+const SCHEMES: Record<string, string> = { light: 'light', dark: 'dark', auto: 'light dark' };
 
 const STYLE = `
   :root { font: 14px/1.5 system-ui, sans-serif; background: Canvas; color: CanvasText; }

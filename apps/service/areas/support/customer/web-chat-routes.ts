@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
-import type { Language } from '#contracts/language.ts';
+import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import type { WidgetSettings } from '#contracts/support/widget.ts';
 import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
@@ -208,7 +208,7 @@ function isLinked({ company, widget, hasHandle }: ReturnType<typeof chatOf>): bo
 }
 
 function languageFor(c: Context<PublicEnv>, { settings: { language } }: StoredWidget): Language {
-  return language === 'auto' ? languageAskedFor(c) : language;
+  return LANGUAGES.find((one) => one === language) ?? languageAskedFor(c);
 }
 
 function languageAskedFor({ req }: Context<PublicEnv>) {

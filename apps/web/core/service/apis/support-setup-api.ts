@@ -1,7 +1,6 @@
 import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
-import type { WidgetSettings } from '#contracts/support/widget.ts';
 import type { WidgetCalls } from '#contracts/support/widget-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
@@ -48,7 +47,7 @@ function widgetOperations(call: Caller<WidgetCalls>) {
     create: call('POST support/widgets'),
     update: call(`PUT ${one}`),
     archive: call(`POST ${one}/archive`),
-    setStatus: (id: string, status: WidgetSettings['status'], version: number, retry?: Retry) =>
+    setStatus: (id: string, status: 'active' | 'disabled', version: number, retry?: Retry) =>
       call(`POST ${one}/status`)(id, { status, version }, retry),
     setTracking: (id: string, enabled: boolean, version?: number) =>
       call(`POST ${one}/tracking`)(id, { enabled, version }),

@@ -27,6 +27,24 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
   );
 }
 
+interface OpenChoiceProps<Value> extends Omit<ChoiceFieldProps<Value>, 'nameOf'> {
+  /** Of the choices' text keys. */
+  prefix: string;
+}
+
+/** Of a set to which the service may add: what is stored is offered too, known here or not. */
+export function OpenChoiceField<Value extends string>(props: OpenChoiceProps<Value>) {
+  const { prefix, choices, ...field } = props;
+  const { word } = useSupportAdminText();
+  return (
+    <ChoiceField
+      {...field}
+      choices={[...new Set([...choices, field.value])]}
+      nameOf={(choice) => word(prefix, choice)}
+    />
+  );
+}
+
 export function ContentLanguageField(field: Chosen<ContentLanguage>) {
   const { sa } = useSupportAdminText();
   return (

@@ -8,7 +8,7 @@ import {
 } from '#contracts/support/widget.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { LongTextField, SettingsSwitch, TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
@@ -69,22 +69,22 @@ function StartersEditor({ experience, problems, onChange }: EditorProps) {
   const { sa } = useSupportAdminText();
   const { starters } = experience;
   const replace = (next: ConversationStarter[]) => onChange({ starters: next });
+  const hiddenNote = (kind: ConversationStarter['kind']) => {
+    const offer = (['help', 'history'] as const).find((one) => one === kind);
+    return offer && !experience[offer] ? sa(HIDDEN_NOTES[offer]) : undefined;
+  };
   return (
     <FieldGroup title={sa('starters')} note={sa('startersHint')}>
       {starters.length === 0 && <p className="app-note">{sa('startersNone')}</p>}
       <OrderedItems items={starters} numbered="starterN" onChange={replace}>
         {(starter, change, index) => (
           <>
-            <ChoiceField
+            <OpenChoiceField
               label={sa('starterKind')}
-              hint={
-                starter.kind !== 'message' && !experience[starter.kind]
-                  ? sa(HIDDEN_NOTES[starter.kind])
-                  : undefined
-              }
+              hint={hiddenNote(starter.kind)}
               value={starter.kind}
               choices={['message', 'help', 'history']}
-              nameOf={(kind) => sa(`starter_${kind}`)}
+              prefix="starter_"
               onChange={(kind) => change({ kind })}
             />
             <BilingualFields

@@ -1,6 +1,6 @@
 import type { WidgetAssetKind } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT } from '#contracts/support/widget-colours.ts';
-import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { TextField } from '#support/settings/kit/fields.tsx';
 import { ImageUploadField } from '#support/settings/kit/pictures/image-upload-field.tsx';
 import { NameField } from '#support/settings/kit/records/name-fields.tsx';
@@ -26,16 +26,16 @@ export function IdentityStep({ design }: { design: WidgetDesign }) {
           problem={problems?.accent && sa('colourInvalid')}
           {...field('accent')}
         />
-        <ChoiceField
+        <OpenChoiceField
           label={sa('theme')}
           choices={['light', 'dark', 'auto']}
-          nameOf={(theme) => sa(`theme_${theme}`)}
+          prefix="theme_"
           {...field('theme')}
         />
-        <ChoiceField
+        <OpenChoiceField
           label={sa('language')}
           choices={['auto', 'ar', 'en']}
-          nameOf={(language) => sa(`language_${language}`)}
+          prefix="language_"
           {...field('language')}
         />
       </div>

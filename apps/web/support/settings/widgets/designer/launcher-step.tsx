@@ -1,7 +1,7 @@
 import { MessageCircle } from 'lucide-react';
 import type { LauncherAppearance, LauncherPlacement } from '#contracts/support/widget.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import { ChoiceField, OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { NumberField, TextField } from '#support/settings/kit/fields.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
@@ -68,10 +68,10 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
           maxLength={40}
           {...field('buttonLabel')}
         />
-        <ChoiceField
+        <OpenChoiceField
           label={sa('position')}
           choices={['end', 'start']}
-          nameOf={(side) => sa(`position_${side}`)}
+          prefix="position_"
           {...field('position')}
         />
       </div>

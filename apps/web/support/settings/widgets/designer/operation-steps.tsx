@@ -1,4 +1,4 @@
-import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import {
   LongTextField,
   SettingsSwitch,
@@ -48,10 +48,10 @@ export function OperationStep({
           {...field('businessHoursId')}
         />
       </div>
-      <ChoiceField
+      <OpenChoiceField
         label={sa('offlineBehavior')}
         choices={['form', 'message', 'hide']}
-        nameOf={(behavior) => sa(`offline_${behavior}`)}
+        prefix="offline_"
         {...field('offlineBehavior')}
       />
       <LongTextField
@@ -68,12 +68,12 @@ export function OperationStep({
       {prechat.enabled && (
         <div className="sups-field-row">
           {(['name', 'email', 'phone'] as const).map((question) => (
-            <ChoiceField
+            <OpenChoiceField
               key={question}
               label={sa(`prechat_${question}`)}
               value={prechat[question]}
               choices={['off', 'optional', 'required']}
-              nameOf={(mode) => sa(`question_${mode}`)}
+              prefix="question_"
               onChange={(mode) => change({ prechat: { ...prechat, [question]: mode } })}
             />
           ))}
@@ -105,11 +105,11 @@ export function PrivacyStep({ design }: { design: WidgetDesign }) {
           />
         ))}
       </div>
-      <ChoiceField
+      <OpenChoiceField
         label={sa('typingMode')}
         hint={sa('typingModeHint')}
         choices={['off', 'indicator', 'preview']}
-        nameOf={(mode) => sa(`typing_${mode}`)}
+        prefix="typing_"
         {...field('typingMode')}
       />
     </>

@@ -137,7 +137,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFa
           widgets.restore(id, number, retry('restore', version, number)).then(takeOver),
         sa('versionRestored'),
       ),
-    setStatus: (status: WidgetSettings['status']) =>
+    setStatus: (status: 'active' | 'disabled') =>
       run('status', async ({ id, version }) => {
         keep(await widgets.setStatus(id, status, version, retry(status, version)), { status });
       }),
