@@ -23,6 +23,7 @@ import {
   type Payment,
   type PaymentInstructions,
   PERIOD_KINDS,
+  type PublicInvoiceView,
   type SentInvoice,
   SWIFT_CHARACTERS,
 } from './finance.ts';
@@ -106,3 +107,8 @@ export const FINANCE_CALLS = {
 };
 
 export type FinanceCalls = typeof FINANCE_CALLS;
+
+/** For whoever has the private link. */
+export const PUBLIC_INVOICE_CALLS = {
+  'GET product/invoices/public/:token': gives<PublicInvoiceView>(),
+};

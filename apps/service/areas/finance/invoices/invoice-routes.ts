@@ -1,5 +1,9 @@
 import type { Hono } from 'hono';
-import { FINANCE_CALLS, type NewInvoice } from '#contracts/finance/finance-calls.ts';
+import {
+  FINANCE_CALLS,
+  type NewInvoice,
+  PUBLIC_INVOICE_CALLS,
+} from '#contracts/finance/finance-calls.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -51,13 +55,14 @@ export function serveInvoices(company: Hono<ServiceEnv>): void {
 }
 
 export function servePublicInvoices(api: Hono<PublicEnv>): void {
-  api.get('/product/invoices/public/:token', forAnybody, (c) => {
-    const grant = invoiceLinks.peek(c.var, c.req.param('token'));
+  const serve = serving(api, PUBLIC_INVOICE_CALLS);
+  serve('GET product/invoices/public/:token', forAnybody, (c, { token }) => {
+    const grant = invoiceLinks.peek(c.var, token);
     if (!grant) throw notFound();
     const company = { ...c.var, organizationId: grant.organizationId };
     const invoice = invoices.find(company, grant.invoiceId);
     if (!invoice) throw notFound();
-    return c.json(publicView(company, markViewed(company, invoice)));
+    return publicView(company, markViewed(company, invoice));
   });
 }
 
