@@ -7,7 +7,9 @@ import { companyCollection } from '#service/store/collection.ts';
 
 const LAST_CHARACTER = '\u{10ffff}';
 
-const auditOf = companyCollection<AuditEntry>('audit', { indexes: [['createdAt']] });
+const auditOf = companyCollection<AuditEntry & { id: string }>('audit', {
+  indexes: [['createdAt']],
+});
 
 /**
  * For every administrative change. It is saved with the change, and never edited. The details begin

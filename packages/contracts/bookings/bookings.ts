@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import type { Open } from '#contracts/open-set.ts';
 import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
 
 export const ASSIGNMENTS = ['single', 'round_robin', 'visitor_choice'] as const;
@@ -78,15 +79,15 @@ export interface Booking {
   };
   /** Null where the visitor's details are withheld from the viewer. */
   guest: BookingGuestView | null;
-  source: string;
+  source: Open<'page' | 'widget' | 'member'>;
   createdAt: string;
   rescheduleCount: number;
   locationKind: LocationKind;
   locationText: string;
-  meetingState: string | null;
+  meetingState: Open<'pending' | 'ready' | 'failed' | 'cancelled'> | null;
   meetingId: string | null;
   meetingError: string | null;
-  cancelledBy: string | null;
+  cancelledBy: Open<'system' | 'visitor' | 'member'> | null;
   cancelReason: string | null;
   customer: { id: string; name: string } | null;
   suggestedCustomers: { id: string; name: string }[];

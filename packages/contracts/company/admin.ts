@@ -33,7 +33,8 @@ export interface CompanyRole {
 
 /** One line of a company's audit log. */
 export interface AuditEntry {
-  id: string;
+  /** @ours */
+  id?: string;
   /** Dotted, the subject first: "role.updated". */
   action: string;
   /** What it was done to, as kind and id: "role:4f1c…". */

@@ -12,7 +12,8 @@ export interface AutomationRecipe {
 }
 
 export interface AutomationRun {
-  id: string;
+  /** @ours */
+  id?: string;
   recipe_key: string;
   status: string;
   error_code: string | null;

@@ -34,7 +34,8 @@ export interface Invoice extends CompanyRecord {
   customer_id: string;
   currency: string;
   total: MinorAmount;
-  paid: MinorAmount;
+  /** Where open invoices are listed. */
+  paid?: MinorAmount;
   due_on: string;
   issued_at?: string;
   sent_at?: string;
@@ -95,7 +96,9 @@ export interface InvoiceDetail {
   outstanding: MinorAmount;
   exponent?: number;
   /** Only for those who may read the company's finances. */
-  payments?: (Payment & { allocated: MinorAmount })[];
+  payments?: (Pick<Payment, 'id' | 'reference' | 'created_at' | 'currency' | 'status'> & {
+    allocated: MinorAmount;
+  })[];
   paymentInstructions: PaymentInstructions | null;
   payable: boolean;
   voidable: boolean;
@@ -119,6 +122,11 @@ export interface CurrencySettings {
   common: string[];
 }
 
+export type RecentPayment = Pick<
+  Payment,
+  'id' | 'reference' | 'customer_id' | 'amount' | 'currency' | 'created_at' | 'invoice_id'
+>;
+
 export interface FinanceOverviewFacts {
   /** The company's day. */
   today: string;
@@ -130,7 +138,7 @@ export interface FinanceOverviewFacts {
   openInvoices: Invoice[] | null;
   /** Null for those who may not see finances. */
   receivedThisMonth: { currency: string; value: MinorAmount }[] | null;
-  recentPayments: Payment[];
+  recentPayments: RecentPayment[];
 }
 
 export interface AgingItem {

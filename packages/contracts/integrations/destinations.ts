@@ -26,8 +26,9 @@ export interface DestinationSettings {
   maxPerHour: number;
 }
 
-export interface ChannelDestination extends DestinationSettings {
+export interface ChannelDestination extends Omit<DestinationSettings, 'channelLabel'> {
   id: string;
+  channelLabel?: string | null;
   provider: ChannelProvider;
   /** All that is ever told of the webhook's address, which is the channel's secret. */
   endpointHost: string;

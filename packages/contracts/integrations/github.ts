@@ -11,7 +11,8 @@ export interface GithubRepository {
   private: boolean;
   archived: boolean;
   available: boolean;
-  htmlUrl: string;
+  /** In a project's view. */
+  htmlUrl?: string;
 }
 
 export interface GithubRepositories {

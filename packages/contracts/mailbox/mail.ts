@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { Mailbox } from './mailboxes.ts';
 
 const FOLDER_SPECIAL_USES = [
@@ -143,7 +144,7 @@ export interface MailDraft {
 
 export interface OutboundMessage {
   id: string;
-  state: string;
+  state: Open<(typeof TERMINAL_OUTBOUND_STATES)[number]>;
   lastErrorCode: string | null;
 }
 

@@ -2,12 +2,14 @@ import { gives, takes } from '#contracts/calls.ts';
 import type { MailAddress, MailDraft, OutboundMessage } from './mail.ts';
 import { AttachmentUpload, DraftRequest, EmptyBody, ShortSearchQuery } from './requests.ts';
 
+type SavedDraft = Pick<MailDraft, 'id' | 'version'>;
+
 export const WRITING_CALLS = {
   'GET mailboxes/recipients': takes(ShortSearchQuery).gives<{ items: MailAddress[] }>(),
   'GET mailboxes/:mailboxId/drafts': gives<{ items: MailDraft[] }>(),
-  'POST mailboxes/:mailboxId/drafts': takes(DraftRequest).gives<MailDraft>(),
+  'POST mailboxes/:mailboxId/drafts': takes(DraftRequest).gives<SavedDraft>(),
   'GET mailboxes/:mailboxId/drafts/:draftId': gives<MailDraft>(),
-  'PUT mailboxes/:mailboxId/drafts/:draftId': takes(DraftRequest).gives<MailDraft>(),
+  'PUT mailboxes/:mailboxId/drafts/:draftId': takes(DraftRequest).gives<SavedDraft>(),
   'POST mailboxes/:mailboxId/drafts/:draftId/attachments': takes(AttachmentUpload).gives<{
     uploadId: string;
     sizeBytes: number;

@@ -48,9 +48,14 @@ export interface IssuedInvitation {
 export interface DirectoryEntry {
   /** The user's id. */
   id: string;
+  /** @ours */
   name?: string;
   status?: string;
-  location?: { room: string; roomAr?: string | undefined };
+  location?: {
+    room: string;
+    /** @ours */
+    roomAr?: string | undefined;
+  };
   department?: string;
   position?: string;
 }

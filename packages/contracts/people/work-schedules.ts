@@ -1,6 +1,7 @@
 // Who works when. Times of day are HH:MM, so that their order as text is their order in time.
 
 import type { Weekday } from '#contracts/calendar-days.ts';
+import type { Open } from '#contracts/open-set.ts';
 
 export const SCHEDULE_KINDS = ['fixed', 'flexible_daily', 'flexible_weekly'] as const;
 export type ScheduleKind = (typeof SCHEDULE_KINDS)[number];
@@ -32,7 +33,7 @@ export interface WorkSchedule {
 }
 
 /** "default" is the company week before it was ever saved. */
-export type ScheduleSource = 'person' | 'department' | 'company' | 'default';
+export type ScheduleSource = Open<'person' | 'department' | 'company' | 'default'>;
 
 export interface Holiday {
   id: string;

@@ -109,7 +109,8 @@ export interface PersonContract {
   title: string;
   reference: string;
   status: EnvelopeStatus;
-  personStatus: 'created' | 'completed' | 'active' | 'waiting' | 'declined';
+  /** Only these are shown. */
+  personStatus: Open<'completed' | 'active' | 'waiting' | 'declined'>;
   completedAt: string | null;
   sentAt: string | null;
   updatedAt: string;

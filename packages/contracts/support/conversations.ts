@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { ChannelType, SupportActor, SupportHandler } from './support.ts';
 import type { Priority, SlaState, SupportTicket, TicketEvent } from './tickets.ts';
 
@@ -37,9 +38,11 @@ export interface SupportConversation {
   };
   assignee: SupportHandler | null;
   aiState: 'active' | 'paused' | 'handed_off' | null;
-  ticket: { id: string; number: number; priority: Priority; slaState: SlaState } | null;
-  queue: { id: string } | null;
-  inbox: { id: string } | null;
+  /** In a list. */
+  ticket?: { id: string; number: number; priority: Priority; slaState: SlaState } | null;
+  /** This and the next where the conversation is open. */
+  queue?: { id: string } | null;
+  inbox?: { id: string } | null;
   /** The customer's messages that this member has not read. */
   unread: number;
   waitingSince: string | null;
@@ -92,7 +95,8 @@ export interface SupportMessage {
   body: string;
   sentAt: string;
   author: SupportActor;
-  delivery: { status: DeliveryStatus; retryable?: boolean; errorMessage?: string };
+  /** Of what was sent from here. */
+  delivery?: { status: DeliveryStatus; retryable?: boolean; errorMessage?: string };
   attachments: SupportAttachment[];
   content: RichContent | null;
 }
@@ -105,7 +109,7 @@ export interface ConversationAbilities {
   manage: boolean;
   /** Whether a reply can be delivered now. */
   replyAllowed: boolean;
-  replyBlockedReason: 'window_closed' | 'channel_unavailable' | 'identity_blocked' | null;
+  replyBlockedReason: Open<'window_closed' | 'channel_unavailable' | 'identity_blocked'> | null;
   templatesRequired: boolean;
   attachmentsAllowed: boolean;
   maxAttachmentBytes?: number;

@@ -1,9 +1,4 @@
-import type {
-  EnvelopeStatus,
-  EnvelopeSummary,
-  MyAction,
-  RecipientStatus,
-} from '#contracts/sign/sign.ts';
+import type { EnvelopeStatus, EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
 
 const ENDED_EARLY: readonly EnvelopeStatus[] = ['declined', 'expired', 'voided'];
 
@@ -14,7 +9,7 @@ export function isUnderWay({ status }: Pick<EnvelopeSummary, 'status'>): boolean
 /** Who had not acted when the request ended is no longer awaited, whatever their status still says. */
 export function hasLostTurn(
   { status }: Pick<EnvelopeSummary, 'status'>,
-  recipientStatus: RecipientStatus,
+  recipientStatus: string,
 ): boolean {
   return (
     ENDED_EARLY.includes(status) && (recipientStatus === 'active' || recipientStatus === 'waiting')

@@ -53,7 +53,7 @@ export const RECIPES: readonly Recipe[] = [
 export const switchesOf = companyCollection<{ id: string; accountId: string }>(
   'automation-switches',
 );
-export const runsOf = companyCollection<AutomationRun>('automation-runs', {
+export const runsOf = companyCollection<AutomationRun & { id: string }>('automation-runs', {
   indexes: [['created_at']],
 });
 

@@ -12,6 +12,7 @@ import { defineRecordKind } from '#service/records/record-kind.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredInvoice extends Invoice {
+  paid: MinorAmount;
   deal_id: string | null;
   subtotal: MinorAmount;
   discount: MinorAmount;

@@ -35,6 +35,7 @@ export interface StoredConversation
 }
 
 export interface StoredMessage extends SupportMessage {
+  delivery: NonNullable<SupportMessage['delivery']>;
   conversationId: string;
   /** The sender's own id for it, by which a repeated send is known. */
   clientId: string | null;

@@ -66,7 +66,7 @@ export function formatIntegrationTime(
 }
 
 /** A provider's address is shown as a link only when this gives it back. */
-export function httpsOnly(text: string): string | undefined {
-  const url = parseUrl(text);
+export function httpsOnly(text: string | null | undefined): string | undefined {
+  const url = parseUrl(text ?? '');
   return url?.protocol === 'https:' ? url.href : undefined;
 }

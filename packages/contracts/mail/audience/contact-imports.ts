@@ -50,7 +50,7 @@ export interface ImportJob {
   preview: (string[] | Record<string, string>)[];
   totalRows?: number;
   status: Open<'uploaded' | 'running' | 'completed' | 'failed'>;
-  totals?: Record<ImportCount, number> | undefined;
+  totals?: Partial<Record<ImportCount, number>> | undefined;
   /** @ours */
   gaps?: ImportGaps | undefined;
   /** The code of what ended it early. */

@@ -1,3 +1,4 @@
+import type { Open } from '#contracts/open-set.ts';
 import type { ContactAttributeType } from './contacts.ts';
 
 export const SIGNUP_FORM_LENGTHS = {
@@ -52,10 +53,11 @@ export interface SignupForm {
 }
 
 export interface SignupFormSubmission {
-  id: string;
+  /** @ours */
+  id?: string;
   email: string;
   /** `suppressed`: the address gets no mail, whatever its owner signs up for. */
-  status: 'subscribed' | 'pending' | 'confirmed' | 'expired' | 'suppressed';
+  status: Open<'subscribed' | 'pending' | 'confirmed' | 'expired' | 'suppressed'>;
   createdAt: string;
   confirmedAt: string | null;
 }

@@ -1,4 +1,5 @@
 import type { SegmentDefinition } from '#contracts/mail/audience/segments.ts';
+import type { Open } from '#contracts/open-set.ts';
 
 export const AUTOMATION_LENGTHS = { name: 120, description: 500 } as const;
 export const AUTOMATION_BOUNDS = {
@@ -69,16 +70,17 @@ export interface Automation {
 }
 
 /** `exited`: the contact no longer receives mail, or the automation was archived. */
-export type RunStatus =
-  'pending' | 'running' | 'paused' | 'completed' | 'failed' | 'cancelled' | 'exited';
+export type RunStatus = Open<
+  'pending' | 'running' | 'paused' | 'completed' | 'failed' | 'cancelled' | 'exited'
+>;
 
 export interface AutomationRun {
   id: string;
   email: string;
   status: RunStatus;
   lastError: string;
-  /** Counted from 1; null once the run has ended. */
-  currentStep: number | null;
+  /** Its name, or its place counted from 1; null once the run has ended. */
+  currentStep: number | string | null;
   waitUntil: string | null;
   enteredAt: string;
   exitedAt: string | null;

@@ -25,7 +25,8 @@ export interface MailConnector {
 }
 
 export interface IntegrationSyncRun {
-  id: string;
+  /** @ours */
+  id?: string;
   kind: 'initial' | 'incremental' | 'export' | 'webhook' | 'verification';
   status: 'running' | 'completed' | 'failed';
   startedAt: string;
@@ -35,7 +36,8 @@ export interface IntegrationSyncRun {
 }
 
 export interface IntegrationEvent {
-  id: string;
+  /** @ours */
+  id?: string;
   /** As the store names it. */
   topic: string;
   outcome: 'applied' | 'ignored' | 'failed' | 'received';
@@ -44,7 +46,8 @@ export interface IntegrationEvent {
   receivedAt: string;
 }
 
-export interface StoreIntegrationDetail extends StoreIntegration {
+export interface StoreIntegrationDetail
+  extends Pick<StoreIntegration, 'storeUrl' | 'status' | 'lastSyncAt'> {
   lastVerifiedAt: string | null;
   /** Where the store posts its events. */
   webhookUrl?: string;

@@ -14,7 +14,10 @@ import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { addCustomers } from './store-customers.ts';
 
-export interface StoredStore extends StoreIntegrationDetail {
+type StoredRun = IntegrationSyncRun & { id: string };
+
+export interface StoredStore extends StoreIntegration, StoreIntegrationDetail {
+  runs: StoredRun[];
   provider: StoreProvider;
   createdAt: string;
 }
@@ -80,7 +83,7 @@ export function beginSync(
   kind: IntegrationSyncRun['kind'],
 ): void {
   if (store.runs.some(({ status }) => status === 'running')) return;
-  const run: IntegrationSyncRun = {
+  const run: StoredRun = {
     id: randomUUID(),
     kind,
     status: 'running',

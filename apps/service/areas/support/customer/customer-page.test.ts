@@ -88,7 +88,7 @@ test('both pages show what a reply carries, and then it counts as read', async (
   const statuses = async () =>
     (await desk(`GET ${ONE}`)(id)).messages
       .filter(({ content }) => content)
-      .map(({ delivery }) => delivery.status);
+      .map(({ delivery }) => delivery?.status);
   await service.clock.advance(5000);
   expect(await statuses()).toEqual(['delivered', 'delivered', 'delivered']);
 

@@ -1,4 +1,3 @@
-import type { ConversationAbilities } from '#contracts/support/conversations.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
@@ -7,10 +6,7 @@ import { forbidden } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { whyBlocked } from './reply-window.ts';
 
-export function abilitiesOf(
-  member: MemberContext,
-  conversation: StoredConversation,
-): ConversationAbilities {
+export function abilitiesOf(member: MemberContext, conversation: StoredConversation) {
   const { assignee, channelType, queueId, status } = conversation;
   const manage = may(member, 'support.approve', 'support.admin');
   const works =

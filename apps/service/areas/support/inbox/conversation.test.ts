@@ -46,7 +46,7 @@ test('a repeated reply is one message, also once its window has closed; it is de
   const id = idOf('marina');
   const reply = (clientId: string) => priya(`POST ${ONE}/reply`)(id, { body: 'At 6:30', clientId });
   const first = await reply('c1');
-  expect(first.delivery.status).toBe('queued');
+  expect(first.delivery?.status).toBe('queued');
   await service.clock.advance(DAY_MS);
   expect(await reply('c1')).toMatchObject({ id: first.id, delivery: { status: 'delivered' } });
   await refused(reply('c2'), 'WINDOW_CLOSED');

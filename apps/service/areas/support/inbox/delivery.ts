@@ -1,4 +1,3 @@
-import type { SupportMessage } from '#contracts/support/conversations.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import {
   conversationsOf,
@@ -14,7 +13,7 @@ import { mailMarkup, writtenOut } from './reply-extras.ts';
 
 const STEP_MS = 600;
 
-type Delivery = SupportMessage['delivery'];
+type Delivery = StoredMessage['delivery'];
 
 /** Plays the channel: queued, sent, delivered. Mail to `bounce@…` fails for good. */
 export const delivering = defineJob({

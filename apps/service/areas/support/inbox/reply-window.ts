@@ -1,4 +1,3 @@
-import type { ConversationAbilities } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
 import { identitiesOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
@@ -6,15 +5,18 @@ import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
-type Blocked = NonNullable<ConversationAbilities['replyBlockedReason']>;
-
-const REFUSALS: Record<Blocked, string> = {
+const REFUSALS = {
   identity_blocked: 'This customer is blocked.',
   channel_unavailable: 'This channel is not connected.',
   window_closed: 'The reply window for this customer has closed.',
 };
+type Blocked = keyof typeof REFUSALS;
 
-export function demandDeliverable({ replyBlockedReason: reason }: ConversationAbilities): void {
+export function demandDeliverable({
+  replyBlockedReason: reason,
+}: {
+  replyBlockedReason: Blocked | null;
+}): void {
   if (reason) throw conflict(reason.toUpperCase(), REFUSALS[reason]);
 }
 

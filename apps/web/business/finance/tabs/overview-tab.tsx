@@ -4,7 +4,7 @@ import { sumOfSeries } from '#business/finance/finance-facts.ts';
 import { useFinancePermissions, useMetric } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Money, MoneyList } from '#business/finance/money-view.tsx';
-import type { MetricKey, Payment } from '#contracts/finance/finance.ts';
+import type { MetricKey, RecentPayment } from '#contracts/finance/finance.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -145,7 +145,7 @@ function RecentPaymentsCard(props: TabProps) {
   return <ListCard title={f('recentPayments')} empty={f('noPaymentsYet')} {...{ books, rows }} />;
 }
 
-function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: Payment }) {
+function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: RecentPayment }) {
   const { language } = useFinanceText();
   const { salesRead } = useFinancePermissions();
   const { reference, customer_id, invoice_id, created_at, amount, currency } = payment;

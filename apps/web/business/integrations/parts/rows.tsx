@@ -60,7 +60,7 @@ export function ProviderLink({
   label,
   iconOnly,
 }: {
-  url: string;
+  url: string | undefined;
   label: string;
   iconOnly?: boolean;
 }) {

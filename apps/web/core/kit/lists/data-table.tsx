@@ -14,6 +14,11 @@ export interface TableColumn<Row> {
   render(row: Row): ReactNode;
 }
 
+/** Rows of a log may have no id: nothing is opened or ticked there. */
+interface Listed {
+  id?: string | undefined;
+}
+
 interface RowOptions<Row> {
   columns: readonly TableColumn<Row>[];
   label: string;
@@ -33,7 +38,7 @@ interface DataTableProps<Row> extends RowOptions<Row> {
   empty?: ReactNode;
 }
 
-export function DataTable<Row extends { id: string }>({
+export function DataTable<Row extends Listed>({
   rows,
   outOf = rows.length,
   footer,
@@ -62,7 +67,7 @@ export function DataTable<Row extends { id: string }>({
             rows={rows}
             total={outOf}
             columns={options.columns.map(({ key }) => key).join()}
-            drawRow={(row) => <TableRow key={row.id} row={row} {...options} />}
+            drawRow={(row, place) => <TableRow key={row.id ?? place} row={row} {...options} />}
           />
         </table>
       </div>
@@ -71,7 +76,7 @@ export function DataTable<Row extends { id: string }>({
   );
 }
 
-function TableRow<Row extends { id: string }>({
+function TableRow<Row extends Listed>({
   row,
   columns,
   label,
@@ -81,6 +86,7 @@ function TableRow<Row extends { id: string }>({
   onSelect,
   rowActions,
 }: RowOptions<Row> & { row: Row }) {
+  const { id = '' } = row;
   const rowId = useId();
   const cellIds = columns.map((_, place) => `${rowId}${place}`);
   const opening = onRowClick && {
@@ -95,7 +101,7 @@ function TableRow<Row extends { id: string }>({
     },
   };
   return (
-    <tr aria-current={row.id === currentId || undefined} {...opening}>
+    <tr aria-current={id === currentId || undefined} {...opening}>
       {onSelect && (
         <ControlsCell className="app-td-select">
           <input
@@ -103,8 +109,8 @@ function TableRow<Row extends { id: string }>({
             id={rowId}
             aria-label={label}
             aria-labelledby={`${rowId} ${cellIds[0]}`}
-            checked={selected?.has(row.id) ?? false}
-            onChange={({ target }) => stayInPlace(target, () => onSelect(row.id, target.checked))}
+            checked={selected?.has(id) ?? false}
+            onChange={({ target }) => stayInPlace(target, () => onSelect(id, target.checked))}
           />
         </ControlsCell>
       )}

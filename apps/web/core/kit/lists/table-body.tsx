@@ -7,7 +7,7 @@ const NEAR = '200px';
 
 interface RowsProps<Row> {
   rows: readonly Row[];
-  drawRow(row: Row): ReactNode;
+  drawRow(row: Row, place: number): ReactNode;
 }
 
 interface TableBodyProps<Row> extends RowsProps<Row> {

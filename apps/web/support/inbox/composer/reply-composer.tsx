@@ -5,7 +5,7 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useMinuteClock } from '#support/parts/use-minute-clock.ts';
-import { useSupportText } from '#support/support-texts.ts';
+import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import { ComposerEditor } from './composer-editor.tsx';
 import { WhatsAppTemplatePanel } from './template-panel.tsx';
 import { useComposer } from './use-composer.ts';
@@ -13,11 +13,11 @@ import './composer.css';
 
 const WINDOW_WARNS_BELOW_MS = 7_200_000;
 
-const BLOCKED_TEXTS = {
+const BLOCKED_TEXTS: Partial<Record<string, SupportTextKey>> = {
   window_closed: 'ibBlockedWindow',
   channel_unavailable: 'ibBlockedChannel',
   identity_blocked: 'ibBlockedIdentity',
-} as const;
+};
 
 interface ReplyComposerProps {
   conversation: LoadedConversation;
@@ -55,9 +55,7 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
       </div>
       {composer.isBlocked ? (
         <>
-          <Callout tone="warning">
-            {s((reason && BLOCKED_TEXTS[reason]) ?? 'ibBlockedGeneric')}
-          </Callout>
+          <Callout tone="warning">{s(BLOCKED_TEXTS[reason ?? ''] ?? 'ibBlockedGeneric')}</Callout>
           {abilities.templatesRequired && conversation.channelType === 'whatsapp' && (
             <WhatsAppTemplatePanel detail={detail} onSent={onSent} />
           )}

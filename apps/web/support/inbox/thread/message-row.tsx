@@ -87,6 +87,7 @@ export const SupportMessageRow = memo(function SupportMessageRow({
 
 function DeliveryStatus({ message, canRetry }: MessageProps) {
   const { s } = useSupportText();
+  if (!message.delivery) return null;
   const { status, retryable, errorMessage } = message.delivery;
   if (status === 'none' || status === 'received') return null;
   const Icon = DELIVERY_ICONS[status];
