@@ -41,8 +41,8 @@ export function githubItemKey(item: Pick<GithubSearchHit, 'repositoryId' | 'numb
   return `${item.repositoryId}#${item.number}`;
 }
 
-export function formatBytes(size: number | null): string {
-  if (size === null) return '';
+export function formatBytes(size: number | null | undefined): string {
+  if (typeof size !== 'number') return '';
   if (size < 1024) return `${size} B`;
   if (size < 1024 ** 2) return `${(size / 1024).toFixed(0)} KB`;
   if (size < 1024 ** 3) return `${(size / 1024 ** 2).toFixed(1)} MB`;

@@ -154,7 +154,8 @@ export function AnsweringCard({ answering }: { answering: AnsweringFigures }) {
     format: typeof formatSeconds = formatDuration,
   ) => ({
     label: s(label),
-    value: value === null ? <NoValue why={s('notEnoughData')} /> : format(value, language, s),
+    value:
+      typeof value === 'number' ? format(value, language, s) : <NoValue why={s('notEnoughData')} />,
   });
   const items = [
     count('ansAiConversations', answering.aiConversations),

@@ -17,7 +17,7 @@ const SPARE_CHARACTERS = 4;
 export function AccessCodeStep({ state, busy, act }: StepProps) {
   const { s, language } = useSignText();
   const [code, setCode] = useState('');
-  const { lockedUntil, attemptsLeft } = state.identity.accessCode;
+  const { lockedUntil, attemptsLeft = null } = state.identity.accessCode;
   const { sender } = state.envelope;
   const isLocked = useIsAhead(lockedUntil);
   const isReady = code.trim().length >= IDENTITY_LIMITS.accessCodeMin && !busy;

@@ -55,7 +55,7 @@ function Lead({ state: { identity, recipient } }: { state: SigningSession }) {
 function CodeForm({ state, busy, act }: StepProps) {
   const { s, language } = useSignText();
   const [code, setCode] = useState('');
-  const { attemptsLeft, resendAfter } = state.authentication.otp;
+  const { attemptsLeft = null, resendAfter } = state.authentication.otp;
   const mustWait = useIsAhead(resendAfter);
   const isReady = isWholeCode(code) && !busy;
   const confirm = () => act((token) => signPublicClient.verifyOtp(token, code));

@@ -69,7 +69,7 @@ function OptionLines({ option }: { option: AssigneeOption }) {
   const { status, activeCount: n, capacity: max, inQueue, blocked } = option;
   const facts = [
     s(`ag_${status}`),
-    max === null ? s('ibActiveCount', { n }) : s('ibLoadOf', { n, max }),
+    max ? s('ibLoadOf', { n, max }) : s('ibActiveCount', { n }),
     inQueue !== null && blocked !== 'ai_not_in_queue' && s(inQueue ? 'ibInQueue' : 'ibNotInQueue'),
   ];
   return (

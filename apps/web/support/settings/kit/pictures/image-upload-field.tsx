@@ -17,7 +17,8 @@ interface ImageUploadFieldProps {
 }
 
 export function ImageUploadField(props: ImageUploadFieldProps) {
-  const { label, hint, imageUrl, onUpload, onRemove } = props;
+  const { label, hint, onUpload, onRemove } = props;
+  const imageUrl = props.imageUrl ?? null;
   const { sa } = useSupportAdminText();
   const upload = useImageUpload(onUpload, sa('imageSaved'));
   const { picture, isOverdue, markBroken } = useThumbnail(imageUrl);
