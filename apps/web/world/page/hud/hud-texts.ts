@@ -71,7 +71,10 @@ const HUD_WORDS = {
 
   searchLead: ['Find people, rooms and commands.', 'ابحث عن الأشخاص والغرف والأوامر.'],
   searchWorld: ['Search the office', 'ابحث في المكتب'],
-  noResultsLead: ['Try a shorter word or another name.', 'جرّب كلمة أقصر أو اسمًا آخر.'],
+  noResultsLead: [
+    'Try a shorter word. Of your colleagues, only those in the office are found here.',
+    'جرّب كلمة أقصر. ومن الزملاء لا يظهر هنا إلا الموجودون في المكتب.',
+  ],
   sectionRecent: ['Recent', 'الأخيرة'],
   sectionPeople: ['People here', 'الموجودون الآن'],
   sectionRooms: ['Rooms', 'الغرف'],
