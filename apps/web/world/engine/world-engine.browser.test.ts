@@ -140,16 +140,21 @@ test('edits, drafts, versions and other offices on this device', async () => {
 test('a full device keeps nobody in build mode, and neither does leaving the page lose an edit', async () => {
   const { engine, close } = await startTestEngine();
   const world = engine.getWorld() ?? createTestOffice();
+  const { worldId } = world;
   const sun = () => engine.getWorld()?.lighting.sun;
   await engine.buildMode(true, 'desktop');
   engine.updateLighting({ sun: 1 });
-  await engine.keepDraft();
+  await engine.saveWorldCopy('Copy');
+  const copyId = (await engine.listWorlds()).find(({ name }) => name === 'Copy')?.worldId ?? '';
   engine.updateLighting({ sun: 2 });
   const storage = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
   });
   expect(await engine.buildMode(false, 'desktop')).toBe(true);
   expect([ui().builder, ui().toast]).toEqual([false, worldText('draftNotKept')]);
+  await engine.openSavedWorld(copyId);
+  expect(sun()).toBe(1);
+  await engine.openSavedWorld(worldId);
   await engine.buildMode(true, 'desktop');
   expect(sun()).toBe(2);
   storage.mockRestore();

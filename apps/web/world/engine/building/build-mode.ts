@@ -1,3 +1,4 @@
+import { logger } from '#core/kit/logger.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { clamp, type PlanPoint, planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
 import type { PlanRect, Vec3, WorldDocument } from '#rules/office/world-document.ts';
@@ -92,7 +93,9 @@ export class BuildMode {
       canRedo: false,
       overtakenDraft: null,
     });
-    await repository.activate(world.worldId).catch(notifyFailure);
+    await repository.activate(world.worldId).catch((failure) => {
+      logger.warn('The next visit may begin in another office of this device.', failure);
+    });
   }
 
   async #enter(surface: BuildSurface): Promise<void> {

@@ -18,7 +18,10 @@ interface Parts {
   lifetime: Pick<Lifetime, 'isOver'>;
   document: Pick<OfficeDocument, 'current' | 'published' | 'snapshot' | 'inBuildMode'>;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'loadDraft' | 'takeUpDraft' | 'saveDraft' | 'backUpDraft'>;
+  repository: Pick<
+    OfficeRepository,
+    'loadDraft' | 'loadSaved' | 'takeUpDraft' | 'saveDraft' | 'backUpDraft'
+  >;
   presence: Pick<Presence, 'shownOffice'>;
   studio: StudioHost | undefined;
 }
@@ -26,8 +29,8 @@ interface Parts {
 /** Where unpublished work is kept: on this device, or with the template studio. */
 export class Drafts {
   readonly #parts: Parts;
-  /** As long as the device has no room for it. */
-  #unkept: WorldDocument | undefined;
+  /** By office, as long as the device has no room for them. */
+  readonly #unkept = new Map<string, WorldDocument>();
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -38,12 +41,12 @@ export class Drafts {
     const { document, repository, studio } = this.#parts;
     if (studio) return undefined;
     const { worldId } = document.current;
-    const isUnkept = this.#unkept?.worldId === worldId;
-    const draft = isUnkept ? this.#unkept : await repository.takeUpDraft(worldId);
+    const unkept = this.#unkept.get(worldId);
+    const draft = unkept ?? (await repository.takeUpDraft(worldId));
     if (!draft || isSameOffice(draft, document.published)) return undefined;
     if (!this.#isOutdated(draft)) return draft;
     try {
-      if (isUnkept) await repository.saveDraft(draft);
+      if (unkept) await repository.saveDraft(unkept);
       // Now, so that the builder finds the backup in the library.
       await this.#store();
     } catch (failure) {
@@ -67,15 +70,7 @@ export class Drafts {
   async putAside(): Promise<void> {
     const { document, sync, studio } = this.#parts;
     await sync.settled();
-    if (!document.inBuildMode || studio) return;
-    this.#unkept = withLiveBase(document.snapshot(), this.#liveBase);
-    try {
-      await this.#store();
-    } catch (failure) {
-      // What the company has is safe there.
-      if (!this.#isUnedited) throw failure;
-    }
-    this.#unkept = undefined;
+    if (document.inBuildMode && !studio) await this.#keep();
   }
 
   /** The page is being left, by the browser's Back perhaps, before the hand has rested. */
@@ -89,8 +84,24 @@ export class Drafts {
     const { document, sync, repository } = this.#parts;
     await sync.settled();
     if (document.inBuildMode || !(await repository.loadDraft(document.current.worldId))) {
-      await this.#store();
+      await this.#keep();
     }
+  }
+
+  async loadSaved(worldId: string): Promise<WorldDocument | undefined> {
+    return this.#unkept.get(worldId) ?? this.#parts.repository.loadSaved(worldId);
+  }
+
+  async #keep(): Promise<void> {
+    const { worldId } = this.#parts.document.current;
+    this.#unkept.set(worldId, withLiveBase(this.#parts.document.snapshot(), this.#liveBase));
+    try {
+      await this.#store();
+    } catch (failure) {
+      // What the company has is safe there.
+      if (!this.#isUnedited) throw failure;
+    }
+    this.#unkept.delete(worldId);
   }
 
   /** An office has one draft. An outdated one makes way, and is kept as a backup. */

@@ -18,7 +18,7 @@ interface Parts {
   repository: OfficeRepository;
   document: Pick<OfficeDocument, 'current'>;
   sync: Pick<SyncQueue, 'settled'>;
-  drafts: Pick<Drafts, 'save' | 'preserveCurrentWorld'>;
+  drafts: Pick<Drafts, 'save' | 'preserveCurrentWorld' | 'loadSaved'>;
   buildMode: Pick<BuildMode, 'openWorldState'>;
 }
 
@@ -67,9 +67,9 @@ export class WorldLibrary {
   }
 
   async openSavedWorld(worldId: string, build: boolean): Promise<void> {
-    const { repository, drafts, buildMode } = this.#parts;
+    const { drafts, buildMode } = this.#parts;
     await drafts.preserveCurrentWorld();
-    const saved = await repository.loadSaved(worldId);
+    const saved = await drafts.loadSaved(worldId);
     if (!saved) throw new Error('Saved world was not found on this browser.');
     await buildMode.openWorldState(saved, { build });
   }

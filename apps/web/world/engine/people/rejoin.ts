@@ -9,7 +9,7 @@ import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Fade } from '#world/engine/movement/fade.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
-import { closeOverlay, notify } from '#world/engine/notices.ts';
+import { closeOverlay, notify, notifyFailure } from '#world/engine/notices.ts';
 import type { Appearance } from './appearance.ts';
 import { awaitJoin, fetchLiveSnapshot, type LiveEntry } from './live-entry.ts';
 import type { Presence } from './presence.ts';
@@ -40,9 +40,11 @@ export async function rejoin(entry: LiveEntry, parts: Parts): Promise<void> {
 }
 
 async function enter(entry: LiveEntry, parts: Parts): Promise<void> {
-  const { lifetime, drafts, buildMode, appearance, presence, movement } = parts;
+  const { lifetime, sync, drafts, buildMode, appearance, presence, movement } = parts;
   const { snapshot, version } = await lifetime.unlessOver(fetchLiveSnapshot(entry));
-  await drafts.preserveCurrentWorld();
+  await sync.settled();
+  // A full device keeps nobody away from the others: the draft is held in memory, too.
+  await lifetime.unlessOver(drafts.preserveCurrentWorld().catch(notifyFailure));
   await buildMode.openWorldState(snapshot, { build: false });
   await lifetime.unlessOver(appearance.dress(toCharacterRecipe(entry.appearance)));
   presence.attach(entry, version, snapshot.name);
