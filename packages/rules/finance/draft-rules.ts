@@ -1,7 +1,7 @@
 import { isDay, todayIso } from '#contracts/calendar-days.ts';
 import { FULL_RATE_BP, MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
-import { invoiceTotals } from './invoice-rules.ts';
+import { invoiceTotals } from './invoice-totals.ts';
 import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
 
 const USUAL_TERM_MS = 30 * 86_400_000;

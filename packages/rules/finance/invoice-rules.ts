@@ -1,5 +1,5 @@
 import { daysBetween } from '#contracts/calendar-days.ts';
-import { FULL_RATE_BP, type Invoice, type InvoiceStatus } from '#contracts/finance/finance.ts';
+import type { Invoice, InvoiceStatus } from '#contracts/finance/finance.ts';
 
 const OPEN_INVOICE_STATUSES: readonly InvoiceStatus[] = [
   'issued',
@@ -10,14 +10,6 @@ const OPEN_INVOICE_STATUSES: readonly InvoiceStatus[] = [
 ];
 
 type Balance = Partial<Pick<Invoice, 'total' | 'paid'>>;
-
-/** For the editor's preview and the service alike: the discount first, then tax, halves up. */
-export function invoiceTotals(subtotal: bigint, discount: bigint, taxRateBp: number) {
-  const net = subtotal - discount;
-  const fullRate = BigInt(FULL_RATE_BP);
-  const tax = (net * BigInt(taxRateBp) + fullRate / 2n) / fullRate;
-  return { tax, total: net + tax };
-}
 
 export function isInvoiceOpen({ status }: Pick<Invoice, 'status'>): boolean {
   return OPEN_INVOICE_STATUSES.includes(status);

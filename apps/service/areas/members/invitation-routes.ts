@@ -12,11 +12,11 @@ import {
   demandStatus,
   type Invitation,
   invitationsOf,
+  invite,
   issueAfresh,
   issueLink,
   mailLink,
 } from './invitations.ts';
-import { invite } from './inviting.ts';
 
 const InviteBody = z.object({
   email: EmailAddress,

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -5,9 +6,17 @@ import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { type Account, accountsIn } from '#service/directory/accounts.ts';
+import { type Account, accountsIn, findAccountByEmail } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { activeMembers, addMember, findMember, permissionsOf } from '#service/directory/members.ts';
+import {
+  activeMembers,
+  addMember,
+  findMember,
+  type Member,
+  membersOf,
+  permissionsOf,
+} from '#service/directory/members.ts';
+import { demandAssignable, demandGrantable } from '#service/directory/role-changes.ts';
 import { findRole } from '#service/directory/roles.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type {
@@ -173,4 +182,24 @@ export function takeOn(
     .map((other) => other.accountId);
   tellNews(actor, inviters);
   if (placement) placeNewcomer(actor, accountId, placement);
+}
+
+export function invite(
+  caller: MemberContext,
+  invitee: Pick<Invitation, 'email' | 'name' | 'role' | 'placement'>,
+) {
+  demandAssignable(caller, invitee.role);
+  const member = findMemberByEmail(caller, invitee.email);
+  if (member?.status === 'active') throw conflict('ALREADY_MEMBER', 'They are a member already.');
+  const earlier = invitationsOf(caller).where({ email: invitee.email });
+  // Inviting somebody again replaces their open invitation, so that one role is on offer.
+  const open = earlier.find(({ outcome }) => !outcome);
+  if (open) demandGrantable(caller, open.role);
+  const memberId = member?.id ?? earlier[0]?.memberId ?? randomUUID();
+  return issueAfresh(caller, { ...invitee, id: open?.id ?? randomUUID(), memberId });
+}
+
+function findMemberByEmail(caller: MemberContext, email: string): Member | undefined {
+  const account = findAccountByEmail(caller, email);
+  return account && membersOf(caller).where({ accountId: account.id })[0];
 }

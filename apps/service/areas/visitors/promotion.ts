@@ -1,8 +1,7 @@
 import type { PromotionRequest, PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { demandSoundPlacement, type Placement } from '#service/areas/hr/newcomers.ts';
-import { takeOn } from '#service/areas/members/invitations.ts';
-import { invite } from '#service/areas/members/inviting.ts';
+import { invite, takeOn } from '#service/areas/members/invitations.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { demandAssignable } from '#service/directory/role-changes.ts';

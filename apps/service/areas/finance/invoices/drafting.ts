@@ -1,5 +1,5 @@
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
-import { invoiceTotals } from '#rules/finance/invoice-rules.ts';
+import { invoiceTotals } from '#rules/finance/invoice-totals.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
 import {
   invoiceLinesOf,
