@@ -15,7 +15,7 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 const whoAmI = (page: Page) =>
   page.evaluate(async () => (await fetch('/api/v1/product/me')).text());
 
-const { url, built, newVisitor } = prepareVisits();
+const { url, built, newVisitor } = prepareVisits({ strictness: 'specified' });
 const install = () => installDesktop({ origin: url(), built: built() }, { has3d: false });
 
 /** Plays the system's browser: goes to the address that the application has asked it to open. */

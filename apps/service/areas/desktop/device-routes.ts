@@ -1,16 +1,18 @@
 import { unescape as unescapeLeniently } from 'node:querystring';
-import { Hono } from 'hono';
+import { DESKTOP_CALLS } from '#contracts/desktop/desktop-calls.ts';
 import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { forbidden } from '#service/frame/refusals.ts';
-import { type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { signedIn } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { endSession, findOpenSession, sessionsIn } from '#service/frame/sessions.ts';
 
 /** The caller's own sign-ins with the desktop application. */
-export function deviceRoutes() {
-  const routes = new Hono<PublicEnv>();
+export function serveDevices(api: AreaHost['api']): void {
+  const serve = serving(api, DESKTOP_CALLS);
 
-  routes.get('/', signedIn, (c) => {
+  serve('GET product/desktop/devices', signedIn, (c) => {
     const items = sessionsIn(c.var)
       .where({ accountId: c.var.account.id, client: 'desktop' })
       .filter(({ id }) => findOpenSession(c.var, id))
@@ -26,20 +28,18 @@ export function deviceRoutes() {
         };
       })
       .sort((one, other) => other.lastActiveAt.localeCompare(one.lastActiveAt));
-    return c.json({ items });
+    return { items };
   });
 
   // One that is gone already counts as signed out: the first answer may have been lost.
-  routes.delete('/:id', signedIn, (c) => {
-    const session = sessionsIn(c.var).find(c.req.param('id'));
+  serve('DELETE product/desktop/devices/:id', signedIn, (c, { id }) => {
+    const session = sessionsIn(c.var).find(id);
     if (session && (session.accountId !== c.var.account.id || session.client !== 'desktop')) {
       throw forbidden();
     }
     if (session) endSession(c.var, session);
-    return c.json({ ok: true });
+    return { ok: true as const };
   });
-
-  return routes;
 }
 
 /** Letters that no header can carry arrive percent-encoded. */

@@ -1,11 +1,12 @@
-import { Hono } from 'hono';
-import { z } from 'zod';
+import { DESKTOP_CALLS } from '#contracts/desktop/desktop-calls.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import type { AreaHost } from '#service/frame/area.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
 import { forbidden, Refusal } from '#service/frame/refusals.ts';
-import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, signedIn } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { sessionsIn } from '#service/frame/sessions.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { LocalPath } from '#service/web/local-path.ts';
@@ -15,36 +16,29 @@ interface HandOff {
   path: string;
 }
 
-const StartBody = z.object({ path: LocalPath });
-const CodeBody = z.object({ code: z.string() });
-
 const codes = defineTokens<HandOff>('hand-off', { lifetimeMs: 2 * MINUTE_MS });
 
 /** Opens a route of the desktop application in the ordinary browser, already signed in. */
-export function handOffRoutes() {
-  const routes = new Hono<PublicEnv>();
+export function serveHandOff(api: AreaHost['api']): void {
+  const serve = serving(api, DESKTOP_CALLS);
 
-  routes.post('/', signedIn, async (c) => {
+  serve('POST product/desktop/web-handoff', signedIn, (c, { input }) => {
     if (c.var.session.client !== 'desktop') throw forbidden();
-    const { path } = StartBody.parse(await c.req.json());
+    const path = LocalPath.parse(input.path);
     const code = codes.issue(c.var, { sessionId: c.var.session.id, path });
-    return c.json({ url: `${c.var.origin}/desktop/continue#code=${code}` });
+    return { url: `${c.var.origin}/desktop/continue#code=${code}` };
   });
 
-  routes.post('/preview', forAnybody, async (c) => {
-    const { code } = CodeBody.parse(await c.req.json());
+  serve('POST product/desktop/web-handoff/preview', forAnybody, (c, { input: { code } }) => {
     const { name, email } = stillValid(c.var, codes.peek(c.var, code)).account;
-    return c.json({ name, email });
+    return { name, email };
   });
 
-  routes.post('/redeem', forAnybody, async (c) => {
-    const { code } = CodeBody.parse(await c.req.json());
+  serve('POST product/desktop/web-handoff/redeem', forAnybody, (c, { input: { code } }) => {
     const { account, path } = stillValid(c.var, codes.take(c.var, code));
     signInAs(c, account.id);
-    return c.json({ path });
+    return { path };
   });
-
-  return routes;
 }
 
 /** A code does not outlive the session that asked for it. */

@@ -10,8 +10,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useDesktopText } from './desktop-texts.ts';
 
-const HAND_OFF = 'product/desktop/web-handoff';
-
 /** Where the desktop application sends the system's browser to be signed in as the same person. */
 export function DesktopContinue() {
   const code = fragmentValue(useSecretLink().hash, 'code');
@@ -21,7 +19,7 @@ export function DesktopContinue() {
 function HandOff({ code }: { code: string }) {
   const { t } = useDesktopText();
   const { run, busy, error } = useAction();
-  const preview = useAnswer(useCallback(() => fetchAccount(code), [code]));
+  const preview = useAnswer(useCallback(() => productApi.me.previewHandOff(code), [code]));
   if (!preview) return <EntryLoading />;
   if ('failure' in preview) return <Expired />;
 
@@ -58,13 +56,9 @@ function Expired() {
   );
 }
 
-function fetchAccount(code: string) {
-  return productApi.request<{ name: string; email: string }>(`${HAND_OFF}/preview`, { code });
-}
-
 /** Stays pending until the page goes, so that the spent code cannot be sent a second time. */
 async function redeem(code: string): Promise<void> {
-  const { path } = await productApi.request<{ path?: string }>(`${HAND_OFF}/redeem`, { code });
+  const { path } = await productApi.me.redeemHandOff(code);
   location.replace(path && isOwnPath(path) ? path : '/');
   await new Promise((resolve) => addEventListener('pagehide', resolve, { once: true }));
 }

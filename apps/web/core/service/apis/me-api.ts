@@ -1,11 +1,10 @@
 import type { SessionCalls } from '#contracts/accounts/session-calls.ts';
-import { encoded } from '#contracts/calling/api-paths.ts';
 import { callsIn } from '#contracts/calling/caller.ts';
-import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
+import type { DesktopCalls } from '#contracts/desktop/desktop-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
 export function meApi(root: ApiScope) {
-  const call = callsIn<SessionCalls>(root);
+  const call = callsIn<SessionCalls & DesktopCalls>(root);
   return {
     get: call('GET product/me'),
     remember: (organizationId: string, worldId: string | null = null) =>
@@ -13,8 +12,10 @@ export function meApi(root: ApiScope) {
     profile: call('PUT product/me/profile'),
     appearance: call('PUT product/me/appearance'),
     onboarded: (organizationId: string) => call('PUT product/me/onboarding')({ organizationId }),
-    desktopDevices: () => root.get<{ items: DesktopDevice[] }>('product/desktop/devices'),
-    signOutDesktopDevice: (id: string) =>
-      root.delete<{ ok: true }>(encoded`product/desktop/devices/${id}`),
+    desktopDevices: call('GET product/desktop/devices'),
+    signOutDesktopDevice: (id: string) => call('DELETE product/desktop/devices/:id')(id),
+    /** Whom the code of the desktop application signs in here. */
+    previewHandOff: (code: string) => call('POST product/desktop/web-handoff/preview')({ code }),
+    redeemHandOff: (code: string) => call('POST product/desktop/web-handoff/redeem')({ code }),
   };
 }
