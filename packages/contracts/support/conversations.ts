@@ -101,7 +101,7 @@ export interface SupportMessage {
   content: RichContent | null;
 }
 
-export interface ConversationAbilities {
+interface ConversationAbilities {
   reply: boolean;
   note: boolean;
   take: boolean;
