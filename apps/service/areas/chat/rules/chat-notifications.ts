@@ -1,5 +1,3 @@
-import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
-import { zonedParts } from '#contracts/time-zones.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
 import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
@@ -12,9 +10,9 @@ import {
 } from '#service/areas/chat/chat-records.ts';
 import type { Place } from '#service/areas/chat/conversations.ts';
 import { notificationsOf, notify } from '#service/areas/notifications/notifications.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { wantsQuiet } from './quiet-hours.ts';
 
 const EXCERPT_LENGTH = 180;
 
@@ -94,16 +92,4 @@ function kindFor(
   if (notifyLevel !== 'all') return null;
   if (isInThread) return 'chat_reply';
   return isDirect && !hasPageOpen(company, personId) ? 'chat_message' : null;
-}
-
-/** Quiet hours go by the company's clock, and may pass midnight. */
-function wantsQuiet(
-  company: CompanyContext,
-  { availability, quietFrom, quietTo }: ChatMemberSettings,
-): boolean {
-  if (availability === 'dnd') return true;
-  if (quietFrom === null || quietTo === null) return false;
-  const { timezone } = companiesIn(company).get(company.organizationId);
-  const { hour } = zonedParts(new Date(company.clock.now()), timezone);
-  return (hour - quietFrom + 24) % 24 < (quietTo - quietFrom + 24) % 24;
 }
