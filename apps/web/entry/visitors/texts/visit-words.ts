@@ -89,8 +89,8 @@ export const VISIT_WORDS = {
   allEventsFilter: ['All events', 'كل الفعاليات'],
   noVisits: ['No visits yet.', 'لا زيارات بعد.'],
 
-  kindOffice: ['Office visitor', 'زائر مكتب'],
-  kindEvent: ['Event visitor', 'زائر فعالية'],
+  kindOffice: ['Office visitor', 'زيارة مكتب'],
+  kindEvent: ['Event visitor', 'زيارة فعالية'],
   kindMeeting: ['Meeting guest', 'ضيف اجتماع'],
   vsRequested: ['Waiting', 'في الانتظار'],
   vsApproved: ['Approved', 'تمت الموافقة'],
