@@ -1,5 +1,7 @@
 import { createContext, use } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { countOf } from '#rules/texts/work-formats.ts';
 import './badges.css';
 
 const GREATEST_SHOWN = 99;
@@ -20,13 +22,14 @@ interface NavBadgeProps {
 }
 
 export function NavBadge({ count, label, className = 'app-nav-badge' }: NavBadgeProps) {
+  const language = useLanguage();
   if (count <= 0) return null;
   return (
     <>
       <span className={className} aria-hidden="true" dir="ltr">
         {count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : count}
       </span>
-      <span className="vk-visually-hidden">{`${count} ${label}`}</span>
+      <span className="vk-visually-hidden">{countOf(count, label, language)}</span>
     </>
   );
 }

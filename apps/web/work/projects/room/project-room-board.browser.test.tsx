@@ -38,7 +38,7 @@ test('the board shows six tasks a lane, opens one, and never stands for another 
   const screen = await render(board('annex'));
   await expect.element(page.getByText('+3')).toBeVisible();
   expect(page.getByRole('button', { name: /^Room|^Dropped/ }).all()).toHaveLength(6);
-  await page.getByRole('button', { name: 'Paint Sarah, Yusuf' }).click();
+  await page.getByRole('button', { name: /Paint .*Sarah.*Yusuf/ }).click();
   expect(worldUiStore.getState()).toMatchObject({ modal: 'work-task', detailId: 'Paint' });
 
   await screen.rerender(board('kitchen'));
