@@ -10,8 +10,9 @@ import {
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { timeZoneOf } from './contact-time-zone.ts';
 import { logStep, waitBegan } from './step-log.ts';
-import { takeStep, zoneOf } from './steps.ts';
+import { takeStep } from './steps.ts';
 import { endOfWait } from './wait-and-frequency-rules.ts';
 
 /** One step of one run, which schedules the next: what is done stays done if a later one fails. */
@@ -42,7 +43,7 @@ export function resumeRun(company: CompanyContext, run: StoredRun): void {
   const since = step?.type === 'wait' && waitBegan(company, run.id);
   const waitUntil =
     since && contact
-      ? new Date(endOfWait(step, since, zoneOf(company, contact))).toISOString()
+      ? new Date(endOfWait(step, since, timeZoneOf(company, contact))).toISOString()
       : (step && run.waitUntil) || null;
   const resumed = { ...run, status: 'running', waitUntil } as const;
   walkOn(company, runsOf(company).save(resumed));

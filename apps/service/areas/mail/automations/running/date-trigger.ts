@@ -5,10 +5,10 @@ import {
   automationsOf,
   type StoredAutomation,
 } from '#service/areas/mail/automations/automation-records.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { timeZoneOf } from './contact-time-zone.ts';
 import { enter } from './who-enters.ts';
 
 /** Every hour, since the day begins at another time in every zone. */
@@ -30,15 +30,14 @@ function startDueJourneys(
   { attributeKey, offsetDays }: { attributeKey: string; offsetDays: number },
   since: string,
 ): void {
-  const companyZone = companiesIn(company).get(company.organizationId).timezone;
   const now = timestamp(company.clock);
-  for (const { id, timezone, attributes } of activeContacts(company)) {
-    const day = String(attributes[attributeKey] ?? '').slice(0, 10);
+  for (const contact of activeContacts(company)) {
+    const day = String(contact.attributes[attributeKey] ?? '').slice(0, 10);
     if (!isDay(day)) continue;
-    const zone = timezone ?? companyZone;
+    const zone = timeZoneOf(company, contact);
     const due = addDays(day, offsetDays);
     const today = dayInZone(now, zone);
     if (due === today || (due < today && due > dayInZone(since, zone)))
-      enter(company, automation, id);
+      enter(company, automation, contact.id);
   }
 }

@@ -10,8 +10,8 @@ import type {
   StoredAutomation,
   StoredRun,
 } from '#service/areas/mail/automations/automation-records.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { timeZoneOf } from './contact-time-zone.ts';
 import { sendEmail, templateInUse } from './send-email-step.ts';
 import { endOfWait } from './wait-and-frequency-rules.ts';
 
@@ -55,7 +55,7 @@ export function takeStep(
       return sendEmail(company, step.templateId, situation);
     case 'wait': {
       if (run.waitUntil) return DONE;
-      const until = endOfWait(step, company.clock.now(), zoneOf(company, contact));
+      const until = endOfWait(step, company.clock.now(), timeZoneOf(company, contact));
       return { result: 'wait', until };
     }
     case 'add_to_list':
@@ -71,10 +71,6 @@ export function takeStep(
       if (!isWhole(company, step.rule)) return { result: 'fail', reason: 'RULE_GONE' };
       return isMatching(company, step.rule, contact) ? DONE : { result: 'pass', steps: step.skip };
   }
-}
-
-export function zoneOf(company: CompanyContext, { timezone }: StoredContact): string {
-  return timezone || companiesIn(company).get(company.organizationId).timezone;
 }
 
 function updateAttribute(
