@@ -6,7 +6,7 @@ import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip } from '#mailbox/kit/mailbox-status.tsx';
 import { errorTextForCode, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { formatDateTime, joinWords } from '#rules/texts/work-formats.ts';
+import { formatDateTime, joinNames } from '#rules/texts/work-formats.ts';
 
 export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
   const { e, language } = useMailboxText();
@@ -49,14 +49,14 @@ export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
 function Assigned({ row: { members } }: { row: CompanyMailbox }) {
   const { e, language } = useMailboxText();
   if (members.length === 0) return <span className="app-note">{e('noOneAssigned')}</span>;
-  const names = joinWords(
+  const names = joinNames(
     members.map(({ name }) => name),
     language,
   );
   return (
     <span className="mb-assigned">
       <AvatarGroup people={members.map(({ name, userId }) => ({ name, seed: userId }))} />
-      <small className="app-note" dir="auto" title={names}>
+      <small className="app-note" title={names}>
         {names}
       </small>
     </span>
