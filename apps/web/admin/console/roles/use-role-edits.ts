@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
+import { useQuestionBeforeClosing } from '#core/browser/use-question-before-closing.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -55,16 +56,6 @@ export function useRoleEdits() {
   }
 
   return { ...runner, list, roles, edits, grantedTo, unsavedIn, isSaved, toggle, save, learn };
-}
-
-/** Another page keeps the ticks; a reload loses them, and a right that was to go would stay. */
-function useQuestionBeforeClosing(isUnsaved: boolean): void {
-  useEffect(() => {
-    if (!isUnsaved) return;
-    const hold = (event: Event) => event.preventDefault();
-    window.addEventListener('beforeunload', hold);
-    return () => window.removeEventListener('beforeunload', hold);
-  }, [isUnsaved]);
 }
 
 function withTicks(permissions: readonly Permission[], ticks: Ticks = new Map()): Permission[] {

@@ -104,7 +104,10 @@ test('a versioned form hides no conflict, and loses neither side’s changes', a
     (loaded = stored) => useVersionedForm({ ...loaded, save, reload() {} }),
     { initialProps: stored },
   );
+  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(mayClose()).toBe(true);
   await act(() => result.current.change({ name: 'Atrium' }));
+  expect(mayClose()).toBe(false);
   stored = { values: { name: 'Foyer', seats: 24 }, version: 2 };
   await rerender(stored);
   await act(() => result.current.save());
@@ -121,7 +124,7 @@ test('a versioned form hides no conflict, and loses neither side’s changes', a
 
   await rerender(stored);
   await act(() => result.current.save());
-  expect([stored.values.seats, result.current.isSaved]).toEqual([30, true]);
+  expect([stored.values.seats, result.current.isSaved, mayClose()]).toEqual([30, true, true]);
 });
 
 test('a form without a version shows what was saved until it is loaded, then what others save', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useQuestionBeforeClosing } from '#core/browser/use-question-before-closing.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useKeptState } from './use-kept-state.ts';
 
@@ -52,6 +53,7 @@ export function useVersionedForm<
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...changes };
   const isDirty = Object.keys(changes).length > 0;
+  useQuestionBeforeClosing(isDirty);
   const hasConflict =
     action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT';
 
