@@ -85,6 +85,35 @@ test('of two who take the last slot one gets it, and a repeated request books on
   ]);
 });
 
+test('whoever never got the answer has the time, host and address that they asked for last', async () => {
+  const { service, owner, type, typeId, at, book, booked } = await start();
+  const [ownerId, managerId] = [samplePerson('owner').accountId, samplePerson('manager').accountId];
+  const again = { requestKey: randomUUID() };
+  await book('09:00', again);
+  const { timezone, weekly } = await owner('GET bookings/availability')({});
+  const manager = await service.signIn('manager');
+  await manager.put(`${COMPANY}/bookings/availability`, { timezone, weekly });
+  await owner('PUT bookings/types/:id')(typeId, {
+    ...type,
+    hostUserIds: [ownerId, managerId],
+    assignment: 'round_robin',
+    version: 1,
+  });
+  const plan = { kind: 'appointment', title: 'Site visit' } as const;
+  await owner('POST bookings')({ ...plan, startsAt: at('10:00'), endsAt: at('11:00') });
+
+  await book('10:00', { ...again, email: 'ana.mori@mail.example' });
+  expect(await booked()).toMatchObject([
+    {
+      startsAt: at('10:00'),
+      host: { name: samplePerson('manager').name },
+      guest: { email: 'ana.mori@mail.example' },
+    },
+  ]);
+  await book('10:00', { ...again, email: 'ana@mori.example' });
+  expect(outboxIn(service).filter(({ to }) => to === 'ana@mori.example')).toHaveLength(1);
+});
+
 test('one stranger books a few times an hour, and others go on booking', async () => {
   const { book, booked } = await start({ durationMinutes: 30 });
   for (const time of ['09:00', '09:30', '10:00', '10:30', '11:00']) await book(time);

@@ -11,6 +11,7 @@ import {
 import { customersLike } from '#service/areas/bookings/booking-views.ts';
 import { pickHost } from '#service/areas/bookings/choosing-host.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
+import { announce } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
 import { HOUR_MS, hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
@@ -38,10 +39,7 @@ export function hostsChosen(type: StoredType, token: string | undefined): string
   return type.hostUserIds.filter((id) => !hasChosen || hostToken(type, id) === token);
 }
 
-/**
- * The same `requestKey` gives the same booking, however often it is sent. Whoever never got the
- * answer and then chose another time has it moved there.
- */
+/** The same `requestKey` gives the same booking, however often it is sent. */
 export function bookAsVisitor(
   { company, settings, isEmbedded }: Viewing,
   type: StoredType,
@@ -51,9 +49,7 @@ export function bookAsVisitor(
   const requestDigest = digest(request.requestKey);
   const [made] = bookingsOf(company).where({ requestDigest });
   if (made) {
-    const isMoved = Date.parse(made.startsAt) !== Date.parse(request.startsAt);
-    if (!isMoved || !isOpenBooking(made)) return made;
-    return actOn(company, made, { action: 'reschedule', startsAt: request.startsAt });
+    return isOpenBooking(made) ? asAskedLast(company, type, made, request, networkAddress) : made;
   }
   if (request.website) throw invalid('This request was not made by a person.');
   const { startsAt, locale } = request;
@@ -67,9 +63,40 @@ export function bookAsVisitor(
     source: isEmbedded ? 'widget' : 'page',
     customerId: settings.leadPolicy === 'lead' ? addLead(company, guest) : null,
   });
-  bookingsOfAddress.count(company, request.email.toLowerCase());
-  if (networkAddress) bookingsFromNetwork.count(company, networkAddress);
+  countMail(company, request, networkAddress);
   return addBooking(company, draft);
+}
+
+/** Whoever never got the answer may have chosen another time or host since, or mended a typing slip. */
+function asAskedLast(
+  company: CompanyContext,
+  type: StoredType,
+  made: StoredBooking,
+  request: PublicBookingRequest,
+  networkAddress: string | undefined,
+): StoredBooking {
+  const { startsAt, locale } = request;
+  const booking = { ...made, locale, guest: guestOf(type, request) };
+  const hasNewAddress = booking.guest.email !== made.guest.email;
+  if (hasNewAddress) countMail(company, request, networkAddress);
+  const hostIds = hostsChosen(type, request.host);
+  const isSameTime = Date.parse(made.startsAt) === Date.parse(startsAt);
+  if (!isSameTime || !hostIds.includes(made.hostUserId)) {
+    const hostUserId = pickHost(company, type, startsAt, { hostIds, movingId: made.id });
+    return actOn(company, booking, { action: 'reschedule', startsAt, hostUserId });
+  }
+  bookingsOf(company).save(booking);
+  if (hasNewAddress) announce(company, booking, 'new');
+  return booking;
+}
+
+function countMail(
+  company: CompanyContext,
+  { email }: PublicBookingRequest,
+  networkAddress: string | undefined,
+): void {
+  bookingsOfAddress.count(company, email.toLowerCase());
+  if (networkAddress) bookingsFromNetwork.count(company, networkAddress);
 }
 
 /** Without a type there are no free times to move to, and no notice to keep. */
