@@ -9,7 +9,7 @@ import { useSurface } from '#core/kit/page/surface.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { announceWorkChanged, NewTaskButton } from '#work/embedded-work.tsx';
 import { isAwaited, type WorldsSource } from './home-sources.ts';
 import { useHomeText } from './home-texts.ts';

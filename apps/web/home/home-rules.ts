@@ -3,7 +3,7 @@ import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Absence } from '#contracts/people/hr.ts';
 import type { MyWork, TeamRow } from '#contracts/work/work.ts';
-import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 
 export const HOME_MEMBER_CAP = 500;
 export const LISTED = 5;

@@ -1,7 +1,7 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
 
 const HOME_TEXTS = defineTexts({
   homeGreeting: ['Hello', 'أهلًا'],

@@ -1,8 +1,7 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
 import { toLatinDigits } from '#rules/texts/digits.ts';
-import { numberFormat } from '#rules/texts/kept-formats.ts';
-import { formatCurrency } from '#rules/texts/work-formats.ts';
+import { formatCurrency, numberFormat } from '#rules/texts/formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.
 

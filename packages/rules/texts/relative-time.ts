@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { formatWorkDate, localeOf } from '#rules/texts/work-formats.ts';
+import { formatWorkDate, localeOf } from '#rules/texts/formats.ts';
 
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;

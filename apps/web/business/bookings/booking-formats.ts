@@ -1,7 +1,7 @@
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import type { Language } from '#contracts/language.ts';
 import { dayOfIso } from '#rules/bookings/booking-rules.ts';
-import { formatWorkDate, formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
+import { formatWorkDate, formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 
 export const formatBookingDateTime = formatWorkDateTime;
 

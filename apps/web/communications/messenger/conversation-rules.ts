@@ -9,7 +9,7 @@ import {
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/parse-rich-text.ts';
 

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { useLanguage, usePreferences } from '#core/preferences/preferences.ts';
+import { formatCount, formatDateTime } from '#rules/texts/formats.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
-import { formatCount, formatDateTime } from '#rules/texts/work-formats.ts';
 import { MESSENGER_WORDS } from './messenger-words.ts';
 
 const TEXTS = defineTexts(MESSENGER_WORDS, { missingValue: 'keep' });

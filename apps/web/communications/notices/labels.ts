@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type DictionaryKey, WORLD_TEXTS } from '#core/texts/dictionary.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { fillPlaceholders } from '#rules/texts/text-table.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
 
 const COMMS_LABELS = {
   status: {

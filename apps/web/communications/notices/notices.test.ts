@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { mediaError } from '#communications/media/meeting/media-error.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { commsText, communicationsLabel, connectedCountLabel, formatFileSize } from './labels.ts';
 import {
   communicationsErrorCode,

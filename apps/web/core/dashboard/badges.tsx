@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { countOf } from '#rules/texts/work-formats.ts';
+import { countOf } from '#rules/texts/formats.ts';
 import './badges.css';
 
 const GREATEST_SHOWN = 99;

@@ -3,7 +3,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { countOf } from '#rules/texts/work-formats.ts';
+import { countOf } from '#rules/texts/formats.ts';
 import { CreationStatus, OfficeNameField } from './creation-parts.tsx';
 import { TemplatePicture, TemplatePreview } from './template-picture.tsx';
 import { descriptionIn, nameIn } from './template-rules.ts';

@@ -6,7 +6,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import type { ProjectsSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useWorkNavigate } from '#work/embedded-work.tsx';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 

@@ -5,7 +5,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { HOME_TEXTS } from './home-texts.ts';
 import '#core/kit/lists/list-entry.css';
 

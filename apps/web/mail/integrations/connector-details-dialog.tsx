@@ -3,7 +3,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { ConnectorMark } from './connector-mark.tsx';
 import { type ConnectorEntry, isStore } from './connector-rules.ts';
 import { useIntegrationText } from './integration-texts.ts';

@@ -13,7 +13,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { runResults } from './connector-rules.ts';
 import { useIntegrationApi } from './integration-api.ts';
 import { useIntegrationText } from './integration-texts.ts';

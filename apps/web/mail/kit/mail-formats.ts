@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 const NOTHING = '—';
 

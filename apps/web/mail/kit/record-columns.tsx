@@ -2,8 +2,7 @@ import { Link } from 'react-router';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatMediumDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 
 /** Columns that tables of different records share. */
 export function useRecordColumns() {

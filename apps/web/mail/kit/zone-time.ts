@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 const HOUR_MS = 3_600_000;
 

@@ -11,7 +11,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { formatCurrency, formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatCurrency, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { AttributionRules } from './attribution-rules.tsx';
 import { REPORT_TEXTS, textOrCode } from './report-texts.ts';
 import { reportsApi } from './reports-api.ts';

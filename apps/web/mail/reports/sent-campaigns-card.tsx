@@ -11,7 +11,7 @@ import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { REPORT_TEXTS } from './report-texts.ts';
 import { reportsApi } from './reports-api.ts';
 import { useCampaignFigures } from './use-campaign-figures.ts';

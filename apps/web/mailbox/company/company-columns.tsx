@@ -6,7 +6,7 @@ import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip } from '#mailbox/kit/mailbox-status.tsx';
 import { errorTextForCode, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { formatDateTime, joinNames } from '#rules/texts/work-formats.ts';
+import { formatDateTime, joinNames } from '#rules/texts/formats.ts';
 
 export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
   const { e, language } = useMailboxText();

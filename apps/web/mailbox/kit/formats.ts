@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 
 type Time = string | null | undefined;
 

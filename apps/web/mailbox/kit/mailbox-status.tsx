@@ -5,7 +5,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { errorTextForCode, type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { type MailboxHealth, mailboxHealth } from './health-rules.ts';
 import './kit.css';
 

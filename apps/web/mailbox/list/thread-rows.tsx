@@ -11,7 +11,7 @@ import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { textDirection } from '#rules/mailbox/line-direction.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-import { formatDateTime, joinWords } from '#rules/texts/work-formats.ts';
+import { formatDateTime, joinWords } from '#rules/texts/formats.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
 

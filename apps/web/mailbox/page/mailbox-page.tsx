@@ -17,7 +17,7 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ThreadReader } from '#mailbox/reader/thread-reader.tsx';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { ComposerSlot } from './composer-slot.tsx';
 import { FolderNav } from './folder-nav.tsx';
 import { MailboxHealthBanner } from './health-banner.tsx';

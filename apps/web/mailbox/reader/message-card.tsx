@@ -11,7 +11,7 @@ import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { textDirection } from '#rules/mailbox/line-direction.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { RecipientsLine } from './recipients-line.tsx';
 
 const ANSWERS = [

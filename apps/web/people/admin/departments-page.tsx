@@ -21,7 +21,7 @@ import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
 import './people-admin.css';
 

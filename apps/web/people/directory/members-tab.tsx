@@ -10,7 +10,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { InviteButton } from '#people/invitations/invite-dialog.tsx';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import type { DirectoryRow } from './directory-rules.ts';
 import { JobLine, MemberName, NotJoinedChip, PresenceChip, RoleChips } from './member-marks.tsx';
 import { presenceDotStatus } from './presence-rules.ts';

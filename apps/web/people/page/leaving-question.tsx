@@ -6,7 +6,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatCount, joinWords } from '#rules/texts/work-formats.ts';
+import { formatCount, joinWords } from '#rules/texts/formats.ts';
 import { workApi } from '#work/model/work-api.ts';
 
 export function LeavingQuestion({ member }: { member: CompanyMember }) {

@@ -20,7 +20,7 @@ import { presenceDotStatus } from '#people/directory/presence-rules.ts';
 import type { Reach } from '#people/directory/use-reach.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { JobProfileCard } from '#people/hr/profile/job-profile-card.tsx';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import { PersonContracts } from '#sign/person-contracts.tsx';
 import { ManageCard, type Management } from './manage-card.tsx';
 import { WorkingHoursCard } from './working-hours-card.tsx';

@@ -2,13 +2,13 @@ import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import {
   defineTexts,
   gatherWords,
   type TextKey,
   type TextValues,
 } from '#rules/texts/text-table.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
 import { BULK_WORDS } from './enterprise/bulk-words.ts';
 import { SHARED_WORDS } from './enterprise/enterprise-words.ts';

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WidgetFigures } from '#contracts/support/analytics.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
 import type { SupportText } from '#support/support-texts.ts';
 

@@ -4,7 +4,7 @@ import {
   formatDateTime,
   formatWorkDateTime,
   localeOf,
-} from '#rules/texts/work-formats.ts';
+} from '#rules/texts/formats.ts';
 
 const NOTHING = '—';
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];

@@ -1,7 +1,7 @@
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { TaskListRow } from '#work/rows/task-list-row.tsx';

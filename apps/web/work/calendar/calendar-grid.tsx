@@ -1,6 +1,6 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { CalendarMarker } from './calendar-marker.tsx';
 import type { CalendarEntry } from './calendar-rules.ts';
 import { useCalendarText } from './calendar-texts.ts';

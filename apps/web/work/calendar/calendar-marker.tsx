@@ -6,7 +6,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
 import { projectColor } from '#work/model/status-looks.ts';
 import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';

@@ -8,7 +8,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl, ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';

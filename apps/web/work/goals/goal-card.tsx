@@ -6,7 +6,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatPercent, formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatPercent, formatWorkDate } from '#rules/texts/formats.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { formatMeasure, type GoalsDialog, PLAIN_UNIT } from './goal-tree.ts';

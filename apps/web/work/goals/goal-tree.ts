@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { Named, WorkGoal } from '#contracts/work/work.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import type { GoalLevel } from '#work/model/work-api.ts';
 
 /** The unit that is never shown. */

@@ -9,7 +9,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { countOf, formatPercent } from '#rules/texts/work-formats.ts';
+import { countOf, formatPercent } from '#rules/texts/formats.ts';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { GoalCard } from './goal-card.tsx';

@@ -8,7 +8,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { bucketsOf } from '#rules/work/my-work-buckets.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';

@@ -7,7 +7,7 @@ import { Person } from '#core/kit/page/avatar.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
 import { PRIORITY_TONES } from '#work/model/status-looks.ts';

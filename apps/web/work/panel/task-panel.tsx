@@ -9,7 +9,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { useOpenTask } from '#work/model/task-address.ts';

@@ -5,7 +5,7 @@ import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { countOf, formatCount } from '#rules/texts/work-formats.ts';
+import { countOf, formatCount } from '#rules/texts/formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';

@@ -9,7 +9,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount, formatPercent, formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatCount, formatPercent, formatWorkDate } from '#rules/texts/formats.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { AttentionCard, DeliveryCard, StatusCard, TrendCard } from './report-cards.tsx';

@@ -8,7 +8,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import { CountLink, CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkNavigate } from '#work/model/task-address.ts';

@@ -1,7 +1,7 @@
 import { daysBetween } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-rules.ts';
 import type { WorkText } from './work-texts.ts';
 

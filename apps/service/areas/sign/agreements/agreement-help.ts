@@ -3,8 +3,7 @@ import type { Language } from '#contracts/language.ts';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { agreementTextFor } from '#rules/sign/agreement-texts.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { formatMediumDate, joinNames } from '#rules/texts/formats.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import {
   activeRecipients,

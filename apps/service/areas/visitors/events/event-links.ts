@@ -4,8 +4,8 @@ import type {
   EventInvitationResult,
   OfficeEventRecord,
 } from '#contracts/visitors/visitor-records.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
 import { policyPartsOf } from '#rules/visitors/guest-rules.ts';
 import {
   guestLinksOf,

@@ -3,8 +3,8 @@ import { AUTOMATION_TEXTS } from '#admin/settings/automations/automation-texts.t
 import type { Language } from '#contracts/language.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
 
 /** An action that is not listed is shown as the service names it. */
 export const AUDIT_ACTIONS = defineTexts({

@@ -14,7 +14,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { AUDIT_ACTIONS, AUDIT_FILTERS, reasonInWords, shortResource } from './audit-labels.ts';
 
 const PAGE_SIZE = 25;

@@ -14,7 +14,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWords } from '#core/texts/use-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import type { SetupItem } from './setup-rules.ts';
 
 export function SetupCard({ items, base }: { items: readonly SetupItem[]; base: string }) {

@@ -15,8 +15,7 @@ import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatDays, joinNames } from '#rules/texts/work-formats.ts';
+import { formatDays, formatMediumDate, joinNames } from '#rules/texts/formats.ts';
 
 type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
 

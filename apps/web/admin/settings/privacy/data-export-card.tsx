@@ -14,8 +14,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatDays } from '#rules/texts/work-formats.ts';
+import { formatDays, formatMediumDate } from '#rules/texts/formats.ts';
 
 const STATUS_LOOKS: Partial<Record<string, [SettingsKey, Tone]>> = {
   requested: ['exportRequested', 'info'],

@@ -14,7 +14,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
 import { copyWeek, isValidInterval } from './interval-rules.ts';
 

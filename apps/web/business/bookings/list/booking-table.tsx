@@ -13,7 +13,7 @@ import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { runsByDay } from './list-rules.ts';
 import '#core/kit/lists/data-table.css';
 

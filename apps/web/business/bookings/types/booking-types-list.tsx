@@ -16,8 +16,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatMinutes } from '#rules/texts/formats.ts';
-import { formatCount, joinNames } from '#rules/texts/work-formats.ts';
+import { formatCount, formatMinutes, joinNames } from '#rules/texts/formats.ts';
 import { BookingTypeEditor } from './type-editor.tsx';
 import './booking-types.css';
 

@@ -18,7 +18,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
 import { OlderDeal } from './older-deal.tsx';

@@ -23,9 +23,8 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
 
 interface CustomerFiltersProps {
   search: string;

@@ -14,9 +14,8 @@ import { recordPath } from '#rules/records/record-paths.ts';
 import { AGREEMENT_WORDS } from '#rules/sign/agreement-words.ts';
 import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
 import { SUPPORT_CHANNEL_WORDS as SUPPORT_WORDS } from '#rules/support/channel-words.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
 
 const SIGN_TEXTS = defineTexts({ ...AGREEMENT_WORDS, st_draft: WAITING_WORDS.st_draft });
 const SUPPORT_TEXTS = defineTexts(SUPPORT_WORDS);

@@ -13,8 +13,7 @@ import {
   isInvoiceOverdue,
   outstandingMinor,
 } from '#rules/finance/invoice-rules.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 
 interface UnpaidInvoicesCardProps {
   customerId: string;

@@ -6,7 +6,7 @@ import type { CompanyFile } from '#contracts/files/files.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatByteSize } from '#rules/texts/work-formats.ts';
+import { formatByteSize } from '#rules/texts/formats.ts';
 import { FileSignChip, type SignStatusOf } from '#sign/file-signing.tsx';
 import './file-table.css';
 

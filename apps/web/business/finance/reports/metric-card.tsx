@@ -16,7 +16,7 @@ import { StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import type { ExponentMap } from '#rules/finance/money.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 
 interface MetricDefinition {
   key: MetricKey;

@@ -14,8 +14,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { daysLate, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import type { MoneyItem } from '#rules/finance/money.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatCount } from '#rules/texts/work-formats.ts';
+import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import type { TabProps } from './finance-books.ts';
 import './overview-tab.css';
 

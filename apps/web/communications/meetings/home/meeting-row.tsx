@@ -10,7 +10,7 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 
 export function MeetingRow({ meeting }: { meeting: Meeting }) {

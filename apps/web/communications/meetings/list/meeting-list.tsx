@@ -12,7 +12,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 import { beginDraft, draftStore } from './draft-store.ts';
 import { NewMeetingForm } from './new-meeting-form.tsx';

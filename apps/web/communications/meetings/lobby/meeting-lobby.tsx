@@ -18,7 +18,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 import { JoinForm } from './join-form.tsx';
 import { useClosedText } from './use-closed-text.ts';

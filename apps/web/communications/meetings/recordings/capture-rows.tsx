@@ -13,7 +13,7 @@ import {
 } from '#contracts/communications/meeting-captures.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 interface RowProps {
   isHost: boolean;

@@ -8,7 +8,7 @@ import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { useTabText } from './tab-texts.ts';
 
 interface ChatThreadProps {

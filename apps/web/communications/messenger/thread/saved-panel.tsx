@@ -9,7 +9,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 
 interface SavedMessagesPanelProps {
   engine: ChatEngine;

@@ -16,7 +16,7 @@ import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ToggleButton } from '#core/kit/page/tabs.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import './search-panel.css';
 
 const CONTENTS: readonly SearchContent[] = ['file', 'image', 'voice', 'link'];

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { AvatarFace, type AvatarFaceProps } from '#core/kit/overlay/avatar.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import './avatar.css';
 
 type AvatarSize = 'sm' | 'md' | 'lg' | 'xl';

@@ -3,7 +3,7 @@ import type { Language } from '#contracts/language.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { isolateText, stripBidiMarks } from '#rules/texts/bidi.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 const NOTHING = '—';
 const DATE_AND_TIME = { dateStyle: 'medium', timeStyle: 'short' } as const;

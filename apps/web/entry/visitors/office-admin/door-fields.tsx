@@ -18,7 +18,7 @@ import {
 } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
 
 const A_SUNDAY = '2023-01-01';

@@ -17,7 +17,7 @@ import { knownVisitorMark } from '#entry/visits/visitor-mark.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import type { BaseLookId } from '#rules/avatar/appearance.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import { OFFICE_CLOSED_REASON_KEYS, OFFICE_ERROR_KEYS } from './door-failures.ts';
 import { DoorForm, type DoorFormProps } from './door-form.tsx';
 import './door.css';

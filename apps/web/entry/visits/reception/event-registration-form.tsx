@@ -14,7 +14,7 @@ import { describeVisitError, validationFields } from '#entry/visits/visit-failur
 import type { Arrived } from '#entry/visits/visit-flow.ts';
 import { useVisitText, VISIT_FIELD_KEYS, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 

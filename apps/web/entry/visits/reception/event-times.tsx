@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { EntranceEvent } from '#contracts/visitors/visits.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 
 export function formatShortTime(moment: string | number, language: Language): string {
   return new Date(moment).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });

@@ -16,7 +16,7 @@ import type { VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
 import { BASE_LOOK_IDS, type BaseLookId } from '#rules/avatar/appearance.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
 import { PhoneAdvice } from './phone-advice.tsx';
 import { NameField } from './profile-fields.tsx';

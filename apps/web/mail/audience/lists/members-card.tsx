@@ -11,7 +11,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { usePersonColumns } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
-import { countOf } from '#rules/texts/work-formats.ts';
+import { countOf } from '#rules/texts/formats.ts';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 

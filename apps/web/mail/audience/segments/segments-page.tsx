@@ -12,7 +12,7 @@ import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useSegmentText } from './segment-texts.ts';
 import { useSegmentsApi } from './segments-api.ts';
 

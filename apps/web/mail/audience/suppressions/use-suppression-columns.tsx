@@ -1,7 +1,7 @@
 import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 
 export function useSuppressionColumns(): TableColumn<Suppression>[] {
   const { t, language } = useContactText();

@@ -10,7 +10,7 @@ import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { AnalyticsCard } from '#mail/campaigns/figures/analytics-card.tsx';
 import { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { DetailActions } from './detail-actions.tsx';
 import { ProgressPanel } from './progress-panel.tsx';
 import { RecipientsCard } from './recipients-card.tsx';

@@ -8,7 +8,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { formatWorkDateTime, localeOf } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 import { useDetailText } from './detail-texts.ts';
 
 const NOTHING = '—';

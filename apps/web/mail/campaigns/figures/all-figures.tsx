@@ -7,7 +7,7 @@ import type {
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { AttributionRules } from '#mail/reports/attribution-rules.tsx';
-import { formatCurrency } from '#rules/texts/work-formats.ts';
+import { formatCurrency } from '#rules/texts/formats.ts';
 import { type FigureTextKey, useFigureText } from './figure-texts.ts';
 import { useRates } from './use-rates.ts';
 

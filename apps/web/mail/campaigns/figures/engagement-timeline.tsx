@@ -3,7 +3,7 @@ import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analy
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import { useFigureText } from './figure-texts.ts';
 
 type Timeline = CampaignAnalytics['timeline'];

@@ -4,7 +4,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useDialogText } from './dialog-texts.ts';
 import { useDialogsApi } from './dialogs-api.ts';
 import { RevisionPreview } from './revision-preview.tsx';

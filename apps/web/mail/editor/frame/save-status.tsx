@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 export function SaveStatus({ saver }: { saver: DesignSaver }) {
   const { t, language } = useEditorText();

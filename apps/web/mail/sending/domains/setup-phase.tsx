@@ -2,7 +2,7 @@ import type { SendingDomain, SetupPhase } from '#contracts/mail/sending/sending.
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import '#mail/sending/sending.css';
 
 const TONES: Record<SetupPhase, Tone> = {

@@ -9,7 +9,7 @@ import {
   requiredFirst,
 } from '#mail/sending/dns/dns-rules.ts';
 import { SENDING_TEXTS, useSendingText } from '#mail/sending/sending-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import type { DomainRecordsProps } from './dns-record-cards.tsx';
 
 const TONES: Record<DnsRecordState, Tone> = {

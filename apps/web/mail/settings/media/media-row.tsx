@@ -5,8 +5,7 @@ import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatByteSize } from '#rules/texts/work-formats.ts';
+import { formatByteSize, formatMediumDate } from '#rules/texts/formats.ts';
 import { MEDIA_TEXTS } from './media-texts.ts';
 
 interface MediaRowProps {

@@ -6,7 +6,7 @@ import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { MailTemplateThumbnail } from '#mail/kit/preview/mail-template-thumbnail.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 
 interface TemplateCardProps {
   template: MailTemplate;

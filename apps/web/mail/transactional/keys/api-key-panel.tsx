@@ -12,7 +12,7 @@ import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { OneTimeSecretDialog } from '#mail/transactional/one-time-secret-dialog.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { ApiKeyForm } from './api-key-form.tsx';
 
 export function ApiKeyPanel() {

@@ -3,7 +3,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 
 export function useWebhookColumns(): TableColumn<MailWebhook>[] {
   const { t, language } = useTransactionalText();

@@ -8,7 +8,7 @@ import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
 import { isolateText, withoutDirections } from '#rules/texts/bidi.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import type { ComposeFields } from './compose-fields.ts';
 
 export function seedFields(

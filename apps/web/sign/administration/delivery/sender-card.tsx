@@ -6,7 +6,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { isReplyAddressValid } from '#sign/administration/settings-rules.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 

@@ -10,7 +10,7 @@ import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryProblemBanner } from './delivery-problems.tsx';

@@ -6,7 +6,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import type { OpenAgreement } from '#sign/agreements/agreement-links.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';

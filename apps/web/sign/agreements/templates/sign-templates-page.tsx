@@ -9,7 +9,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';

@@ -5,7 +5,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatByteSize } from '#rules/texts/work-formats.ts';
+import { formatByteSize } from '#rules/texts/formats.ts';
 import { PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 

@@ -8,7 +8,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { Readiness } from '#rules/sign/draft-rules.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';

@@ -4,7 +4,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 

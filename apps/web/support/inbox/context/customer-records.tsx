@@ -15,8 +15,7 @@ import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules
 import { currencyExponent, formatMoney, type MoneyItem } from '#rules/finance/money.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime, formatMediumDate } from '#rules/texts/formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';

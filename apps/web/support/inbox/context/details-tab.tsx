@@ -1,7 +1,7 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
 import { PriorityBadge, SlaBadge, TicketStatusBadge } from '#support/parts/badges.tsx';
 import { useSupportText } from '#support/support-texts.ts';

@@ -8,7 +8,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { type ConversationDialogProps, FormDialog } from '#support/parts/form-dialog.tsx';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';

@@ -6,7 +6,7 @@ import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { handlerState, isFinished } from '#rules/support/desk-rules.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';

@@ -11,7 +11,7 @@ import {
   isFinished,
 } from '#rules/support/desk-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import type { RichContent } from '#contracts/support/conversations.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
 import { richItemsOf } from '#rules/support/rich-content-rules.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
 

@@ -10,7 +10,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportResourceView } from '#support/parts/support-states.tsx';

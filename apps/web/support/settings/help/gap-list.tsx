@@ -3,7 +3,7 @@ import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts'
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { splitGaps } from './article-forms.ts';
 

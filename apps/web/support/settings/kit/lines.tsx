@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 /** What is wrong with a field; false while its rule holds. */

@@ -7,7 +7,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';
 import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';

@@ -5,7 +5,7 @@ import type {
 } from '#contracts/support/routing.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import {
   lookupName,
   type Named,

@@ -1,7 +1,7 @@
 import { Star } from 'lucide-react';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 

@@ -1,7 +1,7 @@
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { isAiAgent } from '#rules/support/desk-rules.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { formatDue } from '#support/model/support-formats.ts';
 import { AiBadge } from '#support/parts/badges.tsx';

@@ -8,7 +8,7 @@ import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatByteSize } from '#rules/texts/work-formats.ts';
+import { formatByteSize } from '#rules/texts/formats.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';

@@ -3,7 +3,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import { formatCount, formatWorkDate, formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatCount, formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 

@@ -5,7 +5,7 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import {

@@ -3,7 +3,7 @@ import type { WorkProject, WorkTask } from '#contracts/work/work.ts';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatPercent } from '#rules/texts/work-formats.ts';
+import { formatPercent } from '#rules/texts/formats.ts';
 import { projectPath } from '#work/model/task-address.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';

@@ -7,7 +7,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatCount, formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatCount, formatWorkDate } from '#rules/texts/formats.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';

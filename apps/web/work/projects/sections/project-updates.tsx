@@ -8,8 +8,8 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
-import { formatWorkDateTime } from '#rules/texts/work-formats.ts';
 import { ACTIVITY_TEXTS } from '#work/activity/activity-texts.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import {

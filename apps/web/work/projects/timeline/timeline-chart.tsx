@@ -4,7 +4,7 @@ import type { DependencyEdge, TaskStatus } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';

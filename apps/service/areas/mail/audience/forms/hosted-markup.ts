@@ -1,6 +1,6 @@
 import { html } from 'hono/html';
 import type { SignupForm, SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import type { Entered } from './entered-values.ts';
 import { HOSTED_TEXTS } from './hosted-texts.ts';

@@ -1,7 +1,7 @@
 import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 
 interface AttributeValueTextProps {
   attribute: ContactAttribute;

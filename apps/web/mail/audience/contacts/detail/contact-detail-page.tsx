@@ -10,7 +10,7 @@ import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { formatWorkDate, formatWorkDateTime } from '#rules/texts/work-formats.ts';
+import { formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { ContactListsCard } from './contact-lists-card.tsx';
 import { ProfileCard } from './profile-card.tsx';
 import { ReachLine } from './reach-line.tsx';

@@ -2,7 +2,7 @@ import { MailCheck, MailX } from 'lucide-react';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 
 /** Whether marketing mail reaches this person now, and if not, why. */
 export function ReachLine({ contact }: { contact: Contact }) {

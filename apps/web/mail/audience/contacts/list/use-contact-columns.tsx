@@ -5,7 +5,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
-import { formatWorkDate } from '#rules/texts/work-formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 
 export function useContactColumns(): TableColumn<Contact>[] {
   const { t, language } = useContactText();

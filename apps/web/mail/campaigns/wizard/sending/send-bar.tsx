@@ -12,7 +12,7 @@ import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.t
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { formatInZone } from '#mail/kit/zone-time.ts';
-import { joinWords } from '#rules/texts/work-formats.ts';
+import { joinWords } from '#rules/texts/formats.ts';
 import { useStarting } from './use-starting.tsx';
 
 export interface SendBarProps extends CampaignViewProps {

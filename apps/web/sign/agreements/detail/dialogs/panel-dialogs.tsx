@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { joinNames } from '#rules/texts/work-formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import type { PanelPartProps } from '#sign/agreements/detail/use-envelope-panel.ts';
 import { SaveTemplateDialog } from '#sign/agreements/templates/naming-dialogs.tsx';

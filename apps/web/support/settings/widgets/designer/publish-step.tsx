@@ -2,7 +2,7 @@ import type { WidgetVersion } from '#contracts/support/widget.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
-import { formatDateTime } from '#rules/texts/work-formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';

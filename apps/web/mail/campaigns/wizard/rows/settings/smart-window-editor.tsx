@@ -4,7 +4,7 @@ import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { localeOf } from '#rules/texts/work-formats.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
 const NUMBERS = {
