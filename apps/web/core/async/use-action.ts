@@ -41,7 +41,12 @@ export function useAction({
 }: RunnerOptions = {}) {
   const language = useLanguage();
   const [outcome, setOutcome] = useState<Outcome>({ state: 'idle' });
-  const clear = useCallback(() => setOutcome({ state: 'idle' }), []);
+  const [ownError, setOwnError] = useState<DisplayableError | null>(null);
+  const setError = useCallback((error: DisplayableError | null) => {
+    setOwnError(error);
+    setOutcome((current) => (current.state === 'busy' ? current : { state: 'idle' }));
+  }, []);
+  const clear = useCallback(() => setError(null), [setError]);
   const latest = useLatest();
   const failedKeys = useRef<ReturnType<typeof retryKeys> | null>(null);
   // Empty once the page is gone: a late success must not navigate or reload for it.
@@ -63,6 +68,7 @@ export function useAction({
   const run = useCallback(
     async <Result>(action: () => Promise<Result>, options: RunOptions<Result> = {}) => {
       const signal = latest.begin();
+      setOwnError(null);
       setOutcome({ state: 'busy', key: options.key ?? null });
       // Taken, not shared: the same action pressed twice on purpose is meant twice.
       const keys = failedKeys.current ?? retryKeys();
@@ -87,10 +93,13 @@ export function useAction({
 
   return {
     run,
+    /** Forgets how the last run went. One that still runs stays busy. */
     clear,
+    /** Shows what the page itself refuses, until the next run. */
+    setError,
     busy: outcome.state === 'busy',
     busyKey: outcome.state === 'busy' ? outcome.key : null,
-    error: outcome.state === 'failed' ? describe(outcome.failure, language) : null,
+    error: ownError ?? (outcome.state === 'failed' ? describe(outcome.failure, language) : null),
     /** What was thrown, for callers that decide by its code. */
     failure: outcome.state === 'failed' ? outcome.failure : null,
     notice: outcome.state === 'succeeded' ? outcome.notice : null,

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
@@ -10,29 +10,20 @@ export type SupportFailure = DisplayableError & { code?: string };
 
 /** For ticket and visitor pages. `run` never rejects; `setError` shows a refusal of the page's own. */
 export function useSupportAction(onDone?: () => void) {
-  const {
-    run: runAction,
-    clear: clearAction,
-    busy,
-    error,
-    failure,
-  } = useAction({ afterSuccess: onDone, describe: supportErrorMessage });
-  const [ownError, setError] = useState<SupportFailure | null>(null);
+  const action = useAction({ afterSuccess: onDone, describe: supportErrorMessage });
+  const { run: runAction, busy, setError, clear } = action;
 
   const run = useCallback(
-    <Result>(action: () => Promise<Result>, onSuccess?: (result: Result) => void) => {
-      setError(null);
-      return runAction(action, { onDone: onSuccess });
-    },
+    <Result>(act: () => Promise<Result>, onSuccess?: (result: Result) => void) =>
+      runAction(act, { onDone: onSuccess }),
     [runAction],
   );
-  const clear = useSteadyCallback(() => {
-    setError(null);
-    if (!busy) clearAction();
-  });
 
-  const shown: SupportFailure | null = ownError ?? (error && { ...error, code: codeOf(failure) });
-  return { busy, error: shown, run, setError, clear };
+  const error: SupportFailure | null = action.error && {
+    ...action.error,
+    code: codeOf(action.failure),
+  };
+  return { busy, error, run, setError, clear };
 }
 
 /** `onStale` is called when somebody else was quicker: the error then stands beside fresh data. */

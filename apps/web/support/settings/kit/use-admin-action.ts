@@ -1,6 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { useAction } from '#core/async/use-action.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
 import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 export const NOTICE_MS = 4000;
@@ -14,7 +13,6 @@ export type AdminAction = ReturnType<typeof useAdminAction>;
 export function useAdminAction(onLateFailure?: (failure: unknown) => void) {
   const { sa, err } = useSupportAdminText();
   const runner = useAction({ describe: describeSettingsFailure, noticeMs: NOTICE_MS });
-  const [ownError, setOwnError] = useState<DisplayableError | null>(null);
 
   const isShown = useRef(true);
   useEffect(() => {
@@ -30,28 +28,22 @@ export function useAdminAction(onLateFailure?: (failure: unknown) => void) {
   }
 
   async function run(key: string, action: () => Promise<unknown>, notice?: string) {
-    setOwnError(null);
     const outcome = await runner.run(() => action().then(() => true, fail), { key, notice });
     return outcome === true;
   }
 
-  function setError(error: DisplayableError | null) {
-    if (!runner.busy) runner.clear();
-    setOwnError(error);
-  }
-
   function reportLate(failure: unknown) {
     const { message, ...reference } = err(failure);
-    setOwnError({ ...reference, message: sa('failedAfterClosing', { reason: message }) });
+    runner.setError({ ...reference, message: sa('failedAfterClosing', { reason: message }) });
   }
 
   return {
     busy: runner.busyKey,
-    error: ownError ?? runner.error,
+    error: runner.error,
     notice: runner.notice,
     run,
-    setError,
+    setError: runner.setError,
     reportLate,
-    clear: () => setError(null),
+    clear: runner.clear,
   };
 }
