@@ -163,7 +163,7 @@ function Content({ shared, surface }: ContentProps) {
   const { t, language } = useText();
   const area = visibleAreas(workspace.membership).find((each) => each.area === workspace.area);
   usePageTitle(main, area && areaLabel(area.area, language, t(area.label)));
-  useHeadingFocus(main, workspace.area);
+  useHeadingFocus(main, workspace.area, useLocation().pathname);
   // By area, not by path: opening a record beside its list must leave the list where it is.
   useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
   return (

@@ -84,7 +84,7 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
         actions={actions}
       >
         <span className="app-note wk-project-name">
-          <bdi>{p?.name}</bdi>
+          <bdi data-page-title="">{p?.name}</bdi>
         </span>
       </PageHeader>
       <WriteError action={action} onReload={onChanged} />

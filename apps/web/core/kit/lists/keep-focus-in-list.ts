@@ -32,17 +32,30 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
 
   const observer = new MutationObserver((changes) => {
     const { row, label } = focused ?? {};
-    if (!row || row.isConnected || document.activeElement !== document.body) return;
+    if (!row || row.isConnected || !isFocusLost()) return;
     const removal = changes.find(({ removedNodes }) => [...removedNodes].includes(row));
     const stops = removal ? stopsBeside(removal) : [];
     const same = stops.find(({ ariaLabel }) => ariaLabel && ariaLabel === label);
     const next = same ?? stops[0];
     if (next) next.focus({ preventScroll: true });
-    else focusHeading(list.closest('[aria-modal="true"], main'));
+    else focusHeading(placeOf(list));
   });
   observer.observe(list, { childList: true });
   signal.addEventListener('abort', () => observer.disconnect());
-  return () => shown.abort();
+  return () => {
+    shown.abort();
+    // Another view takes the list's place, and its focus.
+    const place = list.contains(document.activeElement) && placeOf(list);
+    if (place) queueMicrotask(() => isFocusLost() && focusHeading(place));
+  };
+}
+
+function isFocusLost(): boolean {
+  return document.activeElement === document.body;
+}
+
+function placeOf(list: HTMLElement): Element | null {
+  return list.closest('[aria-modal="true"], main');
 }
 
 /** Those of the next row, or else of the one before. Headings between the rows have none. */

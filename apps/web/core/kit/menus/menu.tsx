@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react';
-import { type ReactNode, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { type MenuItem, OpenMenu } from './open-menu.tsx';
 import './menu.css';
@@ -30,8 +30,16 @@ export function PopupMenu({ trigger, items, label, align = 'end' }: PopupMenuPro
   const [openAt, setOpenAt] = useState<HTMLElement | null>(null);
   const open = openAt !== null;
   const toggle = () => setOpenAt(open ? null : anchor.current);
+  function openByArrow(event: KeyboardEvent) {
+    // Keys pressed in the open menu come by here, too.
+    if (open || event.key !== 'ArrowDown' || !(event.target instanceof HTMLElement)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    event.target.click();
+  }
   return (
-    <span ref={anchor} className="app-menu-anchor">
+    // biome-ignore lint/a11y/noStaticElementInteractions: the trigger within it takes the key
+    <span ref={anchor} className="app-menu-anchor" onKeyDown={openByArrow}>
       {trigger({ open, toggle, 'aria-haspopup': 'menu', 'aria-expanded': open })}
       {openAt && (
         <OpenMenu

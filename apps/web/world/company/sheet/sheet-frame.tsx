@@ -1,7 +1,8 @@
 import { ArrowLeft } from 'lucide-react';
-import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { Membership } from '#contracts/accounts/session.ts';
+import { useHeadingFocus } from '#core/browser/use-heading-focus.ts';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -42,6 +43,8 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
     () => ({ surface: 'world', setSection, actionsSlot, detail: isDetail, onClose }),
     [actionsSlot, isDetail, onClose],
   );
+  const page = useRef<HTMLDivElement>(null);
+  useHeadingFocus(page, area, pathname);
   useShownArea(area);
   useKeptPlace(member, area, path + search);
 
@@ -74,7 +77,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
     >
       <WorkspaceProvider key={area} value={workspace}>
         <SurfaceContext value={surface}>
-          <div className="velkari-sheet-page" tabIndex={-1} data-autofocus>
+          <div ref={page} className="velkari-sheet-page" tabIndex={-1} data-autofocus>
             {area === props.area && extra}
             <PageBoundary>
               <Suspense fallback={<OverlayLoading label={t('loading')} />}>
