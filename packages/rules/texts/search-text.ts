@@ -41,7 +41,19 @@ export function nameFit(name: string, query: string): number {
 
 /** Keeps the order among equals. */
 export function bestFirst<Item>(items: readonly Item[], fit: (item: Item) => number): Item[] {
-  return items.toSorted((one, other) => fit(other) - fit(one));
+  return items
+    .map((item) => ({ item, fit: fit(item) }))
+    .sort((one, other) => other.fit - one.fit)
+    .map(({ item }) => item);
+}
+
+/** The best name first: among a thousand people, a short list must still hold who is meant. */
+export function findByName<Item extends { name: string }>(
+  items: readonly Item[],
+  query: string,
+): Item[] {
+  const found = items.filter(({ name }) => containsFolded(name, query));
+  return bestFirst(found, ({ name }) => nameFit(name, query));
 }
 
 function withoutArticle(term: string): string {

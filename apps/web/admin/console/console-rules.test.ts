@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { reasonInWords, shortResource } from './audit/audit-labels.ts';
 import { logoProblem } from './branding/logo-rules.ts';
 import { regionOptions } from './company/region-rules.ts';
@@ -31,7 +32,7 @@ test.each([
   ['Omar Farouk · manager', 'Omar Farouk · Manager'],
   ['Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
 ])('the audit log words "%s"', (reason, worded) => {
-  expect(reasonInWords(reason, 'en')).toBe(worded);
+  expect(withoutDirections(reasonInWords(reason, 'en'))).toBe(worded);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { AUTOMATION_TEXTS } from '#admin/settings/automations/automation-texts.t
 import type { Language } from '#contracts/language.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { joinWords } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
@@ -132,14 +133,14 @@ export function reasonInWords(reason: string, language: Language): string {
   const [name = '', ...details] = reason.split(' · ');
   const worded = details.map((detail) => {
     if (isBuiltInRole(detail)) return WORLD_TEXTS[language][ROLE_LABELS[detail]];
-    if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return detail;
+    if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return isolateText(detail);
     const rights = detail.split(' ').map((right) => ({ sign: right[0], key: right.slice(1) }));
     return joinWords(
       rights.map(({ sign, key }) => `${sign} ${permissionLabel(key, language)}`),
       language,
     );
   });
-  return [name, ...worded].join(' · ');
+  return [isolateText(name), ...worded].join(' · ');
 }
 
 /** By what their actions begin with. */

@@ -70,9 +70,7 @@ function useColumns(): TableColumn<AuditEntry>[] {
       width: '40%',
       render: ({ action, reason }) => (
         <div title={action}>
-          <NameCell name={labelOf(action)}>
-            {reason && <bdi>{reasonInWords(reason, language)}</bdi>}
-          </NameCell>
+          <NameCell name={labelOf(action)}>{reason && reasonInWords(reason, language)}</NameCell>
         </div>
       ),
     },

@@ -40,7 +40,7 @@ export const WORKSPACE_WORDS = {
   apiAccess: ['API access', 'الوصول عبر الواجهة البرمجية'],
   webhooks: ['Webhooks', 'خطافات الويب'],
   connectionsNote: [
-    'This list is an overview. Nothing is changed here.',
-    'هذه القائمة للاطلاع فقط، ولا يُغيَّر منها شيء.',
+    'Connected drives, repositories, chat channels and signature webhooks are listed in Administration, under Integrations.',
+    'ما رُبط من مساحات تخزين ومستودعات وقنوات محادثة وخطافات ويب للتوقيع مُدرَج في الإدارة، ضمن «التكاملات».',
   ],
 } as const satisfies Words;

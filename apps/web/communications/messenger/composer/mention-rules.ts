@@ -1,6 +1,6 @@
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded, findByName } from '#rules/texts/search-text.ts';
 
 export const EVERYONE_ID = '*';
 
@@ -24,11 +24,10 @@ export function suggestMentions(
   { selfId, everyone }: { selfId: string; everyone: string },
 ): MentionedPerson[] {
   const fits = (name: string) => containsFolded(name, query);
-  const people = participants
-    .flatMap(({ userId, name }) =>
-      userId && userId !== selfId && fits(name) ? [{ userId, name }] : [],
-    )
-    .slice(0, MOST_SUGGESTIONS);
+  const others = participants.flatMap(({ userId, name }) =>
+    userId && userId !== selfId ? [{ userId, name }] : [],
+  );
+  const people = findByName(others, query).slice(0, MOST_SUGGESTIONS);
   const offersEveryone = kind !== 'direct' && [everyone, 'all', 'here'].some(fits);
   return offersEveryone ? [{ userId: EVERYONE_ID, name: everyone }, ...people] : people;
 }

@@ -9,7 +9,7 @@ import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { findByName } from '#rules/texts/search-text.ts';
 
 export const SHORTEST_QUERY = 2;
 const TYPING_PAUSE_MS = 180;
@@ -106,9 +106,8 @@ function sourcesFor(
     async people() {
       if (!holdsAny(permissions, ['people.read', 'people.admin'])) return [];
       const { members } = await fetchMembers();
-      return members
-        .filter(({ status, name }) => status === 'active' && containsFolded(name, query))
-        .slice(0, MOST.people);
+      const active = members.filter(({ status }) => status === 'active');
+      return findByName(active, query).slice(0, MOST.people);
     },
     async support() {
       if (!canOpenArea(membership, 'support')) return [];

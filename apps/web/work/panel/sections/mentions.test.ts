@@ -7,7 +7,7 @@ const items = names.map((name) => ({ name, memberId: name, userId: `user ${name}
 const people: AssigneeScope = { scope: 'everyone', items };
 
 test.each([
-  ['ask @MA', ['Omar Farouk', 'Maya Stone']],
+  ['ask @MA', ['Maya Stone', 'Omar Farouk']],
   ['اسأل @مر', ['مريم السالم']],
   ['@', names.slice(0, 6)],
   ['@ma ', []],

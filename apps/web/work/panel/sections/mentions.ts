@@ -1,5 +1,5 @@
 import type { AssigneeScope } from '#contracts/work/work.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { findByName } from '#rules/texts/search-text.ts';
 
 const MOST_SUGGESTIONS = 6;
 const TYPED_MENTION = /@([^\s@]*)$/;
@@ -9,8 +9,7 @@ type People = AssigneeScope | null;
 export function suggestMentions(beforeCaret: string, people: People) {
   const typed = TYPED_MENTION.exec(beforeCaret)?.[1];
   if (typed === undefined || people?.scope !== 'everyone') return [];
-  const matches = people.items.filter(({ name }) => containsFolded(name, typed));
-  return matches.slice(0, MOST_SUGGESTIONS);
+  return findByName(people.items, typed).slice(0, MOST_SUGGESTIONS);
 }
 
 /** Puts the name in place of the word before the caret, and the caret after it. */

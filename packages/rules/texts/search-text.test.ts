@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { findByName } from './search-text.ts';
+
+const PEOPLE = [
+  'Joanna Ray',
+  'Hannah Ives',
+  'Anna-Maria Lopez',
+  'Ann Lee',
+  'أحمد سالم',
+  'سالم عودة',
+];
+
+test.each([
+  ['ann', ['Ann Lee', 'Anna-Maria Lopez', 'Joanna Ray', 'Hannah Ives']],
+  ['سالم', ['سالم عودة', 'أحمد سالم']],
+  ['', PEOPLE],
+])('"%s" finds first whom it names', (query, found) => {
+  const people = PEOPLE.map((name) => ({ name }));
+  expect(findByName(people, query).map(({ name }) => name)).toEqual(found);
+});
