@@ -55,7 +55,7 @@ export function RoleChips({
     <span className="pp-chips">
       {roles.map((role) => (
         <Chip key={role} tone={ROLE_TONES[role]}>
-          {memberRoleLabel(t, role, names)}
+          <bdi>{memberRoleLabel(t, role, names)}</bdi>
         </Chip>
       ))}
     </span>

@@ -4,7 +4,8 @@ export const PAGE_STYLE = `
   body { max-width: 44rem; margin: 0 auto; padding: 1.5rem 1rem 3rem; overflow-wrap: anywhere; }
   header { display: flex; align-items: center; gap: .75rem; margin-bottom: 2rem; }
   header img { max-height: 2rem; max-width: 8rem; }
-  header a { margin-inline-start: auto; color: inherit; }
+  header strong { min-width: 0; overflow-wrap: anywhere; }
+  header a { flex: none; margin-inline-start: auto; color: inherit; }
   main, form, details > form, .times, label { display: grid; gap: 1rem; }
   label { gap: .25rem; }
   h1, h2, h3, p { margin: 0; }

@@ -71,7 +71,7 @@ export function showPage(c: Context<PublicEnv>, viewing: Viewing, title: string,
         data-errors="${JSON.stringify(Object.fromEntries(errors))}">
         <header>
           ${logo ? html`<img src="${logo}" alt="" />` : ''}
-          <strong>${name}</strong>
+          <strong><bdi>${name}</bdi></strong>
           <a href="${query({ lang: other })}" lang="${other}">${t('otherLanguage')}</a>
         </header>
         <main><h1><bdi>${title}</bdi></h1>${body}</main>

@@ -32,7 +32,7 @@ function OwnAccessCard() {
   const items = [
     {
       label: t('inviteRole'),
-      value: roleName ?? roles.map((role) => memberRoleLabel(t, role)).join(' · '),
+      value: <bdi>{roleName ?? roles.map((role) => memberRoleLabel(t, role)).join(' · ')}</bdi>,
     },
     { label: s('permissionsCount'), value: permissions.length },
   ];

@@ -48,7 +48,7 @@ function CompanyCard({ isAdmin }: { isAdmin: boolean }) {
   );
   const address = membership.slug ? `${new URL(serviceOrigin()).host}/${membership.slug}` : '—';
   const items = [
-    { label: t('companyName'), value: membership.name },
+    { label: t('companyName'), value: <bdi>{membership.name}</bdi> },
     { label: s('companyAddress'), value: <bdi dir="ltr">{address}</bdi> },
     {
       label: t('members'),
