@@ -14,6 +14,7 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
+import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { DayField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { useAssignees, useWorkApi } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -231,20 +232,22 @@ function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
   );
 }
 
-function ArchiveDialog({ target, ...closing }: Closing & { target: ArchiveTarget }) {
+function ArchiveDialog({ target, onReload, onClose }: Closing & { target: ArchiveTarget }) {
   const { w } = useWorkText();
   const api = useWorkApi();
-  const { keyFor } = useRetryKeys();
   const { kind, id, version } = target;
   return (
-    <SavingDialog
-      danger
+    <WorkConfirmDialog
       title={w('wkArchiveGoal')}
+      body={w('wkArchiveGoalConfirm', { name: target.name })}
       confirm={w('wkArchive')}
-      save={() => api.archiveGoal(kind, id, version, { key: keyFor(version) })}
-      {...closing}
-    >
-      <p>{w('wkArchiveGoalConfirm', { name: target.name })}</p>
-    </SavingDialog>
+      change={() => api.archiveGoal(kind, id, version)}
+      onChanged={() => {
+        onReload();
+        onClose();
+      }}
+      onReload={onReload}
+      onClose={onClose}
+    />
   );
 }

@@ -14,9 +14,7 @@ import { useLocation, useNavigate } from 'react-router';
 import { assistantLink } from '#assistant/assistant-links.ts';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
-import { useAction } from '#core/async/use-action.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
@@ -24,7 +22,7 @@ import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
-import { WriteError } from '#work/actions/write-error.tsx';
+import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { useWorkNavigate, workPath } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { ProjectTag } from '#work/rows/task-marks.tsx';
@@ -113,6 +111,7 @@ function useAskItems(entityId: string): MenuItem[] {
 
 function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetail }) {
   const { w } = useWorkText();
+  const api = useWorkApi();
   const { deleteTask } = useWorkPermissions();
   const openProject = useOpenProject();
   const [isAsking, setAsking] = useState(false);
@@ -144,32 +143,17 @@ function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetai
           <IconButton label={w('wkMore')} icon={<Ellipsis />} {...triggerProps(menu)} />
         )}
       />
-      {isAsking && <ArchiveQuestion task={task} {...archiving} onClose={() => setAsking(false)} />}
+      {isAsking && (
+        <WorkConfirmDialog
+          title={w('wkArchiveTask')}
+          body={w('wkArchiveTaskConfirm', { name: task.name })}
+          confirm={w('wkArchive')}
+          change={() => api.archive('tasks', task.id, task.version)}
+          onChanged={archiving.onArchived}
+          onReload={archiving.onReload}
+          onClose={() => setAsking(false)}
+        />
+      )}
     </>
-  );
-}
-
-interface ArchiveQuestionProps extends ArchivingProps {
-  task: WorkTaskDetail;
-  onClose(): void;
-}
-
-function ArchiveQuestion({ task, onArchived, onReload, onClose }: ArchiveQuestionProps) {
-  const { w } = useWorkText();
-  const api = useWorkApi();
-  const action = useAction({ afterSuccess: onArchived });
-  const archive = () => api.archive('tasks', task.id, task.version);
-  return (
-    <ConfirmDialog
-      danger
-      title={w('wkArchiveTask')}
-      confirm={w('wkArchive')}
-      busy={action.busy}
-      onConfirm={() => action.run(archive)}
-      onClose={onClose}
-    >
-      <p>{w('wkArchiveTaskConfirm', { name: task.name })}</p>
-      <WriteError action={action} onReload={onReload} />
-    </ConfirmDialog>
   );
 }

@@ -41,12 +41,6 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
     return action.run(() => api.updateProject(id, change));
   }
 
-  async function archive({ id, version }: WorkProjectDetail) {
-    const send = () => api.archive('projects', id, version);
-    await action.run(send, { onDone: () => go('projects') });
-    close();
-  }
-
   const archiveItem = {
     key: 'archive',
     label: w('wkArchiveProject'),
@@ -94,8 +88,13 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
           title={w('wkArchiveProject')}
           body={w('wkArchiveProjectConfirm', { name: isolateText(p.name) })}
           confirm={w('wkArchive')}
-          busy={action.busy}
-          onConfirm={() => archive(p)}
+          change={() => api.archive('projects', p.id, p.version)}
+          onChanged={() => {
+            close();
+            onChanged();
+            go('projects');
+          }}
+          onReload={onChanged}
           onClose={close}
         />
       )}
