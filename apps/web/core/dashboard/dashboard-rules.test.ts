@@ -10,7 +10,6 @@ import { notificationTextKey } from './notifications/notification-kinds.ts';
 import { safeNotificationLink } from './notifications/notification-link.ts';
 import { NO_HITS, type RemoteHits } from './search/remote-search.ts';
 import { searchRows } from './search/search-matches.tsx';
-import { bestMailNavEntry } from './sidebar/mail-navigation.tsx';
 
 const ID = 'abcdef12-0000-4000-8000-000000000000';
 const COUNTS = { 'work/tasks': 2, 'work/goals': 0, workspace: 5, admin: 1, 'admin/people': 2 };
@@ -121,23 +120,6 @@ test('the sidebar leaves out empty groups and keeps the order of the areas', () 
   const member = memberOf({ permissions: ['support.read', 'marketing.read', 'crm.read'] });
   const groups = visibleGroups(member).map(({ rows }) => rows.map(({ area }) => area));
   expect(groups).toEqual([['home'], ['customers', 'mail', 'support'], ['settings']]);
-});
-
-test.each([
-  ['contacts/attributes', '', 'contacts/attributes'],
-  ['contacts/17', '', 'contacts'],
-  ['transactional', '?tab=keys', 'transactional?tab=keys'],
-  ['transactional', '?tab=guide', 'transactional'],
-  ['forms', '', null],
-])('on the mail page %s%s the active tab is %s', (path, search, active) => {
-  const tabs = ['contacts', 'contacts/attributes', 'transactional', 'transactional?tab=keys'];
-  expect(
-    bestMailNavEntry(
-      tabs.map((to) => ({ to })),
-      path,
-      search,
-    ),
-  ).toBe(active);
 });
 
 test.each<{ permissions: Permission[]; paths: string[] }>([

@@ -101,3 +101,23 @@ export function isMailTabPage(below: string, permissions: readonly Permission[])
 export function mailSectionHome(group: string): string {
   return TAB_GROUPS.get(group)?.[0]?.to ?? group;
 }
+
+/** The entry that says most about the current page: the longest path, then the one with its tab. */
+export function bestMailNavEntry(
+  entries: readonly { to: string }[],
+  path: string,
+  search: string,
+): string | null {
+  const here = readTarget(`${path}?${search.replace(/^\?/, '')}`);
+  const matches = entries
+    .map(({ to }) => ({ to, ...readTarget(to) }))
+    .filter(({ segments }) => segments.every((segment, index) => segment === here.segments[index]))
+    .filter(({ tab }) => tab === null || tab === here.tab);
+  const score = ({ segments, tab }: typeof here) => 2 * segments.length + (tab === null ? 0 : 1);
+  return matches.sort((one, other) => score(other) - score(one))[0]?.to ?? null;
+}
+
+function readTarget(target: string) {
+  const [path = '', query] = target.split('?');
+  return { segments: path.split('/').filter(Boolean), tab: new URLSearchParams(query).get('tab') };
+}

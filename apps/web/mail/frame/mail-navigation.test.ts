@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
-import { bestMailNavEntry } from '#core/dashboard/sidebar/mail-navigation.tsx';
 import {
+  bestMailNavEntry,
   isMailTabPage,
   mailSectionHome,
   mailTabsOf,
@@ -62,3 +62,20 @@ test.each([
     expect(isMailTabPage(below, rights)).toBe(named);
   },
 );
+
+test.each([
+  ['contacts/attributes', '', 'contacts/attributes'],
+  ['contacts/17', '', 'contacts'],
+  ['transactional', '?tab=keys', 'transactional?tab=keys'],
+  ['transactional', '?tab=guide', 'transactional'],
+  ['forms', '', null],
+])('on the mail page %s%s the active tab is %s', (path, search, active) => {
+  const tabs = ['contacts', 'contacts/attributes', 'transactional', 'transactional?tab=keys'];
+  expect(
+    bestMailNavEntry(
+      tabs.map((to) => ({ to })),
+      path,
+      search,
+    ),
+  ).toBe(active);
+});

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { Link, useLocation, useNavigate } from 'react-router';
 import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
-import { mailNavIcon } from '#core/dashboard/sidebar/mail-navigation.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useServiceNav } from '#core/kit/page/surface.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { mailNavIcon } from './mail-nav-icon.tsx';
 import { mailSectionHome, visibleMailNavigation } from './mail-navigation-rules.ts';
 
 /** The area's sections: in the dashboard's sidebar, and over the office beside the page. */

@@ -1,13 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { pathBelow } from '#core/administration/admin-rules.ts';
-import { bestMailNavEntry } from '#core/dashboard/sidebar/mail-navigation.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { MailTabbarSlot } from '#mail/kit/tabbar-slot.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { mailTabsOf } from './mail-navigation-rules.ts';
+import { bestMailNavEntry, mailTabsOf } from './mail-navigation-rules.ts';
 import './frame.css';
 
 /** The tabs of the section that the page belongs to. A single one would lead nowhere. */
