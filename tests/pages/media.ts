@@ -12,7 +12,7 @@ import { createMediaRoom } from '#communications/media/room/create-media-room.ts
 import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
 import type { MediaGrant } from '#contracts/communications/media.ts';
-import { closeMeetingMedia } from '#core/desktop/closing-media.ts';
+import { closeMeetingMedia } from '#core/desktop/before-quit.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { productApi } from '#core/service/product-api.ts';

@@ -4,7 +4,7 @@ import {
   REACTION_TOPIC,
 } from '#contracts/communications/media.ts';
 import { Latest } from '#core/async/latest.ts';
-import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
+import { closeBeforeQuit } from '#core/desktop/before-quit.ts';
 import {
   type PanelMeeting,
   communicationsPanelStore as panel,

@@ -1,7 +1,7 @@
 import type { VoiceGrant } from '#contracts/communications/media.ts';
 import type { HearingPerson } from '#contracts/office/live.ts';
 import { Latest } from '#core/async/latest.ts';
-import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
+import { closeBeforeQuit } from '#core/desktop/before-quit.ts';
 import { sendVoiceUpdate } from '#core/live/frame-senders.ts';
 import { createMediaRoom } from './room/create-media-room.ts';
 import { showVideo } from './room/show-video.ts';

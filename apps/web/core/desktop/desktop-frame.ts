@@ -10,7 +10,7 @@ import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { refreshSession } from '#core/session/use-session.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { closeMeetingMedia } from './closing-media.ts';
+import { closeMeetingMedia } from './before-quit.ts';
 import { isCurrentAddress, isProductPath, navigateInApp } from './in-app-navigation.ts';
 import { meetingConnected, reportPageState } from './page-reports.ts';
 

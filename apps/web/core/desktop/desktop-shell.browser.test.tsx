@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react';
 import type { ScreenSource, UpdateState } from '#contracts/desktop/desktop.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { closeBeforeQuit } from './closing-media.ts';
+import { closeBeforeQuit } from './before-quit.ts';
 import { DesktopShell } from './desktop-shell.tsx';
 import { type FakeDesktopOptions, fakeDesktop } from './testing/fake-desktop.ts';
 

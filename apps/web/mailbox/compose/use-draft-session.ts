@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
+import { closeBeforeQuit } from '#core/desktop/before-quit.ts';
 import { onInterruptionEnd } from '#core/session/interruption.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { DraftSession } from './draft/draft-session.ts';
 import { seedFields } from './draft/seed-fields.ts';
-import { countAsSaved, countClosed, keepTrack, returnDraft, useAuthor } from './returned-drafts.ts';
+import { countAsSaved, countClosed, keepTrack, returnDraft, useAuthor } from './open-drafts.ts';
 
 const sessions = new WeakMap<ComposeSeed, DraftSession>();
 const shown = new WeakSet<DraftSession>();

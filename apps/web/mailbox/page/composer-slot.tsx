@@ -3,7 +3,7 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import type { ComposerProps } from '#mailbox/compose/composer.tsx';
-import { useReturnedDrafts } from '#mailbox/compose/returned-drafts.ts';
+import { useReturnedDrafts } from '#mailbox/compose/open-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 
 const Composer = lazyPage<'Composer', ComposerProps>(

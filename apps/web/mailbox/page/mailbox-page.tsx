@@ -6,7 +6,7 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useClosedCount } from '#mailbox/compose/returned-drafts.ts';
+import { useClosedCount } from '#mailbox/compose/open-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';

@@ -14,7 +14,7 @@ import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/bu
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useNews } from '#core/live/use-news.ts';
-import { findUnsaved } from '#mailbox/compose/returned-drafts.ts';
+import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
   AssistantActionMenu,
   AssistantResultCard,
