@@ -1,4 +1,5 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -13,7 +14,7 @@ import {
   type StoredType,
 } from './booking-records.ts';
 import { otherPlansOf } from './other-plans.ts';
-import { dayIn, freeStarts, type Hours, type Span, type Taken } from './slot-rules.ts';
+import { freeStarts, type Hours, type Span, type Taken } from './slot-rules.ts';
 
 export interface Wish {
   /** The type's hosts, unless given. */
@@ -26,7 +27,7 @@ export interface Wish {
 export function availabilityOf(company: CompanyContext, userId: string): AvailabilityView {
   const own = ownHoursOf(company).find(userId);
   const { timezone, weekly } = own ?? companyWeekOf(company);
-  const day = { from: dayIn(timezone, company.clock.now()) };
+  const day = { from: dayInZone(company.clock.now(), timezone) };
   const overrides = overridesOf(company).where({ userId, day }, { orderBy: 'day' });
   return { ...hostOf(company, userId), timezone, weekly, inherited: !own, overrides };
 }

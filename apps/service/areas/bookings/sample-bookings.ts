@@ -1,6 +1,7 @@
 import type { input } from 'zod';
 import { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -16,7 +17,7 @@ import {
 } from './booking-records.ts';
 import { withMeeting } from './life/booking-places.ts';
 import { draftBooking, draftOnType } from './life/new-bookings.ts';
-import { dayIn, instantIn } from './slot-rules.ts';
+import { instantIn } from './slot-rules.ts';
 
 const idOf = (key: SampleKey) => samplePerson(key).accountId;
 
@@ -211,7 +212,7 @@ export function addSampleBookings(company: CompanyContext): void {
 
 function workday(company: CompanyContext, count: number): string {
   const { timezone, weekly } = companyWeekOf(company);
-  let day = dayIn(timezone, company.clock.now());
+  let day = dayInZone(company.clock.now(), timezone);
   for (let left = Math.abs(count); left > 0; ) {
     day = addDays(day, Math.sign(count));
     if (weekly[WEEKDAYS[weekdayOf(day)] ?? 'sun']) left--;

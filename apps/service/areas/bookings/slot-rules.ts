@@ -43,10 +43,6 @@ export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window:
   return starts;
 }
 
-export function dayIn(zone: string, ms: number): string {
-  return dayInZone(ms, zone);
-}
-
 export function instantIn(zone: string, day: string, time = '00:00'): number {
   const wall = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
   return Date.parse(zonedLocalToIso(wall, zone) ?? '');
@@ -55,8 +51,8 @@ export function instantIn(zone: string, day: string, time = '00:00'): number {
 /** Day by day, so that the steps begin at the same times whichever window is asked for. */
 function openSpans({ timezone, weekly, overrides }: Hours, [from, to]: Span): Span[] {
   const spans: Span[] = [];
-  const last = dayIn(timezone, to);
-  for (let day = dayIn(timezone, from); day <= last; day = addDays(day, 1)) {
+  const last = dayInZone(to, timezone);
+  for (let day = dayInZone(from, timezone); day <= last; day = addDays(day, 1)) {
     const override = overrides.find((one) => one.day === day);
     const intervals = override?.intervals ?? weekly[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
     spans.push(

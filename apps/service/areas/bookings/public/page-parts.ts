@@ -1,6 +1,7 @@
 import { html } from 'hono/html';
 import { VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { formatMinutes } from '#rules/texts/formats.ts';
 import {
   canHost,
@@ -8,7 +9,6 @@ import {
   type StoredBooking,
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
-import { dayIn } from '#service/areas/bookings/slot-rules.ts';
 import { timeFormat, whenText } from '#service/areas/bookings/visitor-texts.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
 import type { Markup } from '#service/web/local-page.ts';
@@ -78,7 +78,7 @@ export function timeChoices(
 ) {
   const dayName = timeFormat(language, 'UTC', { weekday: 'long', day: 'numeric', month: 'long' });
   const time = timeFormat(language, zone, { timeStyle: 'short' });
-  const dayOf = (slot: string) => dayIn(zone, Date.parse(slot));
+  const dayOf = (slot: string) => dayInZone(slot, zone);
   const choice = (slot: string) => html`<label class="slot">
     <input type="radio" name="startsAt" value="${slot}" required />${time.format(new Date(slot))}
   </label>`;

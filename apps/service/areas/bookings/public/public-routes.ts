@@ -6,13 +6,14 @@ import {
   VisitorRescheduleRequest,
 } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { timeZoneSchema } from '#contracts/weekly-hours.ts';
 import { visitorLink, visitorTokens } from '#service/areas/bookings/booking-links.ts';
 import { bookingsOf, getType, type StoredType } from '#service/areas/bookings/booking-records.ts';
 import { freeSlots } from '#service/areas/bookings/free-slots.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { entranceLink } from '#service/areas/bookings/life/booking-places.ts';
-import { dayIn, instantIn } from '#service/areas/bookings/slot-rules.ts';
+import { instantIn } from '#service/areas/bookings/slot-rules.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -150,7 +151,7 @@ function showTimes(
   wish?: Parameters<typeof freeSlots>[3],
 ) {
   const zone = timeZoneSchema.parse(c.req.query('zone'));
-  const today = dayIn(zone, c.var.clock.now());
+  const today = dayInZone(c.var.clock.now(), zone);
   const horizon = c.var.clock.now() + type.maxAdvanceDays * DAY_MS;
   const asked = c.req.query('from');
   const { from: first, host } = PublicSlotQuery.parse({
@@ -174,7 +175,7 @@ function showTimes(
   const isSearched = !asked && near.slots.length === 0;
   const [later] = isSearched ? free(first, horizon) : [];
   const page = later
-    ? pageFrom(dayIn(zone, Date.parse(later)))
+    ? pageFrom(dayInZone(later, zone))
     : { ...near, isLast: near.isLast || isSearched };
   return c.html(timeChoices(viewing, { ...page, zone, today }));
 }
