@@ -1,8 +1,7 @@
+import { isEmailAddress } from '#contracts/email-address.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 
 const MOST_TEST_ADDRESSES = 5;
-
-const TEST_ADDRESS_PATTERN = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]+$/;
 
 /** One to a line, or between commas or semicolons. */
 export function readTestAddresses(
@@ -12,7 +11,7 @@ export function readTestAddresses(
     .split(/[\n\r,;]+/)
     .map((piece) => piece.trim())
     .filter(Boolean);
-  const areValid = addresses.every((address) => TEST_ADDRESS_PATTERN.test(address));
+  const areValid = addresses.every(isEmailAddress);
   if (addresses.length === 0 || !areValid) return { problem: 'invalid' };
   return addresses.length > MOST_TEST_ADDRESSES ? { problem: 'tooMany' } : { addresses };
 }

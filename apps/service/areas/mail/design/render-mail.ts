@@ -2,9 +2,9 @@ import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { drawMail, preheaderOf } from './markup/mail-page.ts';
 import { element, escapeMarkup } from './markup/markup.ts';
-import { plainTextOf } from './plain-text.ts';
 import type { DesignToDraw, DrawnDesign, MailToRender, RenderedMail } from './rendering.ts';
 import { TagFiller } from './tag-filler.ts';
+import { textPartOf } from './text-part.ts';
 
 const UNSUBSCRIBE_LINK = /href="[^"]*\{\{\s*unsubscribe_url\s*\}\}/;
 const PREHEADER = /<div class="vk-preheader"[^>]*>[^<]*<\/div>/;
@@ -33,7 +33,7 @@ export function renderMail({ kind, values, text, ...mail }: MailToRender): Rende
   return {
     html,
     subject: tags.fillText(design.subject ?? ''),
-    text: text ? tags.fillText(text) : plainTextOf(html),
+    text: text ? tags.fillText(text) : textPartOf(html),
     missing: [...tags.missing],
     warnings: [],
     removed,

@@ -26,7 +26,9 @@ import {
 } from './editing.ts';
 
 export type BlockOperations = ReturnType<typeof blockOperations>;
-export type BlockPatch = Partial<Omit<EmailBlock, 'id' | 'type'>> & Record<string, unknown>;
+type FieldsOf<Block> = Block extends unknown ? Partial<Omit<Block, 'id' | 'type'>> : never;
+/** Fields that some kind of block has. */
+export type BlockPatch = FieldsOf<EmailBlock>;
 export type MoveDirection = 'up' | 'down' | 'left' | 'right';
 
 export function blockOperations(editing: Editing) {

@@ -15,11 +15,7 @@ import {
   SmallPrintFields,
 } from './block-fields.tsx';
 
-const LEVELS = [
-  ['1', 'H1'],
-  ['2', 'H2'],
-  ['3', 'H3'],
-] as const;
+const LEVELS = [1, 2, 3] as const;
 
 export function HeadingFields(props: BlockFieldsProps<'heading'>) {
   const { block, onType, onChoose } = props;
@@ -51,8 +47,8 @@ export function HeadingFields(props: BlockFieldsProps<'heading'>) {
       <PropertySelect
         label={t('bLevel')}
         value={`${block.level}`}
-        options={LEVELS}
-        onChange={(level) => onChoose({ level: Number(level) })}
+        options={LEVELS.map((level) => [`${level}`, `H${level}`])}
+        onChange={(chosen) => onChoose({ level: LEVELS.find((level) => `${level}` === chosen) })}
       />
       <AlignField {...props} />
       <ColourField {...props} />

@@ -3,8 +3,8 @@ import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { exampleValues } from '#service/areas/mail/design/gallery/gallery.ts';
-import { plainTextOf } from '#service/areas/mail/design/plain-text.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { textPartOf } from '#service/areas/mail/design/text-part.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 const LINK = /<a\b[^>]*?\shref="(https?:[^"]+)"[^>]*>(.*?)<\/a>/gis;
@@ -31,7 +31,7 @@ export function linkLabels(company: CompanyContext, campaignId: string): Map<str
   const labels = new Map<string, string>();
   for (const [, address = '', content = ''] of links) {
     const url = address.replaceAll('&amp;', '&');
-    const label = plainTextOf(content);
+    const label = textPartOf(content);
     if (label && label !== url && !labels.has(url)) labels.set(url, label);
   }
   return labels;

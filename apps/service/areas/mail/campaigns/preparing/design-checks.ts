@@ -1,6 +1,6 @@
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
-import { plainTextOf } from '#service/areas/mail/design/plain-text.ts';
 import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
+import { textPartOf } from '#service/areas/mail/design/text-part.ts';
 
 const WAY_OUT = /\{\{\s*(unsubscribe_url|preference_url)\b/;
 const PICTURE = /<img\b[^>]*?\ssrc="([^"]*)"/gi;
@@ -13,7 +13,7 @@ export function checkDesign(design: DesignInput) {
   const { html } = drawDesign({ design, company: nobody });
   const pictures = [...html.matchAll(PICTURE)].map(([, source = '']) => source);
   return {
-    content: plainTextOf(html) !== '' || pictures.length > 0,
+    content: textPartOf(html) !== '' || pictures.length > 0,
     unsubscribe: WAY_OUT.test(html),
     images: pictures.every((source) => UPLOADED.test(source)),
   };

@@ -1,7 +1,7 @@
 const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
 
 /** A rendered mail for programs that show no HTML. */
-export function plainTextOf(html: string): string {
+export function textPartOf(html: string): string {
   const body = html.replace(/^[\s\S]*<body[^>]*>/i, '').replace(/<style[\s\S]*?<\/style>/gi, '');
   return body
     .replace(/<div class="vk-preheader"[\s\S]*?<\/div>/, '')
