@@ -2,6 +2,7 @@ import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 const CALENDAR_TEXTS = defineTexts({
+  view: ['View', 'العرض'],
   month: ['Month', 'شهر'],
   week: ['Week', 'أسبوع'],
   agenda: ['Agenda', 'جدول'],

@@ -12,7 +12,6 @@ import { formatWorkDate } from '#rules/texts/formats.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   CALENDAR_LAYERS,
   CALENDAR_VIEWS,
@@ -47,7 +46,6 @@ export function CalendarToolbar({
 }: CalendarToolbarProps) {
   const c = useCalendarText();
   const { t, language } = useText();
-  const { w } = useWorkText();
   const { createTask } = useWorkPermissions();
   const bookings = useBookingPermissions();
   const { view, day, setDay, layers, setLayers } = choices;
@@ -63,7 +61,7 @@ export function CalendarToolbar({
         end={
           <>
             <SegmentedControl
-              label={w('wkViewMode')}
+              label={c('view')}
               items={CALENDAR_VIEWS.map((value) => ({ value, label: c(value) }))}
               value={view}
               onChange={choices.setView}

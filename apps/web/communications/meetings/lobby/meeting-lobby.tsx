@@ -63,10 +63,7 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   const { meeting, reason } = props;
   const closedText = useClosedText();
   const { t } = useText();
-  const text = useMeetingText();
-  const { userId, org, holds, statusNotice } = usePanel();
-  const other = otherInCall(meeting, userId);
-  const canCall = holds('communications.call.create') && !statusNotice?.callsUnavailable;
+  const { org } = usePanel();
   return (
     <>
       <div role="status">
@@ -75,12 +72,21 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
           {!org && reason !== 'ended' && ` ${t('cmHintGuest')}`}
         </Callout>
       </div>
-      {other && canCall && (
-        <PrimaryButton size="lg" icon={<Phone />} onClick={() => requestCallInPanel(other)}>
-          {text('cmCallAgain')}
-        </PrimaryButton>
-      )}
+      <CallAgain meeting={meeting} />
     </>
+  );
+}
+
+function CallAgain({ meeting }: { meeting: MeetingDetail }) {
+  const text = useMeetingText();
+  const { userId, holds, statusNotice } = usePanel();
+  const other = otherInCall(meeting, userId);
+  const canCall = holds('communications.call.create') && !statusNotice?.callsUnavailable;
+  if (!other || !canCall) return null;
+  return (
+    <PrimaryButton size="lg" icon={<Phone />} onClick={() => requestCallInPanel(other)}>
+      {text('cmCallAgain')}
+    </PrimaryButton>
   );
 }
 

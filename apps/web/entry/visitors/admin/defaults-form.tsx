@@ -39,7 +39,6 @@ interface VisitorDefaultsFormProps {
 export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaultsFormProps) {
   const { t } = useText();
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
   const { version, emergencyDisabledAt: _, ...loaded } = settings;
@@ -74,15 +73,7 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
               value={values.defaultZoneIds}
               onChange={(defaultZoneIds) => change({ defaultZoneIds })}
             />
-            <CheckList
-              label={v('profileFields')}
-              options={VISITOR_PROFILE_FIELDS.map((value) => ({
-                value,
-                label: g(VISITOR_FIELD_LABELS[value]),
-              }))}
-              value={values.profileFields}
-              onChange={(profileFields) => change({ profileFields })}
-            />
+            <ProfileFields values={values} change={change} />
           </div>
           <fieldset className="vs-group">
             <legend>{v('visitorDetailsTitle')}</legend>
@@ -114,13 +105,28 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
   );
 }
 
-function AdmissionFields({
-  values,
-  change,
-}: {
+interface DefaultsPartProps {
   values: Defaults;
   change(changes: Partial<Defaults>): void;
-}) {
+}
+
+function ProfileFields({ values, change }: DefaultsPartProps) {
+  const { v } = useVisitorsText();
+  const { g } = useGuestText();
+  return (
+    <CheckList
+      label={v('profileFields')}
+      options={VISITOR_PROFILE_FIELDS.map((value) => ({
+        value,
+        label: g(VISITOR_FIELD_LABELS[value]),
+      }))}
+      value={values.profileFields}
+      onChange={(profileFields) => change({ profileFields })}
+    />
+  );
+}
+
+function AdmissionFields({ values, change }: DefaultsPartProps) {
   const { v } = useVisitorsText();
   const { count } = useVisitorsFormat();
   // The service takes any length, so the stored one may be none of those on offer.

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import {
   IDENTITY_LIMITS,
   IDENTITY_METHODS,
@@ -13,8 +14,9 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
-import { usePhoneAvailability } from '#sign/prepare/use-phone-availability.ts';
+import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import {
   type IdentityForm,
@@ -189,4 +191,9 @@ function AccessCodeFields({ form, edit, isSet }: FormPart & { isSet: boolean }) 
       )}
     </>
   );
+}
+
+function usePhoneAvailability() {
+  const api = useSignApi();
+  return useResource(() => api.calls<DraftCalls>()('GET sign/phone-availability')(), [api]);
 }
