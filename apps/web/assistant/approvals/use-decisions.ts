@@ -4,7 +4,7 @@ import { describeAssistantError } from '#assistant/failure-message.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ApprovalStatus, Decision } from '#contracts/assistant/assistant.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 
 export interface Outcome {
   id: string;
@@ -12,8 +12,9 @@ export interface Outcome {
 }
 
 /**
- * The one way to approve or reject what Ailune prepared. `onSettled` also follows a refusal, since a
- * colleague may have decided first. After a lost answer nothing is settled: it can be pressed again.
+ * The one way to approve or reject what Ailune prepared. `onSettled` also follows a refusal: without
+ * outcomes where a colleague decided first. After a lost answer, the end of a session or too many
+ * requests nothing is settled: it can be pressed again.
  */
 export function useDecisions(onSettled: (outcomes: readonly Outcome[]) => void) {
   const { z } = useAssistantText();
@@ -30,8 +31,9 @@ export function useDecisions(onSettled: (outcomes: readonly Outcome[]) => void) 
     setHasFailed(false);
     const outcomes = await run(() =>
       send(ids, decision, reason).catch((failure: unknown) => {
-        if (failure instanceof ApiError && failure.status < 500) {
-          onSettled(ids.length > 1 ? [] : ids.map((id) => ({ id, status: 'failed' })));
+        if (isRefusal(failure)) {
+          const isUnknown = ids.length > 1 || hasCode(failure, 'ALREADY_DECIDED');
+          onSettled(isUnknown ? [] : ids.map((id) => ({ id, status: 'failed' })));
         }
         throw failure;
       }),
@@ -48,4 +50,10 @@ export function useDecisions(onSettled: (outcomes: readonly Outcome[]) => void) 
     busy,
     error: error ?? (hasFailed ? { message: z('failedAction') } : null),
   };
+}
+
+function isRefusal(failure: unknown): boolean {
+  return (
+    failure instanceof ApiError && failure.status < 500 && ![401, 429].includes(failure.status)
+  );
 }

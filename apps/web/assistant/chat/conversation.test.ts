@@ -96,3 +96,15 @@ test('a stopped answer stays as far as it came, and is no failure', async () => 
   await asked;
   expect([shown(), chat.store.getState().failed]).toEqual([['Why?', 'Half'], null]);
 });
+
+test('what a colleague decided first is shown as the thread has it', async () => {
+  const { chat, thread, open } = startChat();
+  const proposal = (status: string) => ({
+    thread: { id: 'a' } as AssistantThread,
+    messages: [{ ...ANSWER, actions: [{ id: 'task', summary: 'Order oak', status }] }],
+  });
+  thread.mockResolvedValueOnce(proposal('pending')).mockResolvedValueOnce(proposal('done'));
+  await open('a');
+  await chat.showOutcomes([]);
+  expect(chat.store.getState().messages[0]?.actions).toMatchObject([{ status: 'done' }]);
+});

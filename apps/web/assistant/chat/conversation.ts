@@ -4,6 +4,7 @@ import { failureMessage } from '#assistant/failure-message.ts';
 import type {
   AskEvent,
   AskPage,
+  AssistantAction,
   AssistantMessage,
   AssistantThread,
   Feedback,
@@ -137,8 +138,10 @@ export class Conversation {
     this.#questions.cancel();
   }
 
-  showOutcomes(outcomes: readonly Outcome[]): void {
-    const shown = outcomes.map(
+  /** Without outcomes, as after a colleague's decision, the thread knows how its actions stand. */
+  async showOutcomes(outcomes: readonly Outcome[]): Promise<void> {
+    const known = outcomes.length > 0 ? outcomes : await this.#storedActions();
+    const shown = known.map(
       ({ id, status }) => [id, status === 'executed' ? 'done' : status] as const,
     );
     const byId = new Map<string | undefined, string>(shown);
@@ -164,6 +167,13 @@ export class Conversation {
 
   tell(notice: Notice): void {
     this.store.setState({ notice });
+  }
+
+  async #storedActions(): Promise<readonly AssistantAction[]> {
+    const { openId } = this.#state;
+    if (!openId) return [];
+    const read = async () => (await this.#api.thread(openId)).messages;
+    return (await read().catch(() => [])).flatMap(({ actions }) => actions);
   }
 
   #apply(answer: StreamingAnswer, event: AskEvent): void {

@@ -28,7 +28,7 @@ interface MessageActionsProps {
 export function MessageActions({ chat, message, onDecided }: MessageActionsProps) {
   const { z } = useAssistantText();
   const { decide, busy, error } = useDecisions((outcomes) => {
-    chat.showOutcomes(outcomes);
+    void chat.showOutcomes(outcomes);
     onDecided();
   });
   const ids = decidableIds(message);

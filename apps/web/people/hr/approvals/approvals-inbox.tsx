@@ -32,7 +32,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   const { organizationId } = useWorkspace();
   const [pending, setPending] = useState<PendingDecision | null>(null);
   const send = useDecisionSender(organizationId, reload);
-  const { run, busy, error } = useHrRunner(reload);
+  const { run, clear, busy, error } = useHrRunner(reload);
 
   // Until a newer list is back, a row that was just decided still stands in it.
   const [decidedIn, setDecidedIn] = useState<unknown[]>([]);
@@ -46,6 +46,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   }
 
   function decide(decision: PendingDecision) {
+    clear();
     if (needsReason(decision)) setPending(decision);
     else void run(() => send(decision));
   }
