@@ -11,6 +11,8 @@ import {
 import { financeStatusKey, useFinanceText } from './finance-texts.ts';
 import './money-view.css';
 
+const NO_BREAK_SPACE = '\u00a0';
+
 interface MoneyProps {
   amount: MinorAmount | bigint | null | undefined;
   currency: string;
@@ -20,9 +22,18 @@ interface MoneyProps {
 
 export function Money({ amount, currency, exponents, exponent }: MoneyProps) {
   const { language } = useFinanceText();
+  const digits = exponent ?? currencyExponent(currency, exponents);
+  const [first, ...rest] = formatMoney(amount, currency, language, digits).split(NO_BREAK_SPACE);
   return (
     <bdi className="fn-money">
-      {formatMoney(amount, currency, language, exponent ?? currencyExponent(currency, exponents))}
+      {first}
+      {rest.map((part) => (
+        <Fragment key={part}>
+          {NO_BREAK_SPACE}
+          <wbr />
+          {part}
+        </Fragment>
+      ))}
     </bdi>
   );
 }
