@@ -136,7 +136,6 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await domain.getByText('This domain opens your office.').waitFor();
   await page.route('**/domains/*', loseAnswer, { times: 1 });
   await press(domain, 'Remove');
-  await press(page.getByRole('dialog'), 'Remove');
   await domain.waitFor({ state: 'detached' });
   const audit = auditPage(
     { ...service(), organizationId: SAMPLE_COMPANY_ID },

@@ -24,10 +24,7 @@ export const ENTRY_WORDS = {
   createCompany: ['Create your company', 'أنشئ شركتك'],
   forgotPassword: ['Forgot your password?', 'نسيت كلمة المرور؟'],
   chooseCompany: ['Choose a company', 'اختر شركة'],
-  chooseCompanyLead: [
-    'You belong to more than one company. Where do you want to work?',
-    'لديك عضوية في أكثر من شركة. في أيّها تريد العمل الآن؟',
-  ],
+  chooseCompanyLead: ['The companies that you belong to.', 'الشركات التي لديك عضوية فيها.'],
   noCompany: [
     'Your account is not an active member of a company yet.',
     'ليست لحسابك عضوية نشطة في أي شركة بعد.',

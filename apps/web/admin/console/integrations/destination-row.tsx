@@ -97,7 +97,7 @@ function DestinationMenu({ destination, runner, onChanged, onShow }: Destination
       key: change,
       label: ti(change),
       icon: change === 'resume' ? <Play /> : <Pause />,
-      disabled: destination.status === 'error',
+      disabled: change === 'pause' && destination.status !== 'active',
       onSelect: () => runner.run(change, () => api[change](destination.id)).then(onChanged),
     },
     { key: 'line', separator: true },

@@ -8,14 +8,12 @@ import type { CompanyAddress, CompanyDomain } from '#contracts/company/addresses
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function CustomDomainsPanel({
@@ -85,15 +83,9 @@ function DomainEntry({ domain, run, busy }: EntryProps) {
   const { s, language } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const [cname, setCname] = useState<string | null>(null);
-  const { ask, dialog } = useConfirm();
   const { id, hostname, status, isPrimary, lastCheckedAt } = domain;
   const { label, hint, tone } = domainLook(status);
   const isActive = status === 'active';
-  function remove() {
-    const title = s('adRemoveDomainTitle', { name: isolateText(hostname) });
-    const question = { title, lead: s('adRemoveDomainNote'), confirm: s('removeDomain') };
-    ask({ ...question, danger: true }, () => void run(() => api.remove(id)));
-  }
   return (
     <li className="st-stack">
       <div>
@@ -134,11 +126,10 @@ function DomainEntry({ domain, run, busy }: EntryProps) {
             {s('setPrimary')}
           </SecondaryButton>
         )}
-        <SecondaryButton size="sm" disabled={busy} onClick={remove}>
+        <SecondaryButton size="sm" disabled={busy} onClick={() => run(() => api.remove(id))}>
           {s('removeDomain')}
         </SecondaryButton>
       </div>
-      {dialog}
     </li>
   );
 }

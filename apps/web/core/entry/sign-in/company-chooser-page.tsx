@@ -24,10 +24,8 @@ export function CompanyChooserPage() {
     navigate(companyHomePath(organizationId));
   }
 
-  // A member of one company lands here too, after a link to somebody else's.
-  const lead = me.memberships.length > 1 ? t('chooseCompanyLead') : undefined;
   return (
-    <EntryLayout title={t('chooseCompany')} lead={lead}>
+    <EntryLayout title={t('chooseCompany')} lead={t('chooseCompanyLead')}>
       <ul className="app-entry-list">
         {me.memberships.map(({ organizationId, name }) => (
           <li key={organizationId}>
