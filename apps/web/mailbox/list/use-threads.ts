@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MailThreadPage } from '#contracts/mailbox/mail.ts';
+import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -58,9 +58,16 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     list.data?.wanted === of ? list.data.pages : 1,
   );
   const loading = useAction();
-  // Of a long list, each look would take many requests.
-  const isShort = list.state === 'ready' && shown?.pages === 1 && !loading.busy;
-  usePollWhileVisible(() => list.reload(true), POLL_MS, isShort && !query);
+  const looking = useAction();
+  usePollWhileVisible(look, POLL_MS, list.state === 'ready' && !!shown && !loading.busy && !query);
+
+  /** All pages of a long list would take many requests, and new mail is in the first. */
+  async function look() {
+    if (shown?.pages === 1) return list.reload(true);
+    const first = await looking.run(() => fetchPage());
+    // What has changed meanwhile is newer than this answer.
+    if (first) list.set((was) => (was === shown ? withNewest(was, first) : was));
+  }
 
   async function loadMore() {
     const cursor = shown?.nextCursor;
@@ -92,4 +99,13 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
 
 function withPage(list: ThreadPages, { items, nextCursor }: MailThreadPage): ThreadPages {
   return { ...list, items: [...list.items, ...items], nextCursor, pages: list.pages + 1 };
+}
+
+/** What lies further down stays, so that nobody loses their place. */
+function withNewest(list: ThreadPages, { items, nextCursor }: MailThreadPage): ThreadPages {
+  if (!nextCursor) return { ...list, items, nextCursor, pages: 1 };
+  const oldest = items.at(-1)?.lastMessageAt ?? '';
+  const isFurtherDown = ({ id, lastMessageAt }: MailThread) =>
+    (lastMessageAt ?? '') <= oldest && !items.some((one) => one.id === id);
+  return { ...list, items: [...items, ...list.items.filter(isFurtherDown)] };
 }

@@ -38,6 +38,7 @@ import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
+import { useStartAtNews } from './use-start-at-news.ts';
 import './thread-reader.css';
 
 const OPEN_ROW = '.mb-row-open[aria-current]';
@@ -158,6 +159,7 @@ function OpenThread(
       messages.some(({ folderIds }) => folderIds.includes(id)),
   );
   const HandOff = handOff && HAND_OFFS[handOff.kind];
+  const column = useStartAtNews();
 
   function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
@@ -208,7 +210,7 @@ function OpenThread(
           )}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
-      <div className="mb-thread">
+      <div className="mb-thread" ref={column}>
         <Subject text={subject} lookCount={props.lookCount} />
         {labels.length > 0 && (
           <div className="mb-buttons">

@@ -20,7 +20,7 @@ import {
   UNFINISHED,
   unfinishedRuns,
 } from './automation-records.ts';
-import { endRun, resumeRun } from './running/automation-run.ts';
+import { endRun, moveRuns, resumeRun } from './running/automation-run.ts';
 import { watchingDates } from './running/date-trigger.ts';
 import { mayWork } from './running/steps.ts';
 import { startJourneys } from './running/who-enters.ts';
@@ -47,9 +47,12 @@ export function serveAutomations(host: AreaHost): void {
     return shownAutomation(c.var, automationsOf(c.var).save({ ...made, ...input }));
   });
 
-  serve(`PUT ${AUTOMATION}`, requires('marketing.update'), (c, { id, input }) =>
-    shownAutomation(c.var, change(c.var, id, ['draft', 'paused'], input)),
-  );
+  serve(`PUT ${AUTOMATION}`, requires('marketing.update'), (c, { id, input }) => {
+    const before = automationsOf(c.var).get(id);
+    const edited = change(c.var, id, ['draft', 'paused'], input);
+    moveRuns(c.var, before, edited);
+    return shownAutomation(c.var, edited);
+  });
 
   serve(`POST ${AUTOMATION}/activate`, approver, (c, { id, input }) => {
     const active = change(c.var, id, ['draft', 'paused'], { ...input, status: 'active' });

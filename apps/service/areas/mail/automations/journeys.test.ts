@@ -155,7 +155,8 @@ test('a wait that is shortened or removed in a pause no longer holds anybody', a
   await service.clock.advance(MINUTE_MS);
   expect(letters('amal@reader.test')).toHaveLength(1);
 
-  await edit({ ...long, minutes: 90 }, send('1'), send('2'));
+  // Nor does a step go by, when others before it are removed too.
+  await edit(send('2'));
   await service.clock.advance(0);
   expect(letters('amal@reader.test')).toHaveLength(2);
   expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);

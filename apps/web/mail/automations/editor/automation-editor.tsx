@@ -99,11 +99,13 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
               />
             </fieldset>
             <FormProblem form={form} />
-            {isEditable && (
+            {(isEditable || form.isDirty) && (
               <div className="mail-buttons">
-                <PrimaryButton type="submit" disabled={form.busy || !canSave}>
-                  {t(form.busy ? 'saving' : 'save')}
-                </PrimaryButton>
+                {isEditable && (
+                  <PrimaryButton type="submit" disabled={form.busy || !canSave}>
+                    {t(form.busy ? 'saving' : 'save')}
+                  </PrimaryButton>
+                )}
                 {form.isDirty && (
                   <SecondaryButton disabled={form.busy} onClick={form.discard}>
                     {t('discard')}

@@ -30,7 +30,9 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
   const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
   const { id, name, status, steps, runs, version } = automation;
   const { once } = useRetryKeys();
-  const obstacle = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
+  const canBecomeActive = status === 'draft' || status === 'paused';
+  const firstThing = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
+  const obstacle = canBecomeActive ? firstThing : undefined;
   const counts = [
     [t('runsActive'), runs.active],
     [t('runsCompleted'), runs.completed],
@@ -58,7 +60,7 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
             .join(' · ')}
         </p>
         <div className="mail-buttons">
-          {may('marketing.approve') && (status === 'draft' || status === 'paused') && (
+          {may('marketing.approve') && canBecomeActive && (
             <SecondaryButton
               icon={<Play />}
               disabled={busy || !!obstacle}

@@ -56,7 +56,7 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
       );
     case 'condition':
       return (
-        <>
+        <div className="app-form">
           <RuleGroupEditor
             group={step.rule}
             fields={fields}
@@ -69,7 +69,7 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
               onChange={(skip) => onChange({ ...step, skip: skip ?? 1 })}
             />
           </Field>
-        </>
+        </div>
       );
   }
 }

@@ -6,6 +6,7 @@ import {
   runsOf,
   type StoredAutomation,
   type StoredRun,
+  unfinishedRuns,
 } from '#service/areas/mail/automations/automation-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -100,6 +101,23 @@ function walk(company: CompanyContext, automation: StoredAutomation, run: Stored
     case 'exit':
       log(place, 'skipped', outcome.reason);
       return endRun(company, run, 'exited', outcome.reason);
+  }
+}
+
+/** Its steps were edited: nobody may pass over one that came after those removed. */
+export function moveRuns(
+  company: CompanyContext,
+  before: StoredAutomation,
+  after: StoredAutomation,
+): void {
+  for (const run of unfinishedRuns(company, after.id)) {
+    const place = placeIn(before, run);
+    const [own = -1, ...later] = before.steps
+      .slice(place)
+      .map(({ id }) => after.steps.findIndex((step) => step.id === id));
+    const next = later.find((moved) => moved >= 0) ?? place;
+    const stepIndex = own >= 0 ? own : Math.min(place, next);
+    if (stepIndex !== run.stepIndex) runsOf(company).save({ ...run, stepIndex });
   }
 }
 
