@@ -9,6 +9,11 @@ export function focusHeading(within: Element | null): void {
   heading.focus({ preventScroll: true });
 }
 
+/** Its control has gone. */
+export function isFocusLost(): boolean {
+  return document.activeElement === document.body;
+}
+
 /**
  * Whoever goes to another page hears its heading, and Tab goes on from there: the link or row that
  * led to it may be gone. Within an area it has the focus only then, as a record may have opened beside
@@ -36,8 +41,7 @@ export function useHeadingFocus(
       shown.current.area = area;
       const focused = document.activeElement;
       const isLost =
-        focused === element ||
-        (focused === document.body && (isOtherArea || isGone(lastFocused.current)));
+        focused === element || (isFocusLost() && (isOtherArea || isGone(lastFocused.current)));
       const isResting = focused === left && focused?.closest('nav, header') && !isInField(focused);
       if (isLost || (isOtherArea && isResting)) focusHeading(element);
       // Once its record has loaded, a page may draw another heading in place of this one.

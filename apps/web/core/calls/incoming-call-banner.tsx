@@ -1,6 +1,7 @@
 import { Phone, PhoneIncoming } from 'lucide-react';
-import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { encoded } from '#contracts/calling/api-paths.ts';
+import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
@@ -26,7 +27,8 @@ export function IncomingCallBanner({
   const { t } = useText();
   const [isBusy, setIsBusy] = useState(false);
   useRingtone();
-  const lentFocus = useLentFocus();
+  const banner = useRef<HTMLDivElement>(null);
+  useNoticeFocus(banner);
   const isInCall = communicationsPanelStore(isInMeeting);
 
   async function decline() {
@@ -45,11 +47,12 @@ export function IncomingCallBanner({
 
   return (
     <div
+      ref={banner}
+      tabIndex={-1}
       className="app-call-banner"
       role="alertdialog"
       aria-live="assertive"
       aria-label={t('cmIncomingCall')}
-      onFocus={lentFocus}
     >
       <PhoneIncoming />
       <p>
@@ -63,20 +66,4 @@ export function IncomingCallBanner({
       </SecondaryButton>
     </div>
   );
-}
-
-/** Whoever was typing when it rang types on when it has gone. */
-function useLentFocus() {
-  const lender = useRef<EventTarget>(null);
-  useEffect(
-    () => () => {
-      const isLost = document.activeElement === document.body;
-      if (isLost && lender.current instanceof HTMLElement) lender.current.focus();
-    },
-    [],
-  );
-  return ({ currentTarget, relatedTarget }: FocusEvent) => {
-    const isFromOutside = relatedTarget instanceof Node && !currentTarget.contains(relatedTarget);
-    if (isFromOutside) lender.current = relatedTarget;
-  };
 }

@@ -7,6 +7,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { useInterruption } from '#core/session/interruption.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { memberOf, personWith } from '#core/session/testing/people.ts';
 import { InterruptionNotice } from './interruption-notice.tsx';
@@ -65,6 +66,28 @@ test('after the end of a session one signs in over the half-written form, which 
   await expect.element(page.getByText('Leave, as it is now')).toBeVisible();
   await expect.element(page.getByLabelText('Reason')).toHaveValue('A wedding');
   expect(page.getByText('Your session has ended').query()).toBeNull();
+  await expect.element(page.getByRole('button', { name: 'Confirm' })).toHaveFocus();
+});
+
+test('from a button the next Tab leads to the notice, and from its own back', async () => {
+  await render(
+    <MemoryRouter>
+      <button type="button">Save</button>
+      <input aria-label="Name" />
+      <InterruptionNotice />
+    </MemoryRouter>,
+  );
+  page.getByRole('button', { name: 'Save' }).element().focus();
+  useInterruption.setState({ shown: 'withdrawn' });
+  await expect.element(page.getByText('You no longer have access')).toBeVisible();
+  await userEvent.tab();
+  await expect.element(page.getByRole('status')).toHaveFocus();
+  await userEvent.tab();
+  await expect.element(page.getByRole('button', { name: 'OK' })).toHaveFocus();
+  await userEvent.tab();
+  await expect.element(page.getByRole('button', { name: 'Save' })).toHaveFocus();
+  await userEvent.tab();
+  await expect.element(page.getByLabelText('Name')).toHaveFocus();
 });
 
 test.each([

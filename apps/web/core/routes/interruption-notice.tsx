@@ -1,7 +1,8 @@
-import { type ReactNode, Suspense, useEffect, useState } from 'react';
+import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useLocation } from 'react-router';
 import { useInterval } from '#core/async/use-interval.ts';
+import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import {
@@ -116,8 +117,10 @@ function Withdrawn() {
 
 /** Over dialogs too, in which most is typed. */
 function Notice({ text, children }: { text: string; children?: ReactNode }) {
+  const notice = useRef<HTMLDivElement>(null);
+  useNoticeFocus(notice);
   return createPortal(
-    <div className="vk-app app-interruption" role="status">
+    <div ref={notice} tabIndex={-1} className="vk-app app-interruption" role="status">
       <p>{text}</p>
       {children}
     </div>,

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
-import { focusHeading } from '#core/browser/use-heading-focus.ts';
+import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Where somebody starts in a dialog that asks for something; a drawer shows what is there already. */
@@ -46,8 +46,8 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
 
 /** What opened a layer may be gone with its row, or with its page. */
 export function returnFocus(opener: Element | null): void {
-  if (!opener?.isConnected) focusHeading(document.querySelector('main'));
-  else if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+  if (opener?.isConnected) (opener as HTMLElement).focus({ preventScroll: true });
+  else if (isFocusLost()) focusHeading([...traps].at(-1) ?? document.querySelector('main'));
 }
 
 /** For a window that holds no Tab: when it closes under somebody's hands, its opener has the focus. */
@@ -96,7 +96,7 @@ function wrapTab(event: KeyboardEvent, layer: HTMLElement, lastFocused: EventTar
   (others.length > 0 ? others : stops).at(event.shiftKey ? -1 : 0)?.focus();
 }
 
-function tabStopsIn(part: HTMLElement | null): HTMLElement[] {
+export function tabStopsIn(part: HTMLElement | null): HTMLElement[] {
   const stops = part?.querySelectorAll<HTMLElement>(TAB_STOPS) ?? [];
   return [...stops].filter((stop) => stop.checkVisibility());
 }

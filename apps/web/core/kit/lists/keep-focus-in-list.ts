@@ -1,4 +1,4 @@
-import { focusHeading } from '#core/browser/use-heading-focus.ts';
+import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 
 const STOPS = 'button:enabled, a[href], input:enabled, select:enabled, [tabindex="0"]';
 
@@ -48,10 +48,6 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
     const place = list.contains(document.activeElement) && placeOf(list);
     if (place) queueMicrotask(() => isFocusLost() && focusHeading(place));
   };
-}
-
-function isFocusLost(): boolean {
-  return document.activeElement === document.body;
 }
 
 function placeOf(list: HTMLElement): Element | null {
