@@ -168,7 +168,7 @@ export function numberFormat(locale: string, options: Intl.NumberFormatOptions):
 }
 
 /** A format keeps the time zone in which it was made, so one is needed for each `zoneOffset`. */
-export function dateFormat(
+function dateFormat(
   locale: string,
   options: Intl.DateTimeFormatOptions,
   zoneOffset = 0,

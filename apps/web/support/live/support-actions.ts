@@ -6,7 +6,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { RETRY_SAFE_CODES } from '#rules/support/desk-rules.ts';
 import { supportErrorMessage } from '#support/support-texts.ts';
 
-export type SupportFailure = DisplayableError & { code?: string };
+type SupportFailure = DisplayableError & { code?: string };
 
 /** For ticket and visitor pages. `run` never rejects; `setError` shows a refusal of the page's own. */
 export function useSupportAction(onDone?: () => void) {
