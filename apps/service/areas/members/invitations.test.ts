@@ -108,6 +108,16 @@ test('it expires after a week; renewing replaces the link; revoking is final', a
   await expect(owner.post(`${path}/regenerate`)).rejects.toMatchObject({ status: 409 });
 });
 
+test('invited twice, somebody joins by either link; another role ends the earlier offer', async () => {
+  const { owner, preview, link } = await inviteRana();
+  const second = await owner.post<Issued>(INVITATIONS, RANA);
+  expect(await preview()).toMatchObject({ role: 'sales', accepted: false });
+  await owner.post(INVITATIONS, { ...RANA, role: 'restricted' });
+  for (const earlier of [link, second.link]) {
+    await expect(preview(earlier)).rejects.toMatchObject({ code: 'INVITATION_INVALID' });
+  }
+});
+
 test('nobody gets hold of a link to a role above their own', async () => {
   const { service, owner, path } = await inviteRana();
   const [hr, manager] = [await service.signIn('hr'), await service.signIn('manager')];

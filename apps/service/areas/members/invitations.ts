@@ -112,17 +112,21 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
   });
 }
 
-/** With a new term and a new link; the links given out before stop working. */
+type Links = Pick<Invitation, 'tokenDigests' | 'mailedDigests'>;
+
+/** With a new term and a new link; of those given out before, only `links` go on working. */
 export function issueAfresh(
   caller: MemberContext,
   invitee: Pick<Invitation, 'id' | 'memberId' | 'email' | 'name' | 'role' | 'placement'>,
+  { tokenDigests, mailedDigests }: Links = { tokenDigests: [] },
 ) {
   mailLink(caller, {
     ...invitee,
     inviterName: caller.account.name,
     outcome: null,
     expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
-    tokenDigests: [],
+    tokenDigests,
+    mailedDigests,
   });
   const link = issueLink(caller, invitationsOf(caller).get(invitee.id));
   logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`, invitee.name || invitee.email);
@@ -196,7 +200,13 @@ export function invite(
   const open = earlier.find(({ outcome }) => !outcome);
   if (open) demandGrantable(caller, open.role);
   const memberId = member?.id ?? earlier[0]?.memberId ?? randomUUID();
-  return issueAfresh(caller, { ...invitee, id: open?.id ?? randomUUID(), memberId });
+  // Two colleagues may invite somebody at once, who then opens either mail.
+  const isSameOffer = open?.role === invitee.role && statusOf(caller, open) === 'pending';
+  return issueAfresh(
+    caller,
+    { ...invitee, id: open?.id ?? randomUUID(), memberId },
+    isSameOffer ? open : undefined,
+  );
 }
 
 function findMemberByEmail(caller: MemberContext, email: string): Member | undefined {
