@@ -164,7 +164,7 @@ test('a link outlasts a start without network, and a second one takes over the t
   await button(page, 'Decline').click();
   await button(page.getByRole('dialog'), 'Decline').click();
   await page.getByText('You declined this request').waitFor();
-  await button(page, 'Sign out').click();
+  await button(page, 'Exit').click();
   await page.reload();
   await page.getByText('Open the link from your invitation to sign.').waitFor();
 });

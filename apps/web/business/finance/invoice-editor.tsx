@@ -4,9 +4,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useAllRecords } from '#core/resources/all-records.ts';
 import {
   type InvoiceDraft,
   type InvoicePrefill,
@@ -18,9 +16,10 @@ import {
 } from '#rules/finance/draft-rules.ts';
 import { isCurrencyCode } from '#rules/finance/money.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { DealInvoicesNotice } from './deal-invoices-notice.tsx';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
-import { useFinanceApi, useFinancePermissions, useFinanceRunner } from './finance-hooks.ts';
+import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Total, Totals } from './invoice-parts.tsx';
 import { Money } from './money-view.tsx';
@@ -48,7 +47,6 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const completed = { ...draft, currency: code };
   const lack = lackOf(completed, preview);
   const body = newInvoiceOf(completed, preview);
-  const earlier = useInvoicesOfDeal(prefill?.dealId);
   const money = (amount: bigint | null) => (
     <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
   );
@@ -71,11 +69,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       {prefill?.sourceName && (
         <p className="app-note">{f('prefillNote', { name: isolateText(prefill.sourceName) })}</p>
       )}
-      {earlier.length > 0 && (
-        <Callout tone="warning">
-          {f('dealInvoicedBefore', { numbers: earlier.map(isolateText).join(' · ') })}
-        </Callout>
-      )}
+      <DealInvoicesNotice dealId={prefill?.dealId} />
       <div className="fn-editor-pairs">
         <CustomerField
           value={draft.customerId}
@@ -127,16 +121,6 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       </Field>
     </ConfirmDialog>
   );
-}
-
-/** The numbers of those that still count. */
-function useInvoicesOfDeal(dealId: string | undefined): string[] {
-  const { salesRead } = useFinancePermissions();
-  const invoices = useAllRecords<Invoice>('invoices', salesRead && dealId !== undefined);
-  const ofDeal = invoices.data?.items.filter(
-    ({ deal_id, status }) => deal_id === dealId && status !== 'void' && status !== 'cancelled',
-  );
-  return ofDeal?.map(({ number }) => number) ?? [];
 }
 
 interface DiscountAndTaxProps {

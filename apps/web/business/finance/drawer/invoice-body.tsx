@@ -1,3 +1,4 @@
+import { DealInvoicesNotice } from '#business/finance/deal-invoices-notice.tsx';
 import { useFinanceApi, useFinancePermissions } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import {
@@ -82,6 +83,9 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
   ];
   return (
     <PanelSection>
+      {invoice.status === 'draft' && (
+        <DealInvoicesNotice dealId={invoice.deal_id} except={invoice.id} />
+      )}
       <KeyValueList items={facts.filter(({ value }) => value)} />
     </PanelSection>
   );

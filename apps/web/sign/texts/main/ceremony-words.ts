@@ -19,7 +19,7 @@ export const CEREMONY_WORDS = {
   ],
   c_noLink: ['Open the link from your invitation to sign.', 'افتح الرابط في رسالة الدعوة للتوقيع.'],
   c_retry: ['Try again', 'حاول مرة أخرى'],
-  c_signOut: ['Sign out', 'خروج'],
+  c_signOut: ['Exit', 'خروج'],
   c_secure: ['Secure signing', 'توقيع آمن'],
   c_poweredBy: ['Sealed evidence of every step', 'أدلة مختومة لكل خطوة'],
   c_from: ['From {sender}, {company}', 'من {sender}، {company}'],
