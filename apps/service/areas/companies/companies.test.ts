@@ -47,6 +47,12 @@ describe('signing up', () => {
     });
   });
 
+  test('in Arabic, outsiders are first written to in Arabic', async () => {
+    const { founder, path } = await signUp(await startTestService());
+    expect(await founder.get(`${path}/mail/settings`)).toMatchObject({ defaultLanguage: 'ar' });
+    expect(await founder.get(`${path}/sign/settings`)).toMatchObject({ defaultLocale: 'ar' });
+  });
+
   test('opens nothing of another company, either way', async () => {
     const service = await startTestService();
     const { founder, path } = await signUp(service);

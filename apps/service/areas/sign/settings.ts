@@ -3,21 +3,25 @@ import type {
   SignSettings,
   VerificationSettings,
 } from '#contracts/sign/requests/settings-requests.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-/** One record for each company, which reads as `defaults` until it is first saved. */
-export function defineSettings<Values extends { version: number }>(id: string, defaults: Values) {
+/** One record for each company, which reads as `defaultsOf` it until it is first saved. */
+export function defineSettings<Values extends { version: number }>(
+  id: string,
+  defaultsOf: (company: CompanyContext) => Values,
+) {
   const storedOf = companyCollection<{ id: string; values: Values }>('sign-settings');
-  const of = (company: CompanyContext) => storedOf(company).find(id)?.values ?? defaults;
+  const of = (company: CompanyContext) => storedOf(company).find(id)?.values ?? defaultsOf(company);
   /** Refuses a stale `values.version`. */
   const save = (company: CompanyContext, values: Values) =>
     storedOf(company).save({ id, values: revise(of(company), values.version, values) }).values;
   return { of, save };
 }
 
-export const signSettings = defineSettings<SignSettings>('general', {
+export const signSettings = defineSettings<SignSettings>('general', (company) => ({
   version: 1,
   externalSigningEnabled: true,
   defaultExpiryDays: 30,
@@ -25,22 +29,22 @@ export const signSettings = defineSettings<SignSettings>('general', {
   allowedAuthMethods: ['standard', 'email_otp'],
   defaultAuthMethod: 'standard',
   completedDownload: 'all_parties',
-  defaultLocale: 'en',
+  defaultLocale: companiesIn(company).get(company.organizationId).locale,
   creationPolicy: 'permission',
   declineReasonRequired: false,
   manualLinkEnabled: true,
-});
+}));
 
-export const verificationSettings = defineSettings<VerificationSettings>('verification', {
+export const verificationSettings = defineSettings<VerificationSettings>('verification', () => ({
   version: 1,
   defaultAllowDelegation: false,
   whatsapp: { channelId: null, otpTemplate: null, linkTemplate: null },
-});
+}));
 
-export const deliverySettings = defineSettings<SignDeliverySettings>('delivery', {
+export const deliverySettings = defineSettings<SignDeliverySettings>('delivery', () => ({
   version: 0,
   replyTo: 'sender',
   companyReplyTo: null,
   expiryWarningDays: 2,
   senderId: null,
-});
+}));

@@ -3,6 +3,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { LONGEST_OFFICE_NAME } from './template-rules.ts';
 import type { OfficeCreation } from './use-office-creation.ts';
 
 export const SHORTEST_OFFICE_NAME = 2;
@@ -20,7 +21,7 @@ export function OfficeNameField({ creation }: { creation: OfficeCreation }) {
       <TextInput
         required
         minLength={SHORTEST_OFFICE_NAME}
-        maxLength={120}
+        maxLength={LONGEST_OFFICE_NAME}
         value={creation.name}
         onChange={creation.setName}
       />

@@ -19,6 +19,10 @@ export function descriptionIn(language: Language, template: TemplateOffer): stri
   return (language === 'ar' && template.descriptionAr) || template.description;
 }
 
+export const LONGEST_OFFICE_NAME = 120;
+
+/** A company's own name may be as long, and still leads to a name that can be saved. */
 export function defaultOfficeName(companyName: string): string {
-  return `${companyName} HQ`;
+  const ending = ' HQ';
+  return companyName.slice(0, LONGEST_OFFICE_NAME - ending.length).trimEnd() + ending;
 }

@@ -1,5 +1,6 @@
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -14,10 +15,9 @@ type StoredSettings = Omit<VersionedMailSettings, 'defaultSenderId'>;
 
 const storedOf = companyCollection<Partial<StoredSettings> & { id: string }>('mail/settings');
 
-const AT_FIRST: StoredSettings = {
+const AT_FIRST: Omit<StoredSettings, 'defaultLanguage'> = {
   replyTo: null,
   companyAddress: '',
-  defaultLanguage: 'en',
   openTracking: true,
   clickTracking: true,
   unsubscribeBehavior: 'all',
@@ -44,5 +44,6 @@ export function changeMailSettings(
 
 function storedSettings(company: CompanyContext): StoredSettings {
   const { id: _, ...stored } = storedOf(company).find(SETTINGS_ID) ?? { id: SETTINGS_ID };
-  return { ...AT_FIRST, ...stored };
+  const { locale } = companiesIn(company).get(company.organizationId);
+  return { ...AT_FIRST, defaultLanguage: locale, ...stored };
 }

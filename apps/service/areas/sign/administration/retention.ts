@@ -18,12 +18,12 @@ import { companyCollection } from '#service/store/collection.ts';
 
 const SHOWN_EVENTS = 50;
 
-export const retentionPolicy = defineSettings<RetentionPolicy>('retention', {
+export const retentionPolicy = defineSettings<RetentionPolicy>('retention', () => ({
   version: 0,
   mode: 'keep',
   years: 7,
   noticeDays: 30,
-});
+}));
 
 /** By the id of the envelope. */
 export const holdsOf = companyCollection<{ id: string; reason: string }>('sign-holds');

@@ -143,7 +143,7 @@ const listOverdue: AssistantSkill = {
       if (late.length === 0)
         return { text: say(`No overdue tasks ${others.of}.`, `لا مهام متأخرة ${others.of}.`) };
       const lead = say(`Overdue tasks ${others.of}`, `المهام المتأخرة ${others.of}`);
-      return listed(`${lead}: **${late.length}**`, late, language);
+      return listed(`${lead}: **${late.length}**`, late, language, { areOwn: false });
     }
     if (late.length === 0)
       return { text: say('None of your tasks is overdue.', 'لا مهام متأخرة لديك.') };
@@ -172,9 +172,14 @@ const listOpen: AssistantSkill = {
   },
 };
 
-function listed(lead: string, tasks: readonly WorkTask[], language: Language): Reply {
+function listed(
+  lead: string,
+  tasks: readonly WorkTask[],
+  language: Language,
+  { areOwn } = { areOwn: true },
+): Reply {
   return {
-    text: paragraphs(lead, taskTable(tasks, language)),
+    text: paragraphs(lead, taskTable(tasks, language, { areOwn })),
     citations: tasks.slice(0, MOST_LISTED).map(citeTask),
   };
 }

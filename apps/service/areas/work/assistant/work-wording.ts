@@ -26,18 +26,32 @@ export function citeProject({ id, name }: Named): Citation {
   return { type: 'project', id, label: name, href: `work/projects/${id}` };
 }
 
-export function taskTable(tasks: readonly WorkTask[], language: Language): string {
+/** Says who does each of them, unless all are the asker's own. */
+export function taskTable(
+  tasks: readonly WorkTask[],
+  language: Language,
+  { areOwn = false } = {},
+): string {
   const say = sayingIn(language);
   const more = tasks.length - MOST_LISTED;
+  const who = ({ assignees }: WorkTask) =>
+    assignees.map(({ name }) => name).join(say(', ', '، ')) || '—';
   const rows = tasks
     .slice(0, MOST_LISTED)
-    .map(({ name, status, due_on }) => [
-      name,
-      STATE_WORDS.text(language, status),
-      formatMediumDate(due_on, language),
+    .map((task) => [
+      task.name,
+      ...(areOwn ? [] : [who(task)]),
+      STATE_WORDS.text(language, task.status),
+      formatMediumDate(task.due_on, language),
     ]);
+  const heads = [
+    say('Task', 'المهمة'),
+    ...(areOwn ? [] : [say('Assigned to', 'المكلَّف')]),
+    say('Status', 'الحالة'),
+    say('Due', 'الاستحقاق'),
+  ];
   return paragraphs(
-    replyTable([say('Task', 'المهمة'), say('Status', 'الحالة'), say('Due', 'الاستحقاق')], rows),
+    replyTable(heads, rows),
     more > 0 && say(`And ${more} more.`, `وغيرها: ${more}.`),
   );
 }
