@@ -32,7 +32,7 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
       [action],
-      (key) => api.act(id, action, { key }).catch(offerOtherTimes),
+      (key) => api.act(id, action, { key }).catch(goOnFrom),
       (booking) => {
         setAnswered(booking);
         setForm(null);
@@ -42,10 +42,19 @@ export function useBookingPanel(id: string, onChanged: () => void) {
     );
   }
 
-  /** Also when a booking is confirmed for which its host has no time any more. */
-  function offerOtherTimes(failure: unknown): never {
+  function goOnFrom(failure: unknown): never {
+    // Also when a booking is confirmed for which its host has no time any more.
     if (hasCode(failure, 'SLOT_UNAVAILABLE')) setForm('reschedule');
+    if (hasCode(failure, 'BOOKING_STATE')) showAsItStands();
     throw failure;
+  }
+
+  /** A colleague or the visitor was quicker. */
+  function showAsItStands() {
+    setAnswered(null);
+    setForm(null);
+    loaded.reload();
+    onChanged();
   }
 
   function followUp(name: string, dueOn: string) {

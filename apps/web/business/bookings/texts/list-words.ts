@@ -104,8 +104,8 @@ export const LIST_WORDS = {
     'اسم الرابط هذا مستخدم لنوع حجز آخر.',
   ],
   err_BOOKING_STATE: [
-    'This booking has changed meanwhile. Open it again to see how it stands.',
-    'تغيّر هذا الحجز في الأثناء. افتحه من جديد لترى حالته.',
+    'This booking has changed meanwhile. It is shown as it stands now.',
+    'تغيّر هذا الحجز في الأثناء، وهو معروض الآن بحالته الحالية.',
   ],
   err_HOST_UNAVAILABLE: [
     'One of the hosts is no longer a member with access to bookings.',
