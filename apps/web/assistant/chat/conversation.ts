@@ -4,7 +4,6 @@ import { failureMessage } from '#assistant/failure-message.ts';
 import type {
   AskEvent,
   AskPage,
-  AssistantAction,
   AssistantMessage,
   AssistantThread,
   Feedback,
@@ -109,6 +108,14 @@ export class Conversation {
     }
   }
 
+  /** What another tab, device or colleague has added. Nothing here gives way to it. */
+  async refresh(): Promise<void> {
+    const { openId, messages } = this.#state;
+    const loaded = openId && (await this.#api.thread(openId).catch(() => null));
+    const isUntouched = this.#state.messages === messages && !this.#state.streaming;
+    if (loaded && isUntouched) this.store.setState(loaded);
+  }
+
   async sendQuestion(typed: string, { agentId, page }: Asking = {}): Promise<void> {
     const text = typed.trim();
     if (!text || this.#state.streaming) return;
@@ -140,8 +147,8 @@ export class Conversation {
 
   /** Without outcomes, as after a colleague's decision, the thread knows how its actions stand. */
   async showOutcomes(outcomes: readonly Outcome[]): Promise<void> {
-    const known = outcomes.length > 0 ? outcomes : await this.#storedActions();
-    const shown = known.map(
+    if (outcomes.length === 0) return this.refresh();
+    const shown = outcomes.map(
       ({ id, status }) => [id, status === 'executed' ? 'done' : status] as const,
     );
     const byId = new Map<string | undefined, string>(shown);
@@ -167,13 +174,6 @@ export class Conversation {
 
   tell(notice: Notice): void {
     this.store.setState({ notice });
-  }
-
-  async #storedActions(): Promise<readonly AssistantAction[]> {
-    const { openId } = this.#state;
-    if (!openId) return [];
-    const read = async () => (await this.#api.thread(openId)).messages;
-    return (await read().catch(() => [])).flatMap(({ actions }) => actions);
   }
 
   #apply(answer: StreamingAnswer, event: AskEvent): void {

@@ -2,6 +2,7 @@ import { RotateCw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { RichText } from '#assistant/rich-text/rich-text.tsx';
+import { useInterval } from '#core/async/use-interval.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -10,7 +11,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import type { Conversation, ConversationState } from './conversation.ts';
 import { Bubble, Message } from './message.tsx';
-import { questionToRetry } from './message-rules.ts';
+import { isAnswerAwaited, questionToRetry } from './message-rules.ts';
 import { assistantToolLabel } from './tool-words.ts';
 
 interface MessageListProps {
@@ -21,6 +22,8 @@ interface MessageListProps {
   onNew(): void;
   onDecided(): void;
 }
+
+const REFRESH_MS = 3000;
 
 const shownAnswer = ({ streaming, openId }: ConversationState) =>
   streaming?.threadId === openId ? streaming : null;
@@ -39,6 +42,9 @@ export function MessageList({
   const messages = chat.store((state) => state.messages);
   const isAnswering = chat.store((state) => shownAnswer(state) !== null);
   const retried = questionToRetry(messages);
+  const hasFailed = chat.store(({ failed }) => failed !== null);
+  const isAwaited = !isAnswering && !hasFailed && isAnswerAwaited(messages);
+  useInterval(() => void chat.refresh(), isAwaited ? REFRESH_MS : null);
   return (
     // It runs from its end, so that a loaded thread starts there and a growing answer stays in view.
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
@@ -77,6 +83,11 @@ export function MessageList({
           ))}
         </div>
         {isAnswering && <AnswerInProgress chat={chat} partner={partner} />}
+        {isAwaited && (
+          <Bubble author="assistant" employee={partner}>
+            <p className="app-lead">{z('thinking')}</p>
+          </Bubble>
+        )}
       </div>
     </div>
   );

@@ -1,5 +1,8 @@
 import type { AssistantMessage } from '#contracts/assistant/assistant.ts';
 
+/** Nobody waits longer, and a question whose answer was lost would be asked about for ever. */
+const LONGEST_ANSWER_MS = 3 * 60_000;
+
 /** It stands in the list until the thread is next loaded. */
 export function localMessage(
   id: string,
@@ -17,6 +20,12 @@ export function localMessage(
     feedback: null,
     errorCode: null,
   };
+}
+
+/** The last question was put in another tab or on another device, and its answer is on its way. */
+export function isAnswerAwaited(messages: readonly AssistantMessage[]): boolean {
+  const last = messages.at(-1);
+  return last?.role === 'user' && Date.now() - Date.parse(last.createdAt) < LONGEST_ANSWER_MS;
 }
 
 export function decidableIds({ actions }: AssistantMessage): string[] {
