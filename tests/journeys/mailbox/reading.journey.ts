@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -103,12 +104,42 @@ test('150 threads go to the trash at once, and come back', async () => {
   }
 });
 
-test('a list that was scrolled on stays as long when a thread far down gets a star', async () => {
+test('a long conversation opens at its newest mail', async () => {
+  const threadId = sampleId('mail thread long');
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const from = { address: 'manager@sample.example', name: 'Sarah' };
+  await service().store.transaction(() => {
+    for (let place = 1; place <= 40; place++) {
+      const text = `Answer ${place}`;
+      const mail = { threadId, from, to: [], subject: 'Lobby', text, unread: false };
+      fileMessage(company, sampleId('mailbox owner'), { ...mail, folder: 'archive' });
+    }
+  });
   const page = await newVisitor({ as: 'owner' });
+  await page.goto(thread('long'));
+  const newest = page.locator('.mb-plain-text', { hasText: 'Answer 40' });
+  await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(700);
+});
+
+test('a list that was scrolled on shows new mail, and stays as long when a thread far down gets a star', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.clock.install();
   const rows = page.locator('.mb-row');
   await page.goto(mailbox('hello', '/v/archive'));
   await button(page, 'Load more').click();
   await rows.nth(99).waitFor({ state: 'attached' });
+  await service().store.transaction(() =>
+    fileMessage({ ...service(), organizationId: SAMPLE_COMPANY_ID }, sampleId('mailbox hello'), {
+      from: { address: 'news@x.example', name: '' },
+      to: [],
+      subject: 'Just in',
+      text: '',
+      folder: 'archive',
+    }),
+  );
+  await page.clock.fastForward(MINUTE_MS);
+  await row(page, 'Just in').waitFor();
+  expect(await rows.count()).toBe(101);
   await rows.nth(99).hover();
   const reloaded = page.waitForResponse(/threads\?.*cursor=/);
   await rows.nth(99).getByLabel('Star', { exact: true }).click();

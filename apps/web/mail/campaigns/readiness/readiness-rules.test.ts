@@ -69,6 +69,13 @@ test.each([
   },
 );
 
+test('who chose a list without anybody in it is not told that people unsubscribed', () => {
+  const none = { eligible: 0, duplicatesRemoved: 0, excluded: 0, unsubscribed: 0 };
+  const audience = { ...none, selected: 0, suppressed: 0, invalid: 0 };
+  const journey = journeyOf({}, { ...checked('recipients'), audience });
+  expect(rowState('recipients', journey).reason).toBe('stepReason_nobodyYet');
+});
+
 test('without a result, what depends on the checks is pending, and nothing is missing', () => {
   const journey = journeyOf({}, null);
   expect(missingRows(journey)).toEqual([]);

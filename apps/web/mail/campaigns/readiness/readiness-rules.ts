@@ -101,6 +101,7 @@ function audienceStep({ audience }: CampaignDraft, result: PreSendResult | null)
   // There are recipients then, too many of them.
   const isGone = result?.checks.some(({ detail }) => detail === 'EXCLUSION_GONE');
   if (isGone) return missing('stepReason_exclusionGone');
+  if (result?.audience?.selected === 0) return missing('stepReason_nobodyYet');
   return following(checkOutcome(result, 'recipients'), 'stepReason_noRecipients');
 }
 

@@ -23,6 +23,10 @@ export const CAMPAIGN_JOURNEY_WORDS = {
     'No eligible recipient: everyone selected is unsubscribed, suppressed or invalid.',
     'لا يوجد مستلم مؤهل: كل من اخترتهم ألغوا الاشتراك أو محظورون أو عناوينهم غير صالحة.',
   ],
+  stepReason_nobodyYet: [
+    'Nobody is in the selected lists and segments yet.',
+    'لا توجد جهات اتصال بعد في القوائم والشرائح المحددة.',
+  ],
   stepReason_exclusionGone: [
     'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
     'لم تعد قائمة أو شريحة تستبعد أشخاصًا موجودة. ينبغي تحديد المستبعدين من جديد.',
