@@ -3,15 +3,22 @@ import { isInField } from './in-field.ts';
 
 /** A place to go on from, where the focus would otherwise be lost. */
 export function focusHeading(within: Element | null): void {
-  const heading = within?.querySelector<HTMLElement>('h1, h2');
+  const heading = headingIn(within);
   if (!heading) return;
   heading.tabIndex = -1;
   heading.focus({ preventScroll: true });
 }
 
-/** Its control has gone. */
+/** On a phone, the list behind an open record is hidden with its own heading. */
+function headingIn(within: Element | null): HTMLElement | undefined {
+  const headings = within?.querySelectorAll<HTMLElement>('h1, h2') ?? [];
+  return [...headings].find((heading) => heading.checkVisibility());
+}
+
+/** Its control has gone, or is hidden and about to lose it. */
 export function isFocusLost(): boolean {
-  return document.activeElement === document.body;
+  const { activeElement, body } = document;
+  return !activeElement || activeElement === body || isGone(activeElement);
 }
 
 /**
@@ -35,17 +42,19 @@ export function useHeadingFocus(
     const left = document.activeElement;
     const observer = new MutationObserver(arrive);
     function arrive() {
-      const heading = element?.querySelector('h1');
-      if (!element || !heading?.checkVisibility()) return;
+      const heading = headingIn(element);
+      if (!element || !heading) return;
       const isOtherArea = shown.current.area !== area;
       shown.current.area = area;
       const focused = document.activeElement;
       const isLost =
         focused === element || (isFocusLost() && (isOtherArea || isGone(lastFocused.current)));
-      const isResting = focused === left && focused?.closest('nav, header') && !isInField(focused);
+      // The phone's navigation closes behind its link, and gives the focus to its button.
+      const isWaiting = focused === left || isGone(left);
+      const isResting = isWaiting && focused?.closest('nav, header') && !isInField(focused);
       if (isLost || (isOtherArea && isResting)) focusHeading(element);
-      // Once its record has loaded, a page may draw another heading in place of this one.
-      if (lastFocused.current !== heading) observer.disconnect();
+      // The control that led here may go a moment later, and so may the heading of a page that loads.
+      if (![heading, left].includes(lastFocused.current)) observer.disconnect();
     }
     observer.observe(element, { subtree: true, childList: true });
     arrive();
