@@ -9,10 +9,14 @@ export function focusHeading(within: Element | null): void {
   heading.focus({ preventScroll: true });
 }
 
-/** On a phone, the list behind an open record is hidden with its own heading. */
+/**
+ * The one that names the page. On a phone, the list behind an open record is hidden with its own
+ * heading.
+ */
 function headingIn(within: Element | null): HTMLElement | undefined {
-  const headings = within?.querySelectorAll<HTMLElement>('h1, h2') ?? [];
-  return [...headings].find((heading) => heading.checkVisibility());
+  const headings = [...(within?.querySelectorAll<HTMLElement>('h1, h2') ?? [])];
+  const shown = headings.filter((heading) => heading.checkVisibility());
+  return shown.find(({ dataset }) => dataset.pageTitle !== undefined) ?? shown[0];
 }
 
 /** Its control has gone, or is hidden and about to lose it. */
@@ -40,6 +44,7 @@ export function useHeadingFocus(
     // In the office's sheet the page itself takes it, as lists have no heading of their own there.
     if (isGone(lastFocused.current)) element.focus({ preventScroll: true });
     const left = document.activeElement;
+    let given: Element | null = null;
     const observer = new MutationObserver(arrive);
     function arrive() {
       const heading = headingIn(element);
@@ -47,12 +52,16 @@ export function useHeadingFocus(
       const isOtherArea = shown.current.area !== area;
       shown.current.area = area;
       const focused = document.activeElement;
-      const isLost =
-        focused === element || (isFocusLost() && (isOtherArea || isGone(lastFocused.current)));
+      // Or the heading that it was given first, where one that says more has come since.
+      const isResumed = focused === element || focused === given;
+      const isLost = isFocusLost() && (isOtherArea || isGone(lastFocused.current));
       // The phone's navigation closes behind its link, and gives the focus to its button.
       const isWaiting = focused === left || isGone(left);
       const isResting = isWaiting && focused?.closest('nav, header') && !isInField(focused);
-      if (isLost || (isOtherArea && isResting)) focusHeading(element);
+      if (isResumed || isLost || (isOtherArea && isResting)) {
+        focusHeading(element);
+        given = heading;
+      }
       // The control that led here may go a moment later, and so may the heading of a page that loads.
       if (![heading, left].includes(lastFocused.current)) observer.disconnect();
     }
