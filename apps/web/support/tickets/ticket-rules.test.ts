@@ -40,7 +40,7 @@ test.each<[TicketEvent['type'], TicketEvent['payload'], string, string?]>([
   ['sla_breached', { resolution: true }, 'resolution missed the SLA'],
   ['csat_requested', {}, 'updated the ticket'],
 ])('a %s event with %j', (type, payload, text, detail) => {
-  expect(describeTicketEvent({ type, payload }, s, buildSupportLookups([], []))).toEqual({
+  expect(describeTicketEvent({ type, payload }, s, buildSupportLookups([], []), 'en')).toEqual({
     text,
     detail,
   });

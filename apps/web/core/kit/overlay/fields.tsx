@@ -1,5 +1,6 @@
 import { Search } from 'lucide-react';
 import type { KeyboardEventHandler, ReactNode } from 'react';
+import { useSettledChoice } from '#core/kit/forms/use-settled-choice.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { Kbd } from './badge.tsx';
 import type { ControlSize } from './buttons.tsx';
@@ -32,6 +33,7 @@ export interface SelectProps<Value extends string> {
   disabled?: boolean;
 }
 
+/** The office acts on a choice at once, so that keys only try it, until Enter or until it is left. */
 export function OverlaySelect<Value extends string>({
   value,
   onChange,
@@ -43,8 +45,7 @@ export function OverlaySelect<Value extends string>({
   return (
     <select
       className={classNames('vk-select', size === 'sm' && 'vk-select-sm')}
-      value={value}
-      onChange={(event) => onChange(event.target.value as Value)}
+      {...useSettledChoice(value, onChange)}
       aria-label={label}
       disabled={disabled}
     >

@@ -10,6 +10,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { takesFields } from '#rules/sign/draft-rules.ts';
 import { roleLabel } from '#sign/kit/status-badges.tsx';
+import { PageText } from '#sign/pdf/page-text.tsx';
 import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { FieldBox } from './field-box.tsx';
@@ -92,6 +93,7 @@ function DocumentEditor(props: DocumentEditorProps) {
       </div>
       <PageStage {...{ note, problem, editing }}>
         <PdfSheet pdf={pdf} index={page} aspect={aspect}>
+          {pdf && <PageText key={page} pdf={pdf} index={page} />}
           {armed && (
             <PlacingLayer
               key={armed}

@@ -1,7 +1,9 @@
+import type { Language } from '#contracts/language.ts';
 import type { SupportActor } from '#contracts/support/support.ts';
 import type { TicketEvent, TicketEventPayload } from '#contracts/support/tickets.ts';
 import { aiDisplayName } from '#rules/support/desk-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { type SupportText, type SupportTextKey, supportTextKey } from '#support/support-texts.ts';
 
 /** Reasons that the service gives, and that are no words of a person. */
@@ -35,6 +37,7 @@ export function describeTicketEvent(
   { type, payload }: Pick<TicketEvent, 'type' | 'payload'>,
   s: SupportText,
   names: Names,
+  language: Language,
 ): EventLine {
   const { from, to, number, score, channel } = payload;
   const reason = CODE_REASONS.includes(payload.reason ?? '') ? undefined : payload.reason;
@@ -81,7 +84,7 @@ export function describeTicketEvent(
     case 'updated':
       return {
         text: s(payload.bulk ? 'ev_updated_bulk' : 'ev_updated'),
-        detail: describeUpdate(payload, s, queue),
+        detail: describeUpdate(payload, s, queue, language),
       };
     case 'unassigned':
     case 'note_added':
@@ -109,6 +112,7 @@ function describeUpdate(
   { priority, queueId, tags, fields }: TicketEventPayload,
   s: SupportText,
   queue: (id: string) => string,
+  language: Language,
 ): string {
   const labels = (fields ?? [])
     .filter((field) => !(queueId && field === 'queue_id'))
@@ -116,7 +120,7 @@ function describeUpdate(
   return [
     priority && `${s('colPriority')}: ${s(supportTextKey('pr', priority))}`,
     queueId && `${s('colQueue')}: ${queue(queueId)}`,
-    tags?.length && `${s('fieldTags')}: ${tags.join(', ')}`,
+    tags?.length && `${s('fieldTags')}: ${joinNames(tags, language)}`,
     ...labels.map((key) => s(key)),
   ]
     .filter(Boolean)

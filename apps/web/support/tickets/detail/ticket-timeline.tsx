@@ -29,7 +29,12 @@ export function TicketTimeline({
 
 function TimelineEntry({ event, onOpenTicket }: Opening & { event: TicketEvent }) {
   const { s, language } = useSupportText();
-  const { text, detail, reference } = describeTicketEvent(event, s, useSupportLookupContext());
+  const { text, detail, reference } = describeTicketEvent(
+    event,
+    s,
+    useSupportLookupContext(),
+    language,
+  );
   const { actor, at } = event;
   const name = actorName(actor, s);
   const otherId = reference?.id;
