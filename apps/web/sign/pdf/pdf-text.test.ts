@@ -66,6 +66,11 @@ test.each([
     read: 'يدفع مكتب Cedar Co مبلغ (12,500).',
   },
   {
+    what: 'a sentence ends with a year',
+    line: [latin('.2027', 50, 30), latin(' ', 80), arabic('يناير', 85, 25)],
+    read: 'يناير 2027.',
+  },
+  {
     // The two letters are drawn as one, and the second has no place of its own.
     what: '“not” stays “not”, and marks stay on their letters',
     line: [

@@ -74,7 +74,10 @@ function fromRight(runs: TextRun[]): TextRun[] {
     return letter ? start(letter) - 0.01 : start(run);
   };
   const sorted = (isDrawnFromLeft ? written.toReversed() : written)
-    .map((run) => (isLatin(run) ? run : { ...run, str: withTurnedBrackets(run.str) }))
+    .map((run) => {
+      const turned = isLatin(run) ? withStopBehind(run.str) : withTurnedBrackets(run.str);
+      return { ...run, str: turned };
+    })
     .sort((a, b) => place(b) - place(a));
   // Cells of a table have no blank between them.
   const spaced = sorted.flatMap((run, at) => {
@@ -104,6 +107,11 @@ function turnEach(
 function withTurnedBrackets(text: string): string {
   const turned = (bracket: string) => BRACKETS[BRACKETS.indexOf(bracket) ^ 1] ?? bracket;
   return text.replace(/[()[\]{}«»]/g, turned);
+}
+
+/** A number that ends a sentence is drawn with the full stop on its left. */
+function withStopBehind(text: string): string {
+  return text.replace(/^([.,:])(\d[\d.,/]*)$/, '$2$1');
 }
 
 const isArabic = ({ dir }: TextRun) => dir === 'rtl';

@@ -53,8 +53,10 @@ export function FieldBox({ field, recipientName, editing }: FieldBoxProps) {
       editing.change(moved);
       const [x, y] = [moved.x, moved.y].map((part) => Math.round(part * 100));
       announce(s('fieldPlace', { x, y }));
-    } else if (event.key === 'Delete' || event.key === 'Backspace') editing.remove(field);
-    else if (event.key === 'Escape' && editing.selected) editing.select(null);
+    } else if (event.key === 'Delete' || event.key === 'Backspace') {
+      // Held a moment too long, it must not go on to the neighbours.
+      if (!event.repeat) editing.remove(field);
+    } else if (event.key === 'Escape' && editing.selected) editing.select(null);
     else return;
     event.preventDefault();
   }

@@ -6,6 +6,7 @@ import type {
   SignFieldType,
 } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { takesFields } from '#rules/sign/draft-rules.ts';
@@ -92,7 +93,7 @@ function DocumentEditor(props: DocumentEditorProps) {
         <PageThumbnails {...{ document, pdf, fields }} current={page} onShow={setPage} />
       </div>
       <PageStage {...{ note, problem, editing }}>
-        <PdfSheet pdf={pdf} index={page} aspect={aspect}>
+        <PdfSheet ref={keepFocusInList} pdf={pdf} index={page} aspect={aspect}>
           {pdf && <PageText key={page} pdf={pdf} index={page} />}
           {armed && (
             <PlacingLayer
@@ -125,7 +126,7 @@ function DocumentEditor(props: DocumentEditorProps) {
           <FieldPalette {...{ recipientId, armed }} onArm={setArmed} />
           <p className="app-note">{s('fieldCount', { n: fields.length })}</p>
         </div>
-        <div className="sign-editor-selection">
+        <div ref={keepFocusInList} className="sign-editor-selection">
           {editing.selected ? (
             <FieldProperties
               key={editing.selected.id}
