@@ -17,7 +17,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
-import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useSingleKeys, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
@@ -63,6 +63,7 @@ function QuickAddForm({
   const api = useWorkApi();
   const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
+  const hasKey = useSingleKeys()[0] && autoFocusKey;
   const [text = '', setText] = useKeptState<string>('quick-add');
   const [busy, setBusy] = useState(false);
   const parsed = useMemo(
@@ -71,8 +72,7 @@ function QuickAddForm({
   );
 
   usePageKeys((event) => {
-    if (!autoFocusKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey)
-      return;
+    if (!hasKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey) return;
     event.preventDefault();
     input.current?.focus();
   }, input);
@@ -118,7 +118,7 @@ function QuickAddForm({
           </PrimaryButton>
         </span>
       ) : (
-        <kbd className="vk-kbd">Q</kbd>
+        hasKey && <kbd className="vk-kbd">Q</kbd>
       )}
     </form>
   );

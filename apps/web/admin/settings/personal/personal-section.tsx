@@ -1,5 +1,6 @@
 import { NotificationSettings } from '#admin/notification-settings.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -48,7 +49,11 @@ function LanguageCard() {
 function WorkViewsCard() {
   const { t } = useText();
   const { s } = useSettingsText();
-  const { projects, calendar } = useDefaultViews();
+  const {
+    projects,
+    calendar,
+    singleKeys: [hasSingleKeys, setSingleKeys],
+  } = useDefaultViews();
   const choices = [
     {
       label: s('defaultProjectView'),
@@ -75,6 +80,12 @@ function WorkViewsCard() {
             />
           </div>
         ))}
+        <Toggle
+          label={s('singleKeys')}
+          hint={s('singleKeysHint')}
+          checked={hasSingleKeys}
+          onChange={setSingleKeys}
+        />
       </div>
     </Card>
   );
