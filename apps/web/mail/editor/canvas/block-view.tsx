@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, memo, useState } from 'react';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
@@ -9,6 +10,7 @@ import { applyMobileOverrides, type MailDevice } from '#rules/mail/design/block-
 import { BlockContent } from './block-content.tsx';
 import { canvasState, endDrag, startDrag } from './canvas-state.ts';
 import { NodeToolbar } from './node-toolbar.tsx';
+import { usePlaceAnnouncement } from './use-place-announcement.ts';
 
 interface BlockViewProps {
   block: EmailBlock;
@@ -24,6 +26,7 @@ export const BlockView = memo(function BlockView(props: BlockViewProps) {
   const { id, type } = block;
   const { t } = useEditorText();
   const readOnly = useReadOnly();
+  const announcePlace = usePlaceAnnouncement();
   const isSelected = mailBuilderStore(({ selection }) => selection?.id === id);
   const isWriting = canvasState(({ writingId }) => writingId === id);
   const [isHovered, setHovered] = useState(false);
@@ -51,6 +54,7 @@ export const BlockView = memo(function BlockView(props: BlockViewProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div
+      ref={keepKeyboard}
       className="mail-block"
       role="group"
       aria-label={label}
@@ -82,7 +86,10 @@ export const BlockView = memo(function BlockView(props: BlockViewProps) {
           isProtected={isProtected}
           canUp={!props.isFirst}
           canDown={!props.isLast}
-          onMove={(delta) => store.moveBlockBy(id, delta)}
+          onMove={(delta) => {
+            store.moveBlockBy(id, delta);
+            announcePlace();
+          }}
           onDuplicate={() => store.duplicateBlock(id)}
           onDelete={() => store.deleteBlock(id)}
         />
@@ -90,3 +97,10 @@ export const BlockView = memo(function BlockView(props: BlockViewProps) {
     </div>
   );
 });
+
+/** A block that moves to another column is drawn anew. */
+function keepKeyboard(block: HTMLElement | null): void {
+  const { selection } = mailBuilderStore.getState();
+  const isChosen = selection !== null && selection.id === block?.dataset.blockId;
+  if (isChosen && isFocusLost()) block?.focus({ preventScroll: true });
+}

@@ -1,5 +1,6 @@
 import { type DragEvent, Fragment, type MouseEvent, memo, type ReactNode } from 'react';
 import type { EmailColumn, EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useDefaultCopy } from '#mail/editor/use-default-copy.ts';
@@ -50,6 +51,7 @@ export const ColumnView = memo(function ColumnView(props: ColumnViewProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div
+      ref={keepFocusInList}
       className="mail-column"
       role="group"
       aria-label={t('bColumn')}

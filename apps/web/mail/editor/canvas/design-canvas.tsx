@@ -1,5 +1,6 @@
 import { type DragEvent, Fragment, type MouseEvent, useEffect, useRef } from 'react';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useDefaultCopy } from '#mail/editor/use-default-copy.ts';
@@ -58,6 +59,7 @@ export function DesignCanvas(props: DesignCanvasProps) {
       {...pictureDrop}
     >
       <div
+        ref={keepFocusInList}
         className="mail-page-sheet"
         style={{
           width: device === 'mobile' ? PHONE_WIDTH : settings.contentWidth,

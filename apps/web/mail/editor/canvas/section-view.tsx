@@ -10,6 +10,7 @@ import { ColumnResizer } from './column-resizer.tsx';
 import { ColumnView } from './column-view.tsx';
 import { backgroundImageOf, paddingOf } from './mail-styles.ts';
 import { NodeToolbar } from './node-toolbar.tsx';
+import { usePlaceAnnouncement } from './use-place-announcement.ts';
 
 interface SectionViewProps {
   section: EmailSection;
@@ -26,6 +27,7 @@ export const SectionView = memo(function SectionView(props: SectionViewProps) {
   const { id, columns } = section;
   const { t } = useEditorText();
   const readOnly = useReadOnly();
+  const announcePlace = usePlaceAnnouncement();
   const isSelected = mailBuilderStore(({ selection }) => selection?.id === id);
   const isMarketing = mailBuilderStore(({ meta }) => meta.kind === 'marketing');
   const isAnyWritten = canvasState(({ writingId }) => writingId !== null);
@@ -99,7 +101,10 @@ export const SectionView = memo(function SectionView(props: SectionViewProps) {
           isProtected={kept.sections.has(id)}
           canUp={index > 0}
           canDown={!props.isLast}
-          onMove={(delta) => store.moveSectionBy(id, delta)}
+          onMove={(delta) => {
+            store.moveSectionBy(id, delta);
+            announcePlace();
+          }}
           onDuplicate={() => store.duplicateSection(id)}
           onSave={onSaveSection && (() => onSaveSection(id))}
           onDelete={() => store.deleteSection(id)}

@@ -1,13 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { announce } from '#core/browser/announce.ts';
 import { isInField } from '#core/browser/in-field.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { MoveDirection } from '#mail/design/store/block-operations.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
-import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { usePlaceAnnouncement } from '#mail/editor/canvas/use-place-announcement.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
-import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 
 const ARROWS: Record<string, MoveDirection> = {
   ArrowUp: 'up',
@@ -18,7 +16,7 @@ const ARROWS: Record<string, MoveDirection> = {
 
 export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () => void): void {
   const readOnly = useReadOnly();
-  const { t } = useEditorText();
+  const announcePlace = usePlaceAnnouncement();
   const isInBuilder = mailBuilderStore(({ meta }) => meta.mode === 'builder');
   const hasSelection = mailBuilderStore(({ selection }) => selection !== null);
   const actsOnDesign = isInBuilder && !readOnly;
@@ -33,13 +31,6 @@ export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () 
     window.addEventListener('keydown', (event) => saveByKey(event), { signal: shown.signal });
     return () => shown.abort();
   }, []);
-
-  function announcePlace() {
-    const { document, selection } = mailBuilderStore.getState();
-    const blocks = document ? [...walkBlocks(document)] : [];
-    const place = 1 + blocks.findIndex(({ block }) => block.id === selection?.id);
-    if (place > 0) announce(t('bMovedTo', { place, count: blocks.length }));
-  }
 
   usePageKeys((event) => {
     const isInMenu = event.target instanceof Element && event.target.closest('[role="menu"]');
@@ -70,9 +61,11 @@ function changeByKey(event: KeyboardEvent): boolean {
     const direction = ARROWS[event.key];
     if (isShortcut(event, 'd'))
       kind === 'block' ? store.duplicateBlock(id) : store.duplicateSection(id);
-    else if (event.key === 'Delete' || event.key === 'Backspace')
+    else if (event.key === 'Delete' || event.key === 'Backspace') {
+      // Held a moment too long, it must not go on to the neighbours.
+      if (event.repeat) return true;
       kind === 'block' ? store.deleteBlock(id) : store.deleteSection(id);
-    else if (direction && kind === 'block') store.moveBlockDirection(id, direction);
+    } else if (direction && kind === 'block') store.moveBlockDirection(id, direction);
     else if (direction === 'up' || direction === 'down')
       store.moveSectionBy(id, direction === 'up' ? -1 : 1);
     else return false;

@@ -8,6 +8,7 @@ export const PAGE_WORDS = {
   bUnsaved: ['Unsaved changes', 'تغييرات غير محفوظة'],
   bSavedAt: ['Saved {time}', 'حُفظ {time}'],
   bMovedTo: ['Block {place} of {count}', 'الكتلة {place} من {count}'],
+  bSectionMovedTo: ['Section {place} of {count}', 'القسم {place} من {count}'],
   bUndo: ['Undo', 'تراجع'],
   bRedo: ['Redo', 'إعادة'],
   bDesktop: ['Desktop', 'الحاسوب'],
