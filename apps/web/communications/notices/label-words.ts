@@ -22,6 +22,8 @@ export const COMMS_LABEL_WORDS = {
   cmCallActive: ['On the call', 'مكالمة جارية'],
   cmCallDeclined: ['Declined', 'مرفوضة'],
   cmCallMissed: ['Missed', 'فائتة'],
+  cmCallEnded: ['Ended', 'منتهية'],
+  cmCallCancelled: ['Cancelled', 'ملغاة'],
 
   cmTypeInstant: ['Instant meeting', 'اجتماع فوري'],
   cmTypeScheduled: ['Scheduled meeting', 'اجتماع مجدول'],

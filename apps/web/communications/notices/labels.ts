@@ -20,8 +20,8 @@ const COMMS_LABELS = {
     active: 'cmCallActive',
     declined: 'cmCallDeclined',
     missed: 'cmCallMissed',
-    ended: 'cmStatusEnded',
-    cancelled: 'cmStatusCancelled',
+    ended: 'cmCallEnded',
+    cancelled: 'cmCallCancelled',
   },
   type: {
     instant: 'cmTypeInstant',
