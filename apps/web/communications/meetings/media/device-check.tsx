@@ -40,6 +40,7 @@ export function DeviceCheck() {
       {KINDS.map(([kind, label]) => (
         <Field key={kind} label={text(label)}>
           <Select
+            actsAtOnce
             value={chosen.get(kind) ?? DEFAULT_DEVICE}
             options={optionsOf(kind)}
             onChange={(id) => choose(kind, id)}
