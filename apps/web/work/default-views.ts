@@ -1,6 +1,6 @@
-import { useSingleKeys, useWorkViewSetting } from './model/work-hooks.ts';
+import { useWorkViewSetting } from './model/work-hooks.ts';
 
-/** How projects and the calendar open on this device, and its keys, each with its setter. */
+/** How projects and the calendar open on this device, each as a value with its setter. */
 export function useDefaultViews() {
   const [projects, setProjects] = useWorkViewSetting('projects-view', 'list');
   const [, setProjectsPage] = useWorkViewSetting('projects-view-2', projects);
@@ -12,6 +12,5 @@ export function useDefaultViews() {
   return {
     projects: [projects, chooseProjects] as const,
     calendar: useWorkViewSetting('calendar-view', 'month'),
-    singleKeys: useSingleKeys(),
   };
 }

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { useSingleKeys } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import '#core/kit/overlay/badge.css';
 
@@ -19,10 +18,8 @@ const SHORTCUTS = [
 export function WorkShortcuts() {
   const { w } = useWorkText();
   const [isOpen, setOpen] = useState(false);
-  const [hasSingleKeys] = useSingleKeys();
   usePageKeys((event) => {
-    const isHelp = event.key === '?' || (event.code === 'Slash' && event.shiftKey);
-    if (!isHelp || !hasSingleKeys) return;
+    if (event.key !== '?' && !(event.code === 'Slash' && event.shiftKey)) return;
     event.preventDefault();
     setOpen(true);
   });

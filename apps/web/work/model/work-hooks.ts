@@ -74,12 +74,6 @@ export function useWorkViewSetting(key: string, fallback: string) {
   return [chosen[entry] || stored || fallback, setValue] as const;
 }
 
-/** Whether Q, / and ? act without Ctrl. Whoever dictates can switch that off. */
-export function useSingleKeys() {
-  const [value, setValue] = useWorkViewSetting('single-keys', 'on');
-  return [value === 'on', (isOn: boolean) => setValue(isOn ? 'on' : 'off')] as const;
-}
-
 export function useWorkOptions() {
   const { t } = useText();
   return {

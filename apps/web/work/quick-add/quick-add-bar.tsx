@@ -17,7 +17,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
-import { useSingleKeys, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
@@ -63,7 +63,6 @@ function QuickAddForm({
   const api = useWorkApi();
   const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
-  const hasKey = useSingleKeys()[0] && autoFocusKey;
   const [text = '', setText] = useKeptState<string>('quick-add');
   const [busy, setBusy] = useState(false);
   const parsed = useMemo(
@@ -72,7 +71,8 @@ function QuickAddForm({
   );
 
   usePageKeys((event) => {
-    if (!hasKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (!autoFocusKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey)
+      return;
     event.preventDefault();
     input.current?.focus();
   }, input);
@@ -118,7 +118,7 @@ function QuickAddForm({
           </PrimaryButton>
         </span>
       ) : (
-        hasKey && <kbd className="vk-kbd">Q</kbd>
+        <kbd className="vk-kbd">Q</kbd>
       )}
     </form>
   );

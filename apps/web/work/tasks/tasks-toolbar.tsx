@@ -4,7 +4,6 @@ import { SearchInput } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { useSingleKeys } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { SCOPES } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
@@ -24,11 +23,10 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
   const { w } = useWorkText();
   const search = useRef<HTMLInputElement>(null);
   const { view, setView } = address;
-  const [hasSingleKeys] = useSingleKeys();
 
   usePageKeys((event) => {
     const isCommand = event.ctrlKey || event.metaKey;
-    if (event.key === '/' && !isCommand && hasSingleKeys) {
+    if (event.key === '/' && !isCommand) {
       event.preventDefault();
       search.current?.focus();
     } else if (event.code === 'KeyB' && isCommand) {
@@ -52,7 +50,7 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
         ref={search}
         label={t('searchTasks')}
         placeholder={t('searchTasks')}
-        shortcut={hasSingleKeys ? '/' : undefined}
+        shortcut="/"
         value={address.search}
         onChange={address.setSearch}
       />

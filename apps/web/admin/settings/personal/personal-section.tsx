@@ -1,6 +1,5 @@
 import { NotificationSettings } from '#admin/notification-settings.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
-import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -49,11 +48,7 @@ function LanguageCard() {
 function WorkViewsCard() {
   const { t } = useText();
   const { s } = useSettingsText();
-  const {
-    projects,
-    calendar,
-    singleKeys: [hasSingleKeys, setSingleKeys],
-  } = useDefaultViews();
+  const { projects, calendar } = useDefaultViews();
   const choices = [
     {
       label: s('defaultProjectView'),
@@ -80,12 +75,6 @@ function WorkViewsCard() {
             />
           </div>
         ))}
-        <Toggle
-          label={s('singleKeys')}
-          hint={s('singleKeysHint')}
-          checked={hasSingleKeys}
-          onChange={setSingleKeys}
-        />
       </div>
     </Card>
   );

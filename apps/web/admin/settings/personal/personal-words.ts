@@ -24,11 +24,6 @@ export const PERSONAL_WORDS = {
   ],
   defaultProjectView: ['Projects', 'المشاريع'],
   defaultCalendarView: ['Calendar', 'التقويم'],
-  singleKeys: ['Shortcuts of a single key', 'اختصارات بمفتاح واحد'],
-  singleKeysHint: [
-    'Q, / and ? in Work. Switch them off if you dictate.',
-    '\u2066Q / ?\u2069 في صفحات العمل. يُنصح بإيقافها عند الإملاء الصوتي.',
-  ],
   grid: ['Grid', 'شبكة'],
   list: ['List', 'قائمة'],
   agenda: ['Agenda', 'جدول الأعمال'],
