@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { isFinished } from '#rules/support/desk-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
@@ -38,7 +39,7 @@ test('a ticket is made once despite a lost answer, edited, merged, and refuses a
   await page.keyboard.press('Escape');
   await field('Add a tag').fill('#VIP');
   await press('Add');
-  await page.getByText('Tags: vip').waitFor();
+  await page.getByText(`Tags: ${isolateText('vip')}`).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await press('Merge into another ticket');
