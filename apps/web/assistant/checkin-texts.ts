@@ -22,7 +22,7 @@ const WORDS = {
   overdue: ['overdue', 'متأخرة'],
   done: ['Done', 'أنجزتها'],
   doing: ['Working on it', 'أعمل عليها'],
-  blocked: ['Blocked', 'متعثرة'],
+  blocked: ['Blocked', 'متعثّرة'],
   wordsLabel: ['Anything else?', 'هل من شيء آخر؟'],
   weekTitle: ['Your team’s week from Ailune ({date})', 'أسبوع فريقك من Ailune ({date})'],
   weekPlain: [
@@ -71,7 +71,7 @@ const WORDS = {
   ],
   lineDone: ['“{task}” → done', '«{task}» ← أُنجزت'],
   lineDoing: ['“{task}” → working on it', '«{task}» ← قيد العمل'],
-  lineBlocked: ['“{task}” → blocked', '«{task}» ← متعثرة'],
+  lineBlocked: ['“{task}” → blocked', '«{task}» ← متعثّرة'],
   lineComment: ['“{task}” → comment: {body}', '«{task}» ← تعليق: {body}'],
   lineNewTask: ['New task for you: “{name}”', 'مهمة جديدة لك: «{name}»'],
   lineNewTaskDue: [

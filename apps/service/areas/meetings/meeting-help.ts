@@ -86,7 +86,7 @@ const describeMeeting: AssistantSkill = {
         said.length > 0
           ? say(
               'I cannot tell decisions from talk. Its transcript begins:',
-              'لا أميّز القرارات من الحديث. هكذا يبدأ نص الاجتماع:',
+              'لا أميّز القرارات من الحديث. هكذا يبدأ النص المكتوب للاجتماع:',
             )
           : say(
               'I have no transcript of it, so I do not know what was decided.',

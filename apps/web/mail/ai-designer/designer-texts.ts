@@ -13,7 +13,7 @@ const PANEL_WORDS = {
   ],
   lndNotConfiguredLead: [
     'An operator has to connect an AI provider in the Zivarud Uduzaz.',
-    'على أحد المشغّلين ربط مزوّد للذكاء الاصطناعي في Zivarud Uduzaz.',
+    'على فريق فيلكاري ربط مزوّد للذكاء الاصطناعي في Zivarud Uduzaz.',
   ],
   lndNoSend: [
     'Ailune only designs. Sending, scheduling, audiences and settings stay with you.',

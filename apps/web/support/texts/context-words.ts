@@ -72,7 +72,7 @@ export const SUPPORT_CONTEXT_WORDS = {
 
   ibTask_open: ['Open', 'مفتوحة'],
   ibTask_in_progress: ['In progress', 'قيد التنفيذ'],
-  ibTask_blocked: ['Blocked', 'متعثرة'],
+  ibTask_blocked: ['Blocked', 'متعثّرة'],
   ibTask_completed: ['Completed', 'مكتملة'],
   ibTask_cancelled: ['Cancelled', 'ملغاة'],
 } as const;

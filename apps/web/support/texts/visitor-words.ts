@@ -4,6 +4,7 @@ export const SUPPORT_VISITOR_WORDS = {
   viNow_2: ['{n} visitors on the website now', 'زائران في الموقع الآن'],
   viNow_few: ['{n} visitors on the website now', '{n} زوار في الموقع الآن'],
   viNow_many: ['{n} visitors on the website now', '{n} زائراً في الموقع الآن'],
+  viNow_hundred: ['{n} visitors on the website now', '{n} زائر في الموقع الآن'],
 
   viOnSite: ['On the website', 'في الموقع'],
   viHidden: ['In a background tab', 'الصفحة في الخلفية'],

@@ -43,5 +43,7 @@ export function formatVisitClock(totalSeconds: number): string {
 /** By Arabic's count forms, which English follows without harm. */
 export function visitorCountKey(count: number): SupportTextKey {
   if (count === 0 || count === 1 || count === 2) return `viNow_${count}`;
-  return count % 100 >= 3 && count % 100 <= 10 ? 'viNow_few' : 'viNow_many';
+  const end = count % 100;
+  if (end < 3) return 'viNow_hundred';
+  return end <= 10 ? 'viNow_few' : 'viNow_many';
 }

@@ -88,7 +88,7 @@ export const WORK_TEXTS = defineTexts(
     wkSubtasks: ['Subtasks', 'المهام الفرعية'],
     wkThisProject: ['This project', 'هذا المشروع'],
     wkAddSubtask: ['Add a subtask…', 'أضف مهمة فرعية…'],
-    wkWaitingOn: ['Waiting on', 'بانتظار'],
+    wkWaitingOn: ['Waiting on', 'بانتظار مهام أخرى'],
     wkBlocks: ['Blocks', 'تتوقف عليها'],
     wkAddDependency: ['Add', 'إضافة'],
     wkFiles: ['Files', 'الملفات'],

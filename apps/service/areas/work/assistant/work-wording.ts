@@ -10,7 +10,7 @@ export const MOST_LISTED = 10;
 export const STATE_WORDS = defineTexts({
   open: ['Open', 'مفتوحة'],
   in_progress: ['In progress', 'قيد التنفيذ'],
-  blocked: ['Blocked', 'متعثرة'],
+  blocked: ['Blocked', 'متعثّرة'],
   completed: ['Done', 'منجزة'],
   cancelled: ['Cancelled', 'ملغاة'],
   on_track: ['On track', 'على المسار'],

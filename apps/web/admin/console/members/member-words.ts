@@ -33,7 +33,7 @@ export const MEMBER_WORDS = {
 
   guestPoliciesLead: [
     'Whether guests may visit, and what each link allows.',
-    'هل يُسمح بزيارات الضيوف، وما يتيحه كل رابط.',
+    'السماح بزيارات الضيوف، وما يتيحه كل رابط.',
   ],
   adGuestAccess: ['Guest access', 'دخول الضيوف'],
   adGuestAccessLead: [

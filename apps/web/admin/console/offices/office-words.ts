@@ -18,7 +18,7 @@ export const OFFICE_WORDS = {
   ],
   adDeleteWorldPeople: ['Everybody inside is shown out.', 'سيخرج منه كل من فيه الآن.'],
   adDeleteWorldGuests: ['Its guest links stop working.', 'ستتوقف روابط الضيوف الخاصة به.'],
-  adDeleteWorldDesks: ['Its desks are no longer assigned.', 'سيُلغى تخصيص أماكن العمل فيه.'],
+  adDeleteWorldDesks: ['Its desks are no longer assigned.', 'سيُلغى تخصيص مكاتب العمل فيه.'],
   adDeleteWorldKept: [
     'Members, tasks, chats and files are kept.',
     'سيبقى الأعضاء والمهام والمحادثات والملفات.',

@@ -89,7 +89,7 @@ const GALLERY_TEXTS = defineTexts({
   new: ['New', 'جديد'],
   open: ['Open', 'مفتوحة'],
   inProgress: ['In progress', 'قيد التنفيذ'],
-  blocked: ['Blocked', 'متعثرة'],
+  blocked: ['Blocked', 'متعثّرة'],
   completed: ['Completed', 'مكتملة'],
   paid: ['Paid', 'مدفوعة'],
   overdue: ['Overdue', 'متأخرة'],

@@ -32,7 +32,7 @@ export const CHECK_TEXTS = defineTexts({
   detail_EMAIL_NOT_CONFIGURED: ['Email is not configured by Velkari', 'لم تُعدّ فيلكاري البريد بعد'],
   detail_EXCLUSION_GONE: [
     'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
-    'لم تعد قائمة أو شريحة تستبعد أشخاصًا موجودة. ينبغي تحديد المستبعدين من جديد.',
+    'إحدى القوائم أو الشرائح المستبعدة لم تعد موجودة. ينبغي تحديد المستبعدين من جديد.',
   ],
   audiencePeople: ['Recipients: {count}', 'المستلمون: {count}'],
   audienceTo: ['To: {names}', 'إلى: {names}'],

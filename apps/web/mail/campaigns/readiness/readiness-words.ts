@@ -29,7 +29,7 @@ export const CAMPAIGN_JOURNEY_WORDS = {
   ],
   stepReason_exclusionGone: [
     'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
-    'لم تعد قائمة أو شريحة تستبعد أشخاصًا موجودة. ينبغي تحديد المستبعدين من جديد.',
+    'إحدى القوائم أو الشرائح المستبعدة لم تعد موجودة. ينبغي تحديد المستبعدين من جديد.',
   ],
   stepReason_design: ['Pick a template or design the email.', 'اختر قالبًا أو صمّم الرسالة.'],
   stepReason_content: [

@@ -21,7 +21,7 @@ export const CODE_WORDS = {
   ],
   stCodeHonest: [
     'Edit the HTML freely. Back in the builder your changes come with you: edited blocks are updated, and anything the builder cannot read becomes a custom HTML block you can still move, delete and edit. Scripts, event handlers and unsafe URLs are removed on save. Marketing emails always carry an unsubscribe link (and your company address when you set one): if your HTML has none, they are added at the end automatically.',
-    'عدّل الشيفرة بحرية. عند العودة إلى المحرّر تنتقل تعديلاتك معك: تُحدَّث الكتل المعدّلة، وما لا يستطيع المحرّر قراءته يصبح كتلة HTML يمكنك نقلها وحذفها وتعديلها. تُزال السكربتات ومعالجات الأحداث والروابط غير الآمنة عند الحفظ. تحمل الرسائل التسويقية دائمًا رابط إلغاء الاشتراك (وعنوان شركتك إن حددته)، وإن خلت منهما الشيفرة أُضيفا في نهايته تلقائيًا.',
+    'عدّل الشيفرة بحرية. عند العودة إلى المحرّر تنتقل تعديلاتك معك: تُحدَّث الكتل المعدّلة، وما لا يستطيع المحرّر قراءته يصبح كتلة HTML يمكنك نقلها وحذفها وتعديلها. تُزال السكربتات ومعالجات الأحداث والروابط غير الآمنة عند الحفظ. تحمل الرسائل التسويقية دائمًا رابط إلغاء الاشتراك (وعنوان شركتك إن حددته)، وإن خلت الشيفرة منهما أُضيفا في نهايتها تلقائيًا.',
   ],
   bCodeWarnings: ['Notes from the renderer', 'ملاحظات من محرّك العرض'],
   bPreviewRemoved: ['Removed for safety: {items}', 'أُزيل حرصًا على الأمان: {items}'],

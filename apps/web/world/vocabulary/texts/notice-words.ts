@@ -74,7 +74,7 @@ export const NOTICE_WORDS = {
   ],
   officeChangesOnDesktop: [
     'This version removes places the Vevozavirez Idavav uses. Publish it from a computer to review and confirm.',
-    'يزيل هذا الإصدار أماكن يستخدمها Vevozavirez Idavav. انشره من حاسوب لتراجعه وتؤكده.',
+    'يزيل هذا الإصدار أماكن يستخدمها المكتب العام. انشره من حاسوب لتراجعه وتؤكده.',
   ],
   appearanceSaved: ['Your appearance is saved.', 'تم حفظ مظهرك.'],
 

@@ -43,7 +43,7 @@ export const XR_APP_WORDS = {
   // My work
   today: ['Today', 'اليوم'],
   overdue: ['Overdue', 'متأخرة'],
-  blocked: ['Blocked', 'متوقفة'],
+  blocked: ['Blocked', 'متعثّرة'],
   upcoming: ['Upcoming', 'الجاية'],
   later: ['Later', 'بعدين'],
   quickTask: ['Quick task', 'مهمة سريعة'],
@@ -60,7 +60,7 @@ export const XR_APP_WORDS = {
   moveReason: ['Updated from Velkari XR', 'تحدّثت من Velkari XR'],
   status_open: ['To do', 'للتنفيذ'],
   status_in_progress: ['In progress', 'قيد التنفيذ'],
-  status_blocked: ['Blocked', 'متوقفة'],
+  status_blocked: ['Blocked', 'متعثّرة'],
   status_completed: ['Done', 'خلصت'],
   status_cancelled: ['Cancelled', 'ملغية'],
   priority_low: ['Low', 'منخفضة'],

@@ -32,7 +32,7 @@ export const XR_SESSION_WORDS = {
   audio: ['Audio', 'الصوت'],
   diagnostics: ['Diagnostics', 'التشخيص'],
   more: ['More', 'المزيد'],
-  dockAlerts: ['Alerts', 'التنبيهات'],
+  dockAlerts: ['Alerts', 'الإشعارات'],
   allApps: ['All apps', 'كل التطبيقات'],
   nextPage: ['Next', 'التالي'],
   bringWindows: ['Bring windows here', 'جيب النوافذ هنا'],
