@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { useSettingsText } from '#admin/settings-texts.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import '#admin/settings/settings.css';
 import './console.css';
 
@@ -31,12 +30,7 @@ export function NameCell(props: { name: ReactNode; marks?: ReactNode; children?:
 
 /** The foot of a form that everybody may read and some may change. */
 export function SaveOrReadOnly(props: { canManage: boolean; busy: boolean; isSaved: boolean }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   if (!props.canManage) return <p className="app-note">{s('readOnly')}</p>;
-  return (
-    <PrimaryButton type="submit" disabled={props.busy}>
-      {t(props.busy ? 'saving' : props.isSaved ? 'saved' : 'save')}
-    </PrimaryButton>
-  );
+  return <SaveButton busy={props.busy} isSaved={props.isSaved} />;
 }

@@ -1,7 +1,7 @@
 import type { FormEvent, ReactNode } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import type { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSettingsText } from './settings-texts.ts';
 
 interface SettingsFormViewProps {
@@ -35,9 +35,7 @@ function SettingsFormFooter({ form, editable }: Omit<SettingsFormViewProps, 'chi
       <FormProblem form={form} />
       <div className="mail-settings-foot">
         {editable ? (
-          <PrimaryButton type="submit" disabled={busy}>
-            {t(busy ? 'saving' : 'save')}
-          </PrimaryButton>
+          <SaveButton busy={busy} />
         ) : (
           <p className="app-note">{t('settingsReadOnly')}</p>
         )}

@@ -7,7 +7,8 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -61,9 +62,7 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
           />
           <ErrorLine error={change.error} />
           <div className="st-actions">
-            <PrimaryButton type="submit" disabled={change.busy}>
-              {t(change.busy ? 'saving' : 'save')}
-            </PrimaryButton>
+            <SaveButton busy={change.busy} />
             <SecondaryButton onClick={change.cancel}>{t('cancel')}</SecondaryButton>
           </div>
         </Form>

@@ -3,9 +3,10 @@ import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -75,9 +76,7 @@ export function ProfileCard() {
             onChange={setPresetKey}
           />
         </Field>
-        <PrimaryButton type="submit" disabled={busy}>
-          {busy ? t('saving') : t(notice ? 'saved' : 'save')}
-        </PrimaryButton>
+        <SaveButton busy={busy} isSaved={Boolean(notice)} />
         <InlineError error={error} />
       </Form>
       {isChangingEmail && (

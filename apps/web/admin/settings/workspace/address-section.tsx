@@ -6,7 +6,8 @@ import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -181,9 +182,7 @@ function SlugForm({ label, initial, busy, onSave, onCancel }: SlugFormProps) {
       <Field label={label}>
         <SlugInput value={slug} onChange={setSlug} />
       </Field>
-      <PrimaryButton type="submit" disabled={busy}>
-        {t(busy ? 'saving' : 'save')}
-      </PrimaryButton>
+      <SaveButton busy={busy} />
       <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
     </Form>
   );

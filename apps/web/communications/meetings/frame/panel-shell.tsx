@@ -1,14 +1,14 @@
 import { ArrowLeft, Maximize2, Minus, PanelRight } from 'lucide-react';
-import { type FocusEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { MeetingLobby } from '#communications/meetings/lobby/meeting-lobby.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingRoom } from '#communications/meetings/room/meeting-room.tsx';
 import { useRoomLine } from '#communications/meetings/room/use-room-line.ts';
 import { showMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
-import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -29,7 +29,7 @@ export function PanelShell() {
   const [isWide, setWide] = useState(surface !== 'world');
   const isRoom = isMeeting && showsMeeting;
   const shell = useFocusWhileShown();
-  const onFocus = useFocusOnward(shell, isRoom ? 'room' : meetingId);
+  useFocusWithin(shell);
   // A meeting stays in sight, unless the sheet beneath would be closed instead.
   const liesOverSheet = worldUiStore(hasSheet);
   useEscape(close, 'panel', Boolean(org) && (!isMeeting || liesOverSheet));
@@ -42,7 +42,6 @@ export function PanelShell() {
       data-room={isRoom || undefined}
       aria-label={t('meetingsAndCalls')}
       tabIndex={-1}
-      onFocus={onFocus}
     >
       {isRoom ? <RoomHeader isWide={isWide} onWide={setWide} /> : <Header />}
       <PanelNotices />
@@ -101,16 +100,4 @@ function useFocusWhileShown() {
     };
   }, []);
   return shell;
-}
-
-/** Whoever hangs up by key goes on from the heading of what is shown next. */
-function useFocusOnward(shell: RefObject<HTMLElement | null>, shown: string | null) {
-  const lastFocused = useRef<Element | null>(null);
-  useEffect(() => {
-    const isGone = lastFocused.current?.isConnected === false;
-    if (isGone && isFocusLost()) focusHeading(shell.current);
-  }, [shell, shown]);
-  return ({ target }: FocusEvent) => {
-    lastFocused.current = target;
-  };
 }

@@ -1,10 +1,10 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
-import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { usePressBeside } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { holdOpenedRow } from './hold-row.ts';
@@ -87,38 +87,6 @@ function useFocusBeside(panel: RefObject<HTMLElement | null>, isDocked: boolean)
     return () => {
       const isLost = !section.isConnected && document.activeElement === document.body;
       if (isLost) returnFocus(opener.current);
-    };
-  }, [panel, isDocked]);
-}
-
-/** When a control goes that had the focus, as with a withdrawn right, the panel itself takes it. */
-function useFocusWithin(panel: RefObject<HTMLElement | null>, isDocked: boolean): void {
-  useEffect(() => {
-    const section = panel.current;
-    if (!section || !isDocked) return;
-    const shown = new AbortController();
-    const { signal } = shown;
-    let focused: EventTarget | null = null;
-    const remember = ({ target }: FocusEvent) => {
-      focused = target;
-    };
-    // Whoever presses elsewhere has left it, though nothing else may have the focus.
-    const forget = () => {
-      focused = null;
-    };
-    section.addEventListener('focusin', remember, { signal });
-    document.addEventListener('pointerdown', forget, { signal, capture: true });
-    const observer = new MutationObserver(() => {
-      if (!(focused instanceof Node) || focused.isConnected) return;
-      // What comes in the control's place may take the focus first.
-      requestAnimationFrame(() => {
-        if (!signal.aborted && focused && isFocusLost()) section.focus({ preventScroll: true });
-      });
-    });
-    observer.observe(section, { subtree: true, childList: true });
-    return () => {
-      shown.abort();
-      observer.disconnect();
     };
   }, [panel, isDocked]);
 }

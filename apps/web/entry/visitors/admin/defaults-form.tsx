@@ -8,11 +8,10 @@ import { VISITOR_PROFILE_FIELDS } from '#contracts/visitors/vocabulary.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useGuestText, VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -37,7 +36,6 @@ interface VisitorDefaultsFormProps {
 }
 
 export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaultsFormProps) {
-  const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
@@ -93,13 +91,7 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
           }
         />
         <FormProblem form={form} />
-        {canManage ? (
-          <PrimaryButton type="submit" disabled={form.busy}>
-            {t(form.busy ? 'saving' : 'save')}
-          </PrimaryButton>
-        ) : (
-          <p className="app-note">{v('readOnly')}</p>
-        )}
+        {canManage ? <SaveButton busy={form.busy} /> : <p className="app-note">{v('readOnly')}</p>}
       </form>
     </Card>
   );

@@ -2,11 +2,10 @@ import type { FormEvent } from 'react';
 import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
 import { VOICE_MODES } from '#contracts/visitors/vocabulary.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import {
   type Editing,
   OptionalSelect,
@@ -36,7 +35,6 @@ interface PublicOfficeFormProps {
 }
 
 export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProps) {
-  const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
@@ -78,11 +76,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
           </Card>
         </fieldset>
         <FormProblem form={form} />
-        {canManage && (
-          <PrimaryButton type="submit" disabled={!canSave}>
-            {t(form.busy ? 'saving' : 'save')}
-          </PrimaryButton>
-        )}
+        {canManage && <SaveButton busy={form.busy} disabled={!canSave} />}
       </form>
     </div>
   );

@@ -4,9 +4,10 @@ import type { AutomationInput } from '#contracts/mail/automations/automation-cal
 import { AUTOMATION_LENGTHS, type Automation } from '#contracts/mail/automations/automations.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -101,11 +102,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
             <FormProblem form={form} />
             {(isEditable || form.isDirty) && (
               <div className="mail-buttons">
-                {isEditable && (
-                  <PrimaryButton type="submit" disabled={form.busy || !canSave}>
-                    {t(form.busy ? 'saving' : 'save')}
-                  </PrimaryButton>
-                )}
+                {isEditable && <SaveButton busy={form.busy} disabled={!canSave} />}
                 {form.isDirty && (
                   <SecondaryButton disabled={form.busy} onClick={form.discard}>
                     {t('discard')}

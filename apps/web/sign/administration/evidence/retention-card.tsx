@@ -3,8 +3,8 @@ import type { RetentionEvent, RetentionPolicy } from '#contracts/sign/administra
 import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-enterprise.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
@@ -103,12 +103,12 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
       <p className="app-note">{t('r_kept')}</p>
       {deletes && <p className="app-note">{t('r_deleted')}</p>}
       <SaveLine form={form} saved={t('r_saved')}>
-        <PrimaryButton
-          disabled={busy || !form.isDirty}
+        <SaveButton
+          type="button"
+          busy={busy}
+          disabled={!form.isDirty}
           onClick={deletes ? () => setAsking(true) : save}
-        >
-          {t(busy ? 'saving' : 'save')}
-        </PrimaryButton>
+        />
       </SaveLine>
       {isAsking && (
         <SignDialog

@@ -12,9 +12,10 @@ import { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -142,11 +143,7 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
               >
                 {t(preview.busy ? 'loading' : 'previewCount')}
               </SecondaryButton>
-              {maySave && (
-                <PrimaryButton type="submit" disabled={form.busy || !isComplete}>
-                  {t(form.busy ? 'saving' : 'save')}
-                </PrimaryButton>
-              )}
+              {maySave && <SaveButton busy={form.busy} disabled={!isComplete} />}
             </div>
           </form>
         </Card>

@@ -2,7 +2,8 @@ import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
+import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import {
   type CampaignRow,
   type JourneyStep,
@@ -110,9 +111,7 @@ function OpenRow(props: WizardRowProps) {
           {state.isSaved && t('saved')}
         </span>
         <Button onClick={onClose}>{t('cancel')}</Button>
-        <PrimaryButton type="submit" disabled={state.busy}>
-          {t(state.busy ? 'saving' : 'save')}
-        </PrimaryButton>
+        <SaveButton busy={state.busy} />
       </div>
     </form>
   );

@@ -1,7 +1,8 @@
 import { type FormEvent, type ReactNode, useEffect, useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SaveButton } from '#core/kit/forms/save-button.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
@@ -35,9 +36,7 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
   const footer = (
     <>
       <SecondaryButton onClick={form.onClose}>{sa('cancel')}</SecondaryButton>
-      <PrimaryButton type="submit" form={formId} disabled={form.busy}>
-        {sa(form.busy ? 'saving' : 'save')}
-      </PrimaryButton>
+      <SaveButton form={formId} busy={form.busy} />
     </>
   );
   return (
