@@ -12,7 +12,7 @@ const HOME_TEXTS = defineTexts({
     'يمكن لمن يدير الأدوار في شركتك إضافة الصلاحيات إليه.',
   ],
   upcoming: ['Upcoming', 'قادمة'],
-  tasks: ['Tasks', 'من المهام'],
+  tasks: ['tasks', 'المهام'],
   oneTask: ['1 task', 'مهمة واحدة'],
   openWork: ['Open', 'مفتوحة'],
   viewAll: ['View all', 'عرض الكل'],

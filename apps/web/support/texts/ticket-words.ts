@@ -149,14 +149,14 @@ export const SUPPORT_TICKET_WORDS = {
   ev_reopened: ['wrote again and reopened it', '· رسالة جديدة أعادت فتحها'],
   ev_sla_at_risk: [
     'first response is at risk of missing the SLA',
-    'الرد الأول معرّض لتجاوز اتفاقية الخدمة',
+    '· الرد الأول معرّض لتجاوز اتفاقية الخدمة',
   ],
   ev_sla_at_risk_resolution: [
     'resolution is at risk of missing the SLA',
-    'الحل معرّض لتجاوز اتفاقية الخدمة',
+    '· الحل معرّض لتجاوز اتفاقية الخدمة',
   ],
-  ev_sla_breached: ['first response missed the SLA', 'تجاوز الرد الأول اتفاقية الخدمة'],
-  ev_sla_breached_resolution: ['resolution missed the SLA', 'تجاوز الحل اتفاقية الخدمة'],
+  ev_sla_breached: ['first response missed the SLA', '· تجاوز الرد الأول اتفاقية الخدمة'],
+  ev_sla_breached_resolution: ['resolution missed the SLA', '· تجاوز الحل اتفاقية الخدمة'],
   ev_merged_into: ['merged this ticket into', '· دمج هذه التذكرة في'],
   ev_merged_from: ['merged into this ticket:', '· دمج في هذه التذكرة:'],
   ev_task_created: ['created a task', '· إنشاء مهمة'],

@@ -15,7 +15,7 @@ const CALENDAR_TEXTS = defineTexts({
   allProjects: ['All projects', 'كل المشاريع'],
   starts: ['Starts: {name}', 'تبدأ: {name}'],
   away: ['is away', 'في إجازة'],
-  more: ['{n} more', '{n} أخرى'],
+  more: ['{n} more', 'أخرى: {n}'],
   planned: ['Planned: {n}', 'المخطّط: {n}'],
   emptyDay: ['Nothing is planned for this day.', 'لا شيء مخطّط لهذا اليوم.'],
   emptyRange: ['Nothing is planned for these weeks.', 'لا شيء مخطّط لهذه الأسابيع.'],

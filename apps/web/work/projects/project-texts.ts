@@ -66,7 +66,7 @@ const PROJECT_TEXTS = defineTexts({
     'Mark the dates that matter, and plan tasks towards them.',
     'حدّد المواعيد المهمة، ثم خطّط المهام للوصول إليها.',
   ],
-  tasksCounted: ['tasks', 'من المهام'],
+  tasksCounted: ['tasks', 'المهام'],
   noLinkedTasks: ['No tasks linked', 'لا مهام مرتبطة'],
   reopen: ['Reopen', 'إعادة فتح'],
   edit: ['Edit', 'تعديل'],

@@ -22,8 +22,8 @@ type Invitee = EventInvitations['invitees'][number];
 const MAIL = defineTexts({
   subject: ['{company} invites you to {event}', 'دعوة من {company} لحضور {event}'],
   text: [
-    'It starts on {time}. This is your personal link; you need no account.',
-    'تبدأ الفعالية في {time}. هذا رابطك الشخصي، ولا تحتاج إلى حساب.',
+    'It starts on {time} ({zone}). This is your personal link; you need no account.',
+    'موعد البداية: {time} ({zone}). هذا رابطك الشخصي، ولا تحتاج إلى حساب.',
   ],
 });
 
@@ -90,12 +90,12 @@ function invitationMail(company: CompanyContext, event: OfficeEventRecord) {
   const { name, locale } = companiesIn(company).get(company.organizationId);
   const time = new Date(event.startsAt).toLocaleString(localeOf(locale), {
     dateStyle: 'full',
-    timeStyle: 'long',
+    timeStyle: 'short',
     timeZone: event.timezone,
   });
   return {
     subject: MAIL.text(locale, 'subject', { company: name, event: event.name }),
-    text: MAIL.text(locale, 'text', { time }),
+    text: MAIL.text(locale, 'text', { time, zone: event.timezone.replaceAll('_', ' ') }),
   };
 }
 

@@ -140,7 +140,7 @@ export const OFFICE_WORDS = {
   dailyMinutes: ['Visitor voice minutes per day', 'دقائق الصوت مع الزوار يوميًا'],
   noDeskAi: [
     'Place this AI at a desk in the world (Ailune → AI Employees) so visitors can find it.',
-    'أجلِس هذا الموظف إلى مقعد في المكتب (Ailune ← موظفو الذكاء الاصطناعي) ليجده الزوار.',
+    'خصّص لهذا الموظف مكتب عمل (Ailune ← موظفو الذكاء الاصطناعي) ليجده الزوار.',
   ],
   disabledAi: ['Not working now', 'لا يعمل الآن'],
   editAi: ['Visitor settings for {name}', 'إعدادات الزوار لدى {name}'],

@@ -5,7 +5,7 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { countOf, formatWorkDate } from '#rules/texts/formats.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import {
@@ -118,12 +118,8 @@ function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; o
             <strong dir="auto">{name}</strong>
             <small className="app-note">
               {formatWorkDate(due_on, language)}
-              {tasks.total > 0 && (
-                <>
-                  {' · '}
-                  <bdi>{`${tasks.done}/${tasks.total}`}</bdi> {text('tasksCounted')}
-                </>
-              )}
+              {tasks.total > 0 &&
+                ` · ${countOf(`${tasks.done}/${tasks.total}`, text('tasksCounted'), language)}`}
             </small>
           </span>
           <MilestoneStateChip state={state} />

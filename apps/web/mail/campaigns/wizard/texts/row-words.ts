@@ -1,10 +1,10 @@
 export const AUDIENCE_ROW_WORDS = {
   audienceSummary: [
     'Audience: {lists} list(s) and {segments} segment(s) included.',
-    'الجمهور: {lists} من القوائم و{segments} من الشرائح.',
+    'الجمهور: القوائم {lists} والشرائح {segments}.',
   ],
   audienceGone: ['(no longer exists)', '(لم تعد موجودة)'],
-  recipientsCount: ['{count} recipients', '{count} من المستلمين'],
+  recipientsCount: ['{count} recipients', 'المستلمون: {count}'],
   noAudience: ['No lists or segments yet', 'لا قوائم ولا شرائح بعد'],
   noAudienceLead: [
     'A campaign goes to lists and segments. Make a list, and put your contacts on it.',
