@@ -27,10 +27,13 @@ interface ActionButtonProps {
   action: keyof typeof LOOKS;
   disabled?: boolean;
   tabIndex?: number;
+  /** The id of what names its mail, where each row has the same buttons. */
+  describedBy?: string;
   onRun(action: keyof typeof LOOKS): void;
 }
 
-export function ActionButton({ action, disabled, tabIndex, onRun }: ActionButtonProps) {
+export function ActionButton(props: ActionButtonProps) {
+  const { action, disabled, tabIndex, describedBy, onRun } = props;
   const { e } = useMailboxText();
   const [label, Icon] = LOOKS[action];
   return (
@@ -41,6 +44,7 @@ export function ActionButton({ action, disabled, tabIndex, onRun }: ActionButton
       active={action === 'unstar' || undefined}
       disabled={disabled}
       tabIndex={tabIndex}
+      aria-describedby={describedBy}
       onClick={() => onRun(action)}
     />
   );

@@ -1,5 +1,6 @@
 import { FolderInput, X } from 'lucide-react';
 import type { MailAction, MailFolder } from '#contracts/mailbox/mail.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -28,6 +29,7 @@ export function BulkToolbar({
   onRun,
 }: BulkToolbarProps) {
   const { e } = useMailboxText();
+  useFocusReturn();
   const spam = scope.view === 'trash' || scope.view === 'spam' ? [] : (['spam'] as const);
   const targets = moveTargets(folders, scope.folderId).map(({ id, name, specialUse }) => ({
     key: id,

@@ -1,5 +1,5 @@
 import { Paperclip, Star } from 'lucide-react';
-import { type KeyboardEvent, memo, useState } from 'react';
+import { type KeyboardEvent, memo, useId, useState } from 'react';
 import type { MailAction, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
 import { itemAfter } from '#core/browser/item-after.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
@@ -86,6 +86,7 @@ const ThreadRow = memo(function ThreadRow(
   },
 ) {
   const { e, language } = useMailboxText();
+  const subjectId = useId();
   const { thread, isOpen, isSelected, canOrganize } = props;
   const { id, participants, lastMessageAt } = thread;
   const tabIndex = props.isStop ? undefined : -1;
@@ -135,7 +136,9 @@ const ThreadRow = memo(function ThreadRow(
           </time>
         </span>
         <span className="mb-row-text" dir={subjectDirection(subject)}>
-          <span className="mb-row-subject">{subject}</span>
+          <span id={subjectId} className="mb-row-subject">
+            {subject}
+          </span>
           {snippet && (
             <>
               {' · '}
@@ -151,6 +154,7 @@ const ThreadRow = memo(function ThreadRow(
               key={place}
               action={action}
               tabIndex={tabIndex}
+              describedBy={subjectId}
               onRun={() => props.onAct(action, [id])}
             />
           ))}

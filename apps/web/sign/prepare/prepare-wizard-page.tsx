@@ -6,6 +6,7 @@ import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -181,7 +182,7 @@ function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
   const index = PREPARE_STEPS.indexOf(step);
   const [previous, next] = [PREPARE_STEPS[index - 1], PREPARE_STEPS[index + 1]];
   return (
-    <div className="sign-wizard-foot">
+    <div ref={keepFocusInList} className="sign-wizard-foot">
       <span className="app-note">{s('stepOf', { n: index + 1, total: PREPARE_STEPS.length })}</span>
       {previous && <SecondaryButton onClick={() => goTo(previous)}>{s('back')}</SecondaryButton>}
       {draft.hasChangedFields && (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { AssigneeScope, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { BulkChange } from '#contracts/work/work-calls.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
@@ -26,6 +27,7 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
   const api = useWorkApi();
   const { statuses, priorities } = useWorkOptions();
   const [busy, setBusy] = useState(false);
+  useFocusReturn();
   const nameOf = ({ id }: { id: string }) => tasks.find((task) => task.id === id)?.name ?? id;
 
   async function apply(change: Omit<BulkChange, 'ids'>) {

@@ -4,6 +4,7 @@ import { closedBecause } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { returnToMeeting, showMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import './meeting-pill.css';
 
@@ -11,6 +12,7 @@ import './meeting-pill.css';
 export function FarewellPill() {
   const text = useMeetingText();
   const closedText = useClosedText();
+  useFocusReturn();
   const meeting = usePanel().detail.data;
   const reason = meeting && closedBecause(meeting);
   return (

@@ -5,6 +5,7 @@ import { useKnock } from '#communications/meetings/room/use-knock.ts';
 import { useRoomLine } from '#communications/meetings/room/use-room-line.ts';
 import { leaveMeeting, returnToMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import './meeting-pill.css';
@@ -13,6 +14,7 @@ import './meeting-pill.css';
 export function MeetingPill() {
   const text = useMeetingText();
   const { api, detail, isWaiting, surface } = usePanel();
+  useFocusReturn();
   const line = useRoomLine();
   const news = useKnock()?.line ?? line;
   const self = communicationsPanelStore(({ peers }) => peers[0]);

@@ -54,7 +54,8 @@ export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
   }
 
   return (
-    <div className="app-chat-editor">
+    // It stands in the log, which would read out each letter that is typed.
+    <div className="app-chat-editor" aria-live="off">
       <TextArea
         ref={field}
         rows={2}

@@ -7,8 +7,8 @@ const FIRST_FIELD =
   '.app-dialog-body :is(input:not([type="file"], [type="radio"]:not(:checked)), select, textarea):enabled';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
 const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary, [contenteditable="true"]):not(:disabled, [tabindex="-1"])`;
-/** A ringing call or the end of a session: lies over every layer, and Tab goes from one to the other. */
-const OVER_LAYERS = ':is(.app-call-banner, .app-interruption):has(button)';
+/** A call or the end of a session: they lie over every layer, and Tab goes from one to the other. */
+const OVER_LAYERS = '.app-call-banner, .meeting-pill, .app-interruption';
 
 const traps = new Set<HTMLElement>();
 
@@ -82,18 +82,21 @@ function wrapTab(event: KeyboardEvent, layer: HTMLElement, lastFocused: EventTar
   // A button that was disabled by its press still marks the place.
   const isPlaceKnown = isLost && lastFocused instanceof Node && lastFocused.isConnected;
   const focused = isPlaceKnown ? lastFocused : active;
-  const notice = document.querySelector<HTMLElement>(OVER_LAYERS);
-  const isAtNotice = notice?.contains(focused) ?? false;
+  const notices = [...document.querySelectorAll<HTMLElement>(OVER_LAYERS)];
+  const isAtNotice = notices.some((notice) => notice.contains(focused));
   if (isLost || isAtNotice ? isCovered(layer) : !layer.contains(focused)) return;
 
-  const stops = tabStopsIn(isAtNotice ? notice : layer);
+  const [inLayer, inNotices] = [tabStopsIn(layer), notices.flatMap(tabStopsIn)];
+  const [stops, others] = isAtNotice ? [inNotices, inLayer] : [inLayer, inNotices];
   const ahead = stops.filter((stop) =>
     event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop),
   );
-  if (!isLost && ahead.length > 0) return;
+  // Between two notices lies the rest of the page.
+  const isPlain = !isLost && !isAtNotice;
+  if (isPlain && ahead.length > 0) return;
   event.preventDefault();
-  const others = isLost ? ahead : tabStopsIn(isAtNotice ? layer : notice);
-  (others.length > 0 ? others : stops).at(event.shiftKey ? -1 : 0)?.focus();
+  const next = [ahead, others, stops].find((part) => part.length > 0);
+  next?.at(event.shiftKey ? -1 : 0)?.focus();
 }
 
 export function tabStopsIn(part: HTMLElement | null): HTMLElement[] {

@@ -3,6 +3,7 @@ import { type FormEvent, useState } from 'react';
 import { ATTACHMENT_KINDS, type AttachmentKind } from '#contracts/sign/identity.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -39,7 +40,7 @@ function RequestList({ detail, call }: StepProps) {
   const { s } = useSignText();
   if (detail.attachmentRequests.length === 0) return <p className="app-note">{s('att_none')}</p>;
   return (
-    <ul>
+    <ul ref={keepFocusInList}>
       {detail.attachmentRequests.map((request) => {
         const { id, label, accept, required } = request;
         const note = `${s(`att_accept_${accept}`)} · ${s(required ? 'att_required' : 'c_attachOptional')}`;

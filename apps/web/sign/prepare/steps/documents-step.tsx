@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp, FileText, Trash2, Upload } from 'lucide-react';
 import { useState } from 'react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -69,7 +70,7 @@ function DocumentList({ detail: { documents }, call }: Omit<StepProps, 'busy'>) 
   }
 
   return (
-    <ul>
+    <ul ref={keepFocusInList}>
       {documents.map(({ id, name, pageCount }, index) => (
         <li key={id} className="sign-item">
           <FileText />

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { type EnvelopeRecipient, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -26,7 +27,7 @@ export function RecipientsStep({ error, ...step }: StepProps & { error: Displaya
         <SelfSignCard {...step} />
         <Card title={s('recipients')}>
           {recipients.length === 0 && <p className="app-note">{s('noRecipients')}</p>}
-          <ul>
+          <ul ref={keepFocusInList}>
             {recipients.map((recipient) => (
               <RecipientRow
                 key={recipient.id}

@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { BulkResult, TicketChange } from '#contracts/support/ticket-calls.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -68,7 +70,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
   return (
     <>
       {selection.ids.size > 0 && (
-        <fieldset className="sup-line sup-bulk" disabled={busy}>
+        <BulkBar busy={busy}>
           <b role="status">
             {s('selectedCount', { n: formatSupportNumber(selection.ids.size, language) })}
           </b>
@@ -91,11 +93,21 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
           <Button size="sm" onClick={() => selection.replace([])}>
             {t('cancel')}
           </Button>
-        </fieldset>
+        </BulkBar>
       )}
       <SupportError error={error} />
       {failures.length > 0 && <Failures failures={failures} onDismiss={() => setFailures([])} />}
     </>
+  );
+}
+
+/** When it goes, the keyboard goes on where the tickets were ticked. */
+function BulkBar({ busy, children }: { busy: boolean; children: ReactNode }) {
+  useFocusReturn();
+  return (
+    <fieldset className="sup-line sup-bulk" disabled={busy} {...useKeptFocus(busy)}>
+      {children}
+    </fieldset>
   );
 }
 

@@ -10,6 +10,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -30,6 +31,7 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
   const mayArchive = useMay()('marketing.delete');
   const { run, busy, error } = useAction();
   const { ask, dialog } = useConfirm();
+  useFocusReturn();
   const [action, setAction] = useState<BulkAction>('add_to_list');
   const [listId, setListId] = useState('');
   const [tag, setTag] = useState('');
