@@ -134,8 +134,8 @@ const WORDS = {
   voiceEnd: ['End', 'إنهاء'],
   voiceMute: ['Mute', 'كتم'],
   voiceUnmute: ['Unmute', 'إلغاء الكتم'],
-  voiceListening: ['Listening', 'تستمع'],
-  voiceSpeaking: ['Speaking', 'تتحدث'],
+  voiceListening: ['Listening', 'جارٍ الاستماع'],
+  voiceSpeaking: ['Speaking', 'جارٍ التحدث'],
   voiceConnecting: ['Connecting…', 'جارٍ الاتصال…'],
   voiceMicDenied: [
     'Microphone access was denied. Allow it in your browser to talk.',
@@ -157,7 +157,7 @@ const WORDS = {
     '{name} من موظفي الذكاء الاصطناعي. تخضع المحادثات لقواعد شركتك.',
   ],
   voiceSwitchToText: ['Switch to chat', 'الانتقال إلى الكتابة'],
-  voiceThinking: ['Thinking', 'تفكّر'],
+  voiceThinking: ['Thinking', 'جارٍ التفكير'],
   voiceErr_MIC_DENIED: [
     'Microphone access was denied. Allow it in your browser to talk.',
     'رُفض الوصول إلى الميكروفون. اسمح به في متصفحك لتتحدث.',
@@ -182,12 +182,15 @@ const WORDS = {
     'The voice connection could not be opened from this network. Try again, or use chat.',
     'تعذّر فتح الاتصال الصوتي من هذه الشبكة. حاول مجددًا أو استخدم الكتابة.',
   ],
-  voiceHearsYou: ['Hears you', 'تسمعك'],
+  voiceHearsYou: ['Hears you', 'صوتك مسموع'],
   voiceErr_AUDIO_BLOCKED: [
     'The browser blocked Ailune’s audio. Click the page once, then try again.',
     'حجب المتصفح صوت Ailune. انقر على الصفحة مرة ثم حاول مجددًا.',
   ],
-  voiceMicPicksUp: ['Listening · your microphone picks up sound', 'تستمع · الميكروفون يلتقط صوتًا'],
+  voiceMicPicksUp: [
+    'Listening · your microphone picks up sound',
+    'جارٍ الاستماع · الميكروفون يلتقط صوتًا',
+  ],
   voiceHeard: ['Heard: “{text}”', 'سُمع: «{text}»'],
   voiceReplied: ['{name}: “{text}”', '{name}: «{text}»'],
   voiceErr_MIC_MISSING: [

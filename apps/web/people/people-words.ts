@@ -19,9 +19,9 @@ export const PEOPLE_WORDS = {
   statusActive: ['Active', 'عضوية نشطة'],
   statusInvited: ['Invited', 'تمت الدعوة'],
   statusPending: ['Pending', 'بانتظار الرد'],
-  statusAccepted: ['Accepted', 'مقبولة'],
-  statusRevoked: ['Revoked', 'مسحوبة'],
-  statusExpired: ['Expired', 'منتهية'],
+  statusAccepted: ['Accepted', 'قُبلت الدعوة'],
+  statusRevoked: ['Revoked', 'سُحبت الدعوة'],
+  statusExpired: ['Expired', 'انتهت الدعوة'],
 
   invitationsTitle: ['Invitations', 'الدعوات'],
   inviteButton: ['Invite', 'دعوة'],

@@ -128,7 +128,7 @@ export const GUEST_WORDS = {
   waitingTitle: ['Waiting for your host', 'بانتظار مضيفك'],
   waitingLead: [
     'Your host was told you are at the door. This page updates by itself.',
-    'أُبلغ مضيفك بأنك عند الباب. تتحدّث هذه الصفحة تلقائيًا.',
+    'أُبلغ مضيفك بأنك عند الباب. تُحدَّث هذه الصفحة تلقائيًا.',
   ],
   deniedTitle: ['Your host declined', 'اعتذر مضيفك عن استقبالك'],
   deniedLead: [

@@ -28,7 +28,7 @@ export const PROFILE_WORDS = {
   addContact: ['Add contact', 'إضافة جهة اتصال'],
   editContact: ['Edit contact', 'تعديل جهة الاتصال'],
   contactTitle: ['Job title', 'المسمى الوظيفي'],
-  primary: ['Primary', 'رئيسية'],
+  primary: ['Primary', 'جهة الاتصال الرئيسية'],
   makePrimary: ['Make primary', 'تعيينها رئيسية'],
   removeContact: ['Remove', 'إزالة'],
   removeContactConfirm: [

@@ -77,7 +77,7 @@ export const IMPORT_WORDS = {
   importStarting: ['Starting…', 'جارٍ البدء…'],
   importRunning: [
     'Importing… this page updates automatically.',
-    'جارٍ الاستيراد… تتحدّث هذه الصفحة تلقائيًا.',
+    'جارٍ الاستيراد… تُحدَّث هذه الصفحة تلقائيًا.',
   ],
   importPollRetry: [
     'Still importing; waiting for the next update…',

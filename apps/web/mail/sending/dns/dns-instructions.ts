@@ -10,7 +10,7 @@ import {
 import { type NormalizedDnsRecord, normalizeDnsRecord, requiredFirst } from './dns-rules.ts';
 
 const DNS_PURPOSE_LABELS: Record<DnsPurpose, readonly [string, string]> = {
-  verification: ['Velkari ownership verification', 'التحقق من ملكية Velkari'],
+  verification: ['Velkari ownership verification', 'إثبات ملكية النطاق لدى فيلكاري'],
   dkim: ['DKIM signing', 'توقيع DKIM'],
   mail_from: ['MAIL FROM (bounce) domain', 'نطاق MAIL FROM (الارتداد)'],
   spf: ['SPF for the MAIL FROM host', 'SPF لمضيف MAIL FROM'],

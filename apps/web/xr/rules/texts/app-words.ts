@@ -57,7 +57,7 @@ export const XR_APP_WORDS = {
   noTasks: ['No tasks — enjoy the calm', 'ماكو مهام — ارتاح شوية'],
   dueToday: ['Due today', 'موعدها اليوم'],
   noDue: ['No date', 'بلا موعد'],
-  moveReason: ['Updated from Velkari XR', 'تحدّثت من Velkari XR'],
+  moveReason: ['Updated from Velkari XR', 'تحديث من Velkari XR'],
   status_open: ['To do', 'للتنفيذ'],
   status_in_progress: ['In progress', 'قيد التنفيذ'],
   status_blocked: ['Blocked', 'متعثّرة'],

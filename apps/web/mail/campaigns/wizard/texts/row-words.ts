@@ -1,7 +1,7 @@
 export const AUDIENCE_ROW_WORDS = {
   audienceSummary: [
     'Audience: {lists} list(s) and {segments} segment(s) included.',
-    'الجمهور: القوائم {lists} والشرائح {segments}.',
+    'الجمهور: القوائم {lists} والشرائح {segments}',
   ],
   audienceGone: ['(no longer exists)', '(لم تعد موجودة)'],
   recipientsCount: ['{count} recipients', 'المستلمون: {count}'],
