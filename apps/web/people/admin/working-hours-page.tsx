@@ -1,12 +1,12 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import type { CompanyWorkingHours, ScheduleSlot } from '#contracts/people/work-schedules.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -39,14 +39,12 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
     () => productApi.admin(organizationId).workingHours(),
     [organizationId],
   );
-  // Outside the form, which is made anew after each save and would forget that it was saved.
-  const saving = useAction({ afterSuccess: hours.reload });
   return (
     <AdminPageFrame path="people/working-hours" lead={ta('workingHoursLead')} embedded={embedded}>
       <ResourceView resource={hours} keep>
         {(loaded) => (
           <Card title={ta('scheduleTitle')} lead={!loaded.scheduleId && ta('notSaved')}>
-            <WorkingHoursForm key={loaded.updatedAt} hours={loaded} saving={saving} />
+            <WorkingHoursForm hours={loaded} reload={hours.reload} />
           </Card>
         )}
       </ResourceView>
@@ -54,33 +52,31 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
   );
 }
 
-function WorkingHoursForm({
-  hours,
-  saving,
-}: {
-  hours: CompanyWorkingHours;
-  saving: ReturnType<typeof useAction>;
-}) {
+interface Week {
+  timezone: string;
+  rows: DayRow[];
+}
+
+function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reload(): void }) {
   const { t } = useText();
   const { ta } = useAdminText();
   const api = productApi.admin(useWorkspace().organizationId);
-  const [week, setWeek] = useState(() => ({ timezone: hours.timezone, rows: firstRows(hours) }));
-  const isLocked = !hours.canManage || saving.busy;
-  const days = week.rows
-    .filter(({ isOpen }) => isOpen)
-    .map(({ day, start, end }) => ({ day, start, end }));
+  const form = useVersionedForm<Week, Promise<unknown>, undefined>({
+    values: { timezone: hours.timezone, rows: firstRows(hours) },
+    version: undefined,
+    loaded: hours,
+    keptAs: 'working-hours',
+    save: ({ timezone, rows }) => api.setWorkingHours({ timezone, days: openDays(rows) }),
+    reload,
+  });
+  const { timezone, rows } = form.values;
+  const isLocked = !hours.canManage || form.busy;
+  const days = openDays(rows);
   const isInvalid = days.length === 0 || days.some(({ start, end }) => end <= start);
-
-  function change(changes: Partial<typeof week>) {
-    saving.clear();
-    setWeek({ ...week, ...changes });
-  }
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    void saving.run(() => api.setWorkingHours({ timezone: week.timezone.trim(), days }), {
-      notice: 'saved',
-    });
+    void form.save();
   }
 
   return (
@@ -88,9 +84,9 @@ function WorkingHoursForm({
       <Field label={ta('timezone')}>
         <TimezoneSelect
           label={ta('timezone')}
-          value={week.timezone}
+          value={timezone}
           disabled={isLocked}
-          onChange={(timezone) => change({ timezone })}
+          onChange={(chosen) => form.change({ timezone: chosen })}
         />
       </Field>
       <table className="pp-hours" aria-label={ta('scheduleTitle')}>
@@ -102,22 +98,22 @@ function WorkingHoursForm({
           </tr>
         </thead>
         <tbody>
-          {week.rows.map((row, index) => (
+          {rows.map((row, index) => (
             <DayFields
               key={row.day}
               row={row}
               disabled={isLocked}
               onChange={(changes) =>
-                change({ rows: week.rows.with(index, { ...row, ...changes }) })
+                form.change({ rows: rows.with(index, { ...row, ...changes }) })
               }
             />
           ))}
         </tbody>
       </table>
-      <ErrorLine error={isInvalid ? { message: ta('hoursInvalid') } : saving.error} />
+      <ErrorLine error={isInvalid ? { message: ta('hoursInvalid') } : form.error} />
       {hours.canManage ? (
-        <PrimaryButton type="submit" disabled={saving.busy || isInvalid}>
-          {saving.busy ? t('saving') : t(saving.notice ? 'saved' : 'save')}
+        <PrimaryButton type="submit" disabled={form.busy || isInvalid}>
+          {form.busy ? t('saving') : t(form.isSaved ? 'saved' : 'save')}
         </PrimaryButton>
       ) : (
         <p className="app-note">{ta('readOnly')}</p>
@@ -156,6 +152,10 @@ function DayFields({ row, disabled, onChange }: DayFieldsProps) {
       <td>{row.isOpen ? time('end', 'to') : '—'}</td>
     </tr>
   );
+}
+
+function openDays(rows: readonly DayRow[]): ScheduleSlot[] {
+  return rows.filter(({ isOpen }) => isOpen).map(({ day, start, end }) => ({ day, start, end }));
 }
 
 function firstRows({ days, scheduleId }: CompanyWorkingHours): DayRow[] {

@@ -24,7 +24,7 @@ export function ProfileCard() {
   const loadSession = useSessionStore((session) => session.load);
   const presets = useCharacterPresets();
   const [name = user.name, setName] = useKeptState<string>('profile/name');
-  const [presetKey, setPresetKey] = useState('');
+  const [presetKey = '', setPresetKey] = useKeptState<string>('profile/character');
   const [isChangingEmail, setChangingEmail] = useState(false);
   const [newEmail, setNewEmail] = useState<string | null>(null);
   const { run, busy, error, notice } = useAction();
@@ -35,6 +35,7 @@ export function ProfileCard() {
     if (preset) await productApi.me.appearance(preset.appearance);
     await loadSession();
     setName(undefined);
+    setPresetKey(undefined);
   }
 
   function adoptEmail(email: string) {

@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -75,7 +75,7 @@ export function useGuestsAllowed(onChanged: () => void) {
 export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
   const { t } = useText();
   const { s } = useSettingsText();
-  const [pickedId, pick] = useState('');
+  const [pickedId, pick] = useKeptState<string>('guest-link/office');
   const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
   if (!world) return <p className="app-note">{t('worldUnavailable')}</p>;
   return (

@@ -1,5 +1,4 @@
 import { Link2 } from 'lucide-react';
-import { useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
 import type {
@@ -9,6 +8,7 @@ import type {
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -61,7 +61,7 @@ function LinksByWorld({
   const { organizationId, membership } = useWorkspace();
   const visitors = useVisitorsApi();
   const settings = useResource(() => visitors.settings(), [visitors]);
-  const [pickedId, pick] = useState('');
+  const [pickedId, pick] = useKeptState<string>('guest-link/office');
   const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
   if (!world) {
     const add = <AddOfficeButton {...{ organizationId, membership, onCreated }} />;

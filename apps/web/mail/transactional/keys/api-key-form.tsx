@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import {
   MAIL_API_KEY_SCOPES,
   type MailApiKeyScope,
@@ -17,6 +17,8 @@ import { useTransactionalText } from '#mail/transactional/transactional-texts.ts
 type ScopeText =
   `scope_mail_${'transactional_send' | 'contacts_write' | 'events_read' | 'integrations_write'}`;
 
+const FIRST_SCOPES: readonly MailApiKeyScope[] = ['mail.transactional.send'];
+
 interface ApiKeyFormProps {
   /** The panel's own, which also shows the errors. */
   action: Pick<ReturnType<typeof useMailAction>, 'run' | 'busy'>;
@@ -27,15 +29,17 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const [name = '', setName] = useKeptState<string>('mail-api-key');
-  const [scopes, setScopes] = useState<MailApiKeyScope[]>(['mail.transactional.send']);
+  const [scopes = FIRST_SCOPES, setScopes] =
+    useKeptState<readonly MailApiKeyScope[]>('mail-api-key/scopes');
 
   function create(event: FormEvent) {
     event.preventDefault();
     if (busy || scopes.length === 0) return;
-    const wanted = { name: name.trim(), scopes };
+    const wanted = { name: name.trim(), scopes: [...scopes] };
     void run(() => api.createKey(wanted), {
       onDone({ secret }) {
-        setName('');
+        setName(undefined);
+        setScopes(undefined);
         onCreated(secret);
       },
     });

@@ -25,7 +25,8 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
-  const [day, setDay] = useState(() => new Date().toISOString().slice(0, 10));
+  const [today] = useState(() => new Date().toISOString().slice(0, 10));
+  const [day = today, setDay] = useKeptState<string>('holiday/day');
   const [name = '', setName] = useKeptState<string>('holiday');
 
   function add(event: FormEvent) {

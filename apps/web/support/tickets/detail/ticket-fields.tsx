@@ -4,6 +4,7 @@ import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -25,36 +26,50 @@ interface EditProps {
   editor: TicketEditor;
 }
 
+interface SubjectDraft {
+  text: string;
+  /** The subject and version that the typing began on. */
+  over: string;
+  version: number;
+}
+
 export function SubjectTitle({ ticket, editor }: EditProps) {
   const { t } = useText();
   const { s } = useSupportText();
-  const [text, setText] = useState<string | null>(null);
-  const stop = () => setText(null);
+  const [draft, setDraft] = useKeptState<SubjectDraft>(`ticket/${ticket.id}/subject`);
+  const stop = () => setDraft(undefined);
   const shown = <bdi>{ticket.subject || s('noSubject')}</bdi>;
   if (!editor.isEditable) return shown;
-  if (text === null)
+  if (!draft)
     return (
       <button
         type="button"
         className="sup-subject-button"
         title={s('editSubject')}
-        onClick={() => setText(ticket.subject)}
+        onClick={() =>
+          setDraft({ text: ticket.subject, over: ticket.subject, version: ticket.version })
+        }
       >
         {shown}
       </button>
     );
 
-  const subject = text.trim();
-  const save = () =>
-    !subject || subject === ticket.subject ? stop() : editor.change({ subject }, stop);
+  const subject = draft.text.trim();
+  const save = () => {
+    if (!subject || subject === ticket.subject) return stop();
+    // A colleague's newer subject is not replaced unseen: the first save is refused.
+    const madeTo = draft.over === ticket.subject ? undefined : draft.version;
+    editor.change({ subject }, stop, madeTo);
+    setDraft({ ...draft, over: ticket.subject });
+  };
   return (
     <InlineForm onSubmit={save}>
       <TextInput
         autoFocus
         aria-label={s('fieldSubject')}
         maxLength={TICKET_LENGTHS.subject}
-        value={text}
-        onChange={setText}
+        value={draft.text}
+        onChange={(text) => setDraft({ ...draft, text })}
         onKeyDown={(event) => {
           if (event.nativeEvent.isComposing) return;
           // With its button disabled, a blank form would not hear Enter.

@@ -26,11 +26,14 @@ export function useTicket(id: string, onChanged?: () => void) {
     onChanged?.();
   }
 
-  /** Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change. */
-  function change(one: TicketChange, onSuccess?: () => void): void {
+  /**
+   * Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change.
+   * With `madeTo`, the change is meant for that version only.
+   */
+  function change(one: TicketChange, onSuccess?: () => void, madeTo?: number): void {
     if (!ticket) return;
     // Until the reload has come, the last answer knows the newer version.
-    const body = { version: Math.max(ticket.version, own.current), ...one };
+    const body = { version: madeTo ?? Math.max(ticket.version, own.current), ...one };
     void run(
       () => api.updateTicket(id, body, { key: keys.keyFor(body) }),
       ({ version }) => {
