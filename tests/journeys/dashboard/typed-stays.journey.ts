@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -82,6 +83,28 @@ test('a project update outlasts a look at the project’s other tabs', async ({
   await update.waitFor({ state: 'detached' });
   await section('Overview').click();
   expect(await update.inputValue()).toBe('The chairs are here');
+});
+
+test('half-changed working hours outlast another page, and a colleague’s save', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/admin/people/working-hours'));
+  const friday = page.getByRole('checkbox', { name: 'Friday' });
+  const before = await friday.isChecked();
+  await friday.click();
+  const colleague = (await clientOf(url(), 'admin')).calls<HrCalls>();
+  await colleague('PUT admin/working-hours')({
+    timezone: 'Asia/Dubai',
+    days: [{ day: 'mon', start: '08:00', end: '16:00' }],
+  });
+  await page.getByRole('link', { name: 'Departments' }).click();
+  await friday.waitFor({ state: 'detached' });
+  await page.goBack();
+  expect(await friday.isChecked()).toBe(!before);
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
 });
 
 test('a message that is being changed waits while one looks at another chat', async ({

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { isFinished } from '#rules/support/desk-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
@@ -12,6 +13,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf } from '#tests/support/areas/support-desk.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, clock, service } = prepareVisits({ strictness: 'specified' });
@@ -59,6 +61,22 @@ test('a ticket is made once despite a lost answer, edited, merged, and refuses a
   const download = page.waitForEvent('download');
   await page.getByRole('link', { name: 'Export CSV' }).click();
   expect((await download).suggestedFilename()).toMatch(/^tickets-.*\.csv$/);
+});
+
+test('a colleague’s newer subject is not replaced unseen', async () => {
+  const { id, version } = await service().store.transaction(() =>
+    openTicket(deskOf(service()), { subject: 'Squeaking door', channelType: 'manual' }),
+  );
+  const { page, press, field } = await open(`tickets/${id}`);
+  await press('Squeaking door');
+  await field('Subject').fill('Door');
+  const colleague = (await clientOf(url(), 'manager')).calls<TicketCalls>();
+  await colleague('PATCH support/tickets/:id')(id, { version, subject: 'Door and window' });
+  await page.getByRole('row', { name: 'Door and window', includeHidden: true }).waitFor();
+  await press('Save');
+  await page.getByText('Someone changed this ticket meanwhile.').waitFor();
+  await press('Save');
+  await page.getByRole('button', { name: 'Door', exact: true }).waitFor();
 });
 
 test('a long list keeps its loaded pages through a live change', async () => {
