@@ -1,6 +1,6 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { formatCount } from '#rules/texts/formats.ts';
+import { countOf, formatCount } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 const HOME_TEXTS = defineTexts({
@@ -12,7 +12,7 @@ const HOME_TEXTS = defineTexts({
     'يمكن لمن يدير الأدوار في شركتك إضافة الصلاحيات إليه.',
   ],
   upcoming: ['Upcoming', 'قادمة'],
-  tasks: ['tasks', 'المهام'],
+  tasks: ['Tasks', 'المهام'],
   oneTask: ['1 task', 'مهمة واحدة'],
   openWork: ['Open', 'مفتوحة'],
   viewAll: ['View all', 'عرض الكل'],
@@ -53,6 +53,6 @@ const HOME_TEXTS = defineTexts({
 export function useHomeText() {
   const { t, language } = useText();
   const count = (n: number) => formatCount(n, language);
-  const counted = (n: number, word: string) => `${count(n)} ${word.toLowerCase()}`;
+  const counted = (n: number, word: string) => countOf(n, word.toLowerCase(), language);
   return { h: useTexts(HOME_TEXTS), t, language, count, counted };
 }

@@ -6,7 +6,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import type { ProjectsSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
-import { countOf, formatWorkDate } from '#rules/texts/formats.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useWorkNavigate } from '#work/embedded-work.tsx';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 
@@ -47,12 +47,12 @@ export function ProjectsCard({ projects }: { projects: ProjectsSource }) {
 }
 
 function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void }) {
-  const { h, t, language } = useHomeText();
+  const { h, t, language, counted } = useHomeText();
   const { name, due_on, progress, tasks } = project;
   const due = due_on
     ? ` · ${formatWorkDate(due_on, language, { month: 'short', day: 'numeric' })}`
     : '';
-  const total = tasks.total === 1 ? h('oneTask') : countOf(tasks.total, h('tasks'), language);
+  const total = tasks.total === 1 ? h('oneTask') : counted(tasks.total, h('tasks'));
   return (
     <li>
       <ListEntry title={name} note={total + due} onOpen={onOpen} />

@@ -6,6 +6,7 @@ import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { countOf } from '#rules/texts/formats.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi, useWorkOptions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -22,7 +23,7 @@ interface BulkBarProps {
 
 /** Floats at the foot of the list, so that no row moves away under the pointer when it appears. */
 export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarProps) {
-  const { t } = useText();
+  const { t, language } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
   const { statuses, priorities } = useWorkOptions();
@@ -57,7 +58,7 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
 
   return (
     <Toolbar className="wk-bulk-bar">
-      <b role="status">{`${ids.length} ${t('selected')}`}</b>
+      <b role="status">{countOf(ids.length, t('selected'), language)}</b>
       {choice<TaskStatus>(
         'moveTo',
         statuses.filter(({ value }) => value !== 'cancelled'),

@@ -13,7 +13,7 @@ export const TASK_WORDS = {
   clearFilters: ['Clear filters', 'مسح التصفية'],
   groupBy: ['Group by', 'التجميع'],
   noGrouping: ['No grouping', 'بلا تجميع'],
-  selected: ['selected', 'محددة'],
+  selected: ['selected', 'المحددة'],
   assign: ['Assign', 'إسناد'],
   onlyFirstTasks: [
     'Only the first {shown} of {total} tasks are shown. Search or filter to see the others.',

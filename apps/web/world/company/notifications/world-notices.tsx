@@ -10,6 +10,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { countOf } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
@@ -38,7 +39,7 @@ export function WorldNotices(props: NoticesProps) {
 }
 
 function NoticeList({ member, openDashboard, title }: NoticesProps & { title: string }) {
-  const { t } = useText();
+  const { t, language } = useText();
   const latest = useLatest();
   const api = notificationsApi(member.organizationId);
   const notices = useResource(() => api.newest(LIST_LENGTH), [member.organizationId]);
@@ -67,7 +68,12 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
         items.length > 0 && (
           <div className="velkari-notices">
             <div>
-              <h3>{joinParts(title, unread > 0 && `${unread} ${t('unread').toLowerCase()}`)}</h3>
+              <h3>
+                {joinParts(
+                  title,
+                  unread > 0 && countOf(unread, t('unread').toLowerCase(), language),
+                )}
+              </h3>
               {unread > 0 && (
                 <Button size="sm" onClick={() => api.readNotification().then(notices.reload)}>
                   {t('markAllRead')}
