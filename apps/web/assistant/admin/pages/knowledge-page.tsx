@@ -59,6 +59,7 @@ function KnowledgeTable({ rows }: { rows: AiEmployee[] }) {
         {
           key: 'employee',
           label: tx('colEmployee'),
+          className: 'app-td-title',
           render: ({ id, name, avatar }) => (
             <Link to={`${paths.employee(id)}?tab=knowledge`}>
               <AiPersonChip size="sm" name={name} avatar={avatar} />

@@ -112,6 +112,7 @@ function useRosterColumns(options: HiringOptions | null): TableColumn<AiEmployee
     {
       key: 'employee',
       label: tx('colEmployee'),
+      className: 'app-td-title',
       render: ({ id, name, avatar, title, presence }) => (
         <Link to={paths.employee(id)} onClick={(event) => event.stopPropagation()}>
           <AiPersonChip name={name} avatar={avatar} meta={title} status={presence.status} />

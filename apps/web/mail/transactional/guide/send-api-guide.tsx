@@ -48,7 +48,10 @@ export function SendApiGuide() {
       <div className="mail-guide">
         <KeyValueList items={facts} />
         <div className="mail-code-block" data-tall>
-          <pre dir="ltr">{example}</pre>
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it */}
+          <pre dir="ltr" tabIndex={0}>
+            {example}
+          </pre>
           <MailCopyButton value={example} label={t('curlExample')} />
         </div>
         <p className="app-note">{t('apiAnswer')}</p>
