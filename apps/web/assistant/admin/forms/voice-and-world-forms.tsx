@@ -19,15 +19,13 @@ export function EmployeeVoiceForm({ draft, patch, options }: EmployeeFormProps) 
         onChange={(voiceEnabled) => patch({ voiceEnabled })}
       />
       <Field label={tx('fVoice')}>
-        <div dir="ltr">
-          <Select
-            label={tx('fVoice')}
-            options={voices.map((value) => ({ value, label: value }))}
-            disabled={!draft.voiceEnabled}
-            value={draft.voice}
-            onChange={(voice) => patch({ voice })}
-          />
-        </div>
+        <Select
+          label={tx('fVoice')}
+          options={voices.map((value) => ({ value, label: value }))}
+          disabled={!draft.voiceEnabled}
+          value={draft.voice}
+          onChange={(voice) => patch({ voice })}
+        />
       </Field>
     </>
   );

@@ -15,6 +15,8 @@ import { ApiError } from '#core/service/api-error.ts';
 import { companyLogin, productApi } from '#core/service/product-api.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
+// The panel brings it too, and only after the sign-in.
+import '#communications/meetings/communications-panel.css';
 import './meeting-pages.css';
 
 interface SignedIn {

@@ -2,6 +2,7 @@ import { ListFilter } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import './folded-filters.css';
+import './tabs.css';
 
 interface FoldedFiltersProps {
   label: string;

@@ -16,6 +16,7 @@ import { Destinations, NextSteps, OfficePeople } from './panel-lists.tsx';
 import { type EntranceKind, minutesLeft, visitBadgeKey } from './panel-rules.ts';
 import { type Host, useHost } from './use-host.ts';
 import '#entry/visits/visit-row.css';
+import '#core/kit/overlay/glass.css';
 import './visit-side-panel.css';
 
 const CLOCK_MS = 15_000;

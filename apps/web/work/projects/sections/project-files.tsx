@@ -135,6 +135,7 @@ function useFileColumns(): TableColumn<ProjectFile>[] {
     {
       key: 'name',
       label: t('name'),
+      className: 'app-td-title',
       render: ({ name, mime_type }) => (
         <span className="wk-named">
           <strong dir="auto">{name}</strong>
