@@ -1,6 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { differences } from '#core/kit/forms/use-versioned-form.ts';
 
 const NOTHING = {};
 
@@ -18,30 +20,27 @@ export function useStoredForm<Values extends Record<string, string>>(
 ) {
   const { run, busy, error } = useWorkRunner(onSaved);
   const [typed = NOTHING as Partial<Values>, setTyped] = useKeptState<Partial<Values>>(keptAs);
-  const [sent, setSent] = useState<{ typed: Partial<Values>; over: string } | null>(null);
-  const isSent = sent?.typed === typed;
-  const forgetSent = useEffectEvent(() => {
-    if (isSent) setTyped(undefined);
-  });
-  useEffect(() => () => forgetSent(), []);
+  // Shown until it has come back with the stored values.
+  const [sent, setSent] = useState<{ values: Values; over: string } | null>(null);
   const loaded = JSON.stringify(stored);
-  // Once what was sent has come back, the stored values speak again.
-  const unsaved = isSent && sent.over !== loaded ? {} : typed;
-  const values = { ...stored, ...unsaved };
+  const current = { ...stored, ...(sent?.over === loaded && sent.values) };
+  const values = { ...current, ...typed };
+  useQuestionBeforeClosing(Object.keys(differences(typed, current)).length > 0, keptAs);
   return {
     busy,
     error,
-    isSaved: isSent && !error,
+    isSaved: sent !== null && typed === NOTHING && !error,
     field: <Name extends keyof Values>(name: Name) => ({
       value: values[name],
-      onChange: (value: Values[Name]) => setTyped({ ...unsaved, [name]: value }),
+      onChange: (value: Values[Name]) => setTyped({ ...typed, [name]: value }),
     }),
     save(send: (values: Values) => Promise<unknown>) {
-      setTyped(unsaved);
-      return run(
-        async () => send({ ...(await fetchNewest()), ...unsaved }),
-        () => setSent({ typed: unsaved, over: loaded }),
-      );
+      return run(async () => {
+        await send({ ...(await fetchNewest()), ...typed });
+        // Here, because the form itself may have gone meanwhile.
+        setTyped((now) => (now === typed ? undefined : now));
+        setSent({ values: { ...current, ...typed }, over: loaded });
+      });
     },
   };
 }

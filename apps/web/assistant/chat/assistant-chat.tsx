@@ -101,7 +101,7 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
           <Composer
             chat={chat}
             compact={compact}
-            keptAs={place.threadId ?? askedId ?? 'new'}
+            keptAs={place.threadId ?? [askedId ?? 'new', place.prepared].join('/')}
             partner={partner}
             prepared={place.prepared}
             disabled={isUnavailable}

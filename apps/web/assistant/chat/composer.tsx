@@ -4,6 +4,7 @@ import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Conversation } from './conversation.ts';
 
@@ -30,10 +31,12 @@ export function Composer({
 }: ComposerProps) {
   const { z } = useAssistantText();
   const isStreaming = chat.store(({ streaming }) => streaming !== null);
-  const [text = '', setText] = useKeptState<string>(`question/${keptAs}`);
+  const key = `question/${keptAs}`;
+  const [text = '', setText] = useKeptState<string>(key);
   useEffect(() => {
-    if (prepared) setText(prepared.slice(0, MAX_QUESTION_LENGTH));
+    if (prepared) setText((changed) => changed || prepared.slice(0, MAX_QUESTION_LENGTH));
   }, [prepared, setText]);
+  useQuestionBeforeClosing(text.trim() !== '' && text !== prepared, key);
   const canSend = !disabled && !isStreaming && text.trim() !== '';
   const placeholder = partner
     ? z('askEmployeePlaceholder', { name: partner })

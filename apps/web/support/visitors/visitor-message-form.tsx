@@ -1,16 +1,17 @@
-import { useRef } from 'react';
 import {
   VISITOR_MESSAGE_LENGTH,
   type WebsiteVisitor,
 } from '#contracts/support/website-visitors.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
-import { newClientMessageId, useSupportApi } from '#support/support-api.ts';
+import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
 const STALE_CODES = ['VISITOR_OFFLINE', 'VISITOR_IN_CONVERSATION'];
@@ -26,25 +27,27 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   const { s } = useSupportText();
   const api = useSupportApi();
   const { run, busy, error } = useSupportAction();
-  const [text = '', setText] = useKeptState<string>(`visitor/${visitor.id}/message`);
-  const pendingId = useRef<string | null>(null);
+  const key = `visitor/${visitor.id}/message`;
+  const [text = '', setText] = useKeptState<string>(key);
+  const { keyFor, forget } = useKeptRetryKeys(key);
   const body = text.trim();
+  useQuestionBeforeClosing(body !== '', key);
 
   function send(): void {
     if (!body || busy) return;
-    pendingId.current ??= newClientMessageId();
-    const message = { body, clientId: pendingId.current };
+    const message = { body, clientId: keyFor(body) };
     void run(
-      () =>
-        api.visitors.message(visitor.id, message).catch((failure: unknown) => {
+      async () => {
+        const sent = await api.visitors.message(visitor.id, message).catch((failure: unknown) => {
           if (failure instanceof ApiError && STALE_CODES.includes(failure.code)) onStale();
           throw failure;
-        }),
-      ({ conversationId }) => {
-        pendingId.current = null;
+        });
+        // Also when the panel was closed meanwhile, or it would be sent again.
+        forget();
         setText(undefined);
-        onSent(conversationId);
+        return sent;
       },
+      ({ conversationId }) => onSent(conversationId),
     );
   }
 
@@ -63,10 +66,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
           maxLength={VISITOR_MESSAGE_LENGTH}
           placeholder={s('viWritePlaceholder')}
           value={text}
-          onChange={(typed) => {
-            pendingId.current = null;
-            setText(typed);
-          }}
+          onChange={setText}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
             event.preventDefault();

@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom';
 import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/work.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
@@ -177,17 +178,20 @@ interface Draft {
  */
 function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
   const loaded = task[field] ?? '';
-  const [draft, setDraft] = useKeptState<Draft>(`task/${task.id}/${field}`);
+  const key = `task/${task.id}/${field}`;
+  const [draft, setDraft] = useKeptState<Draft>(key);
   // Shown from the end of a write until its reload has landed.
   const [written, setWritten] = useState<{ text: string; over: string } | null>(null);
   if (written && written.over !== loaded) setWritten(null);
   const stored = written?.text ?? loaded;
   const text = draft?.text ?? stored;
+  const isUnsaved = text !== stored;
+  useQuestionBeforeClosing(isUnsaved, key);
   const wasChanged = draft && !draft.isWarned && draft.over !== stored;
   return {
     text,
     stored,
-    isUnsaved: text !== stored,
+    isUnsaved,
     /** A colleague's, once it has hindered a save. */
     meanwhile: draft?.isWarned && draft.over !== stored ? stored : undefined,
     version: wasChanged ? draft.version : task.version,

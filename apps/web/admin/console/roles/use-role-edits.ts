@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
-import { useQuestionBeforeClosing } from '#core/browser/use-question-before-closing.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useRoleAction, useRoles } from './use-roles.ts';
@@ -26,7 +26,10 @@ export function useRoleEdits() {
   const unsavedIn = ({ id, permissions }: CompanyRole) =>
     [...(edits[id] ?? [])].filter(([key, isOn]) => permissions.includes(key) !== isOn).length;
   const isSaved = ({ id }: CompanyRole) => answered?.role.id === id && !edits[id];
-  useQuestionBeforeClosing(roles.some((role) => unsavedIn(role) > 0));
+  useQuestionBeforeClosing(
+    roles.some((role) => unsavedIn(role) > 0),
+    'role-edits',
+  );
 
   function toggle(role: CompanyRole, key: Permission) {
     const isOn = !grantedTo(role).includes(key);

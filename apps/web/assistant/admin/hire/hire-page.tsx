@@ -9,6 +9,7 @@ import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employee
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -46,6 +47,7 @@ function HireWizard({ options }: { options: HiringOptions }) {
   const [place = AT_START, setPlace] = useKeptState<typeof AT_START>('ai-employee/new/step');
   const hiring = useHiring(draft);
   const isHired = hiring.created !== undefined;
+  useQuestionBeforeClosing(draft !== blank && !isHired, 'ai-employee/new');
   useEffect(() => {
     if (!isHired) return;
     // Once the page is left: until then it shows who was hired.

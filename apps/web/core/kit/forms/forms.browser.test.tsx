@@ -16,10 +16,12 @@ import { NumberInput } from './number-input.tsx';
 import { TextInput } from './text-inputs.tsx';
 import { useKeptFocus } from './use-kept-focus.ts';
 import { useKeptState } from './use-kept-state.ts';
+import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 import { useVersionedForm } from './use-versioned-form.ts';
 import '#core/kit/styles/base.css';
 
 const field = () => page.getByRole('textbox');
+const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 test.each([
   { typed: '15', value: 15, left: '15' },
@@ -104,7 +106,6 @@ test('a versioned form hides no conflict, and loses neither side’s changes', a
     (loaded = stored) => useVersionedForm({ ...loaded, save, reload() {} }),
     { initialProps: stored },
   );
-  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
   expect(mayClose()).toBe(true);
   await act(() => result.current.change({ name: 'Atrium' }));
   expect(mayClose()).toBe(false);
@@ -233,15 +234,20 @@ test.each([
   expect(onChange).toHaveBeenLastCalledWith('manager');
 });
 
-test('what is typed in one tab is still there after a look at the next', async () => {
+test('what is typed in one tab is still there after a look at the next, where closing asks too', async () => {
   function Draft({ of }: { of: string }) {
     const [text = '', setText] = useKeptState<string>(`employee/${of}`);
+    useQuestionBeforeClosing(text !== '', `employee/${of}`);
     return <TextInput value={text} onChange={setText} />;
   }
   const { rerender } = await render(<Draft key="job" of="job" />);
   await field().fill('Answers politely');
   await rerender(<Draft key="support" of="support" />);
   await expect.element(field()).toHaveValue('');
+  expect(mayClose()).toBe(false);
   await rerender(<Draft key="job" of="job" />);
   await expect.element(field()).toHaveValue('Answers politely');
+  await field().clear();
+  await rerender(<Draft key="support" of="support" />);
+  expect(mayClose()).toBe(true);
 });

@@ -3,7 +3,13 @@ import { create } from 'zustand';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 
-const useKept = create<Record<string, unknown>>(() => ({}));
+export const keptStore = create<Record<string, unknown>>(() => ({}));
+
+export function useKeptPlace(key: string | undefined): string | undefined {
+  const userId = useSessionStore(({ me }) => me?.user.id);
+  const organizationId = useOptionalWorkspace()?.organizationId;
+  return key && [userId, organizationId, key].join('/');
+}
 
 /**
  * `useState` for what somebody writes and has not saved yet: it is still there after a look at
@@ -11,16 +17,14 @@ const useKept = create<Record<string, unknown>>(() => ({}));
  * such as "task/7/name"; without one it is ordinary state.
  */
 export function useKeptState<Value>(key: string | undefined) {
-  const userId = useSessionStore(({ me }) => me?.user.id);
-  const organizationId = useOptionalWorkspace()?.organizationId;
-  const place = key && [userId, organizationId, key].join('/');
+  const place = useKeptPlace(key);
   const [local, setLocal] = useState<Value>();
-  const kept = useKept((all) => (place ? all[place] : undefined)) as Value | undefined;
+  const kept = keptStore((all) => (place ? all[place] : undefined)) as Value | undefined;
 
   const setKept = useCallback(
     (next: SetStateAction<Value | undefined>) => {
       if (!place) return setLocal(next);
-      useKept.setState((all) => {
+      keptStore.setState((all) => {
         const now = all[place] as Value | undefined;
         return { [place]: next instanceof Function ? next(now) : next };
       });

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { useQuestionBeforeClosing } from '#core/browser/use-question-before-closing.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { useKeptRetryKeys } from './use-kept-retry-keys.ts';
 import { useKeptState } from './use-kept-state.ts';
+import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 
 interface VersionedFormOptions<Values, Answer, Version> {
   /** The editable fields of the loaded record, and its version. */
@@ -48,12 +48,12 @@ export function useVersionedForm<
   const { changes, madeTo }: Edits<Values, Version> = edits ?? { changes: {} };
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
-  const { keyFor, forget } = useRetryKeys();
+  const { keyFor, forget } = useKeptRetryKeys(record.keptAs);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...changes };
   const isDirty = Object.keys(changes).length > 0;
-  useQuestionBeforeClosing(isDirty);
+  useQuestionBeforeClosing(isDirty, record.keptAs);
   const hasConflict =
     action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT';
 
@@ -71,7 +71,10 @@ export function useVersionedForm<
     return action.run(async (): Promise<Awaited<Answer>> => {
       const answer = await record.save(values, version, retry);
       // What was typed since stays. Here, because the form itself may have gone meanwhile.
-      setEdits((now) => now && { changes: differences(now.changes, values) });
+      setEdits((now) => {
+        const since = differences(now?.changes ?? {}, values);
+        return Object.keys(since).length > 0 ? { changes: since } : undefined;
+      });
       setSaved({ values, over: version ?? record.loaded });
       forget();
       return answer;

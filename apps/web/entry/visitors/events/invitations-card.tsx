@@ -1,10 +1,11 @@
 import { type FormEvent, useState } from 'react';
 import type { EventInvitationResult } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -21,8 +22,10 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const { run, busy, error } = useAction({ afterSuccess: onDone });
-  const { once } = useRetryKeys();
-  const [text = '', setText] = useKeptState<string>(`event/${eventId}/invitees`);
+  const key = `event/${eventId}/invitees`;
+  const { once } = useKeptRetryKeys(key);
+  const [text = '', setText] = useKeptState<string>(key);
+  useQuestionBeforeClosing(text.trim() !== '', key);
   const [result, setResult] = useState<EventInvitationResult | null>(null);
   const { lines, isTooMany, invalid } = readInvitees(text);
   const problem = isTooMany
@@ -33,11 +36,10 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
     submission.preventDefault();
     setResult(null);
     const invitees = lines.map((email) => ({ email }));
-    void run(() => once(lines, (key) => visitors.invite(eventId, invitees, { key })), {
-      onDone(answer) {
-        setResult(answer);
-        setText('');
-      },
+    void run(async () => {
+      setResult(await once(lines, (retry) => visitors.invite(eventId, invitees, { key: retry })));
+      // Also when the page was left meanwhile, or they would be invited again.
+      setText(undefined);
     });
   }
 

@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
@@ -16,9 +18,12 @@ export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
  */
 export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewProps) {
   const api = useCampaignsApi();
-  const [edits = NONE, setEdits] = useKeptState<Partial<CampaignDraft>>(`campaign/${campaign.id}`);
+  const key = `campaign/${campaign.id}`;
+  const [edits = NONE, setEdits] = useKeptState<Partial<CampaignDraft>>(key);
   const latestEdits = useRef(edits);
-  const draft = { ...toCampaignDraft(campaign), ...edits };
+  const stored = toCampaignDraft(campaign);
+  const draft = { ...stored, ...edits };
+  useQuestionBeforeClosing(Object.keys(differences(edits, stored)).length > 0, key);
   const [isSaved, setIsSaved] = useState(false);
   const action = useMailAction({ onConflict: onReload });
 

@@ -2,10 +2,11 @@ import { SendHorizontal } from 'lucide-react';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar, Person } from '#core/kit/page/avatar.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -20,10 +21,12 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const { user } = useWorkspace().me;
   const people = useAssignees().data;
   const { api, write, busy, error } = useTaskWriter(part);
-  const { keyFor, forget } = useRetryKeys();
-  const [text = '', setText] = useKeptState<string>(`task/${part.task.id}/comment`);
+  const key = `task/${part.task.id}/comment`;
+  const { keyFor, forget } = useKeptRetryKeys(key);
+  const [text = '', setText] = useKeptState<string>(key);
   const mentions = useMentions(text, setText, people);
   const body = text.trim();
+  useQuestionBeforeClosing(body !== '', key);
 
   function send() {
     if (busy || !body) return;

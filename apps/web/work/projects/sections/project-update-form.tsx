@@ -5,11 +5,12 @@ import {
   type ProjectHealth,
   type WorkProjectDetail,
 } from '#contracts/work/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -23,25 +24,29 @@ interface ProjectUpdateFormProps {
 }
 
 /** What happened stands in the project's other tabs: the text outlasts a look there. */
-export function useUpdateDraft({ id }: WorkProjectDetail) {
-  return useKeptState<{ health: ProjectHealth; typed: string }>(`project/${id}/update`);
+export function useUpdateDraft(p: WorkProjectDetail) {
+  return useKeptState<{ health: ProjectHealth; typed: string }>(keyOf(p));
 }
+
+const keyOf = ({ id }: WorkProjectDetail) => `project/${id}/update`;
 
 export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormProps) {
   const { w } = useWorkText();
   const api = useWorkApi();
   const group = useId();
   const { run, busy, error } = useWorkRunner(onPosted);
-  const { keyFor, forget } = useRetryKeys();
+  const { keyFor, forget } = useKeptRetryKeys(keyOf(p));
   const [draft, setDraft] = useUpdateDraft(p);
   const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
   const body = typed.trim();
+  useQuestionBeforeClosing(body !== '', keyOf(p));
 
   function post(event: FormEvent) {
     event.preventDefault();
-    const send = () => api.postUpdate(p.id, { health, body }, { key: keyFor(health, body) });
-    void run(send, () => {
+    void run(async () => {
+      await api.postUpdate(p.id, { health, body }, { key: keyFor(health, body) });
       forget();
+      // Also when the page was left meanwhile, or it would be posted again.
       setDraft(undefined);
       showUndoToast(w('wkPost'));
     });
