@@ -58,7 +58,10 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
       />
       {/* At rest the field looks like a heading, and a refused name would pass for saved. */}
       {state === 'resting' && draft.isUnsaved && (
-        <SaveOrCancel onSave={save} onCancel={draft.discard} />
+        <>
+          <SaveOrCancel onSave={save} onCancel={draft.discard} />
+          <SavedMeanwhile text={draft.meanwhile} />
+        </>
       )}
     </>
   );
@@ -116,12 +119,7 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
         </button>
       ) : (
         <>
-          {draft.meanwhile !== undefined && (
-            <blockquote className="wk-task-description-now">
-              <small className="app-note">{w('wkSavedMeanwhile')}</small>
-              <p dir="auto">{draft.meanwhile || '—'}</p>
-            </blockquote>
-          )}
+          <SavedMeanwhile text={draft.meanwhile} />
           <TextArea
             autoFocus
             data-outlasts-layer
@@ -137,6 +135,17 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
         </>
       )}
     </PanelSection>
+  );
+}
+
+function SavedMeanwhile({ text }: { text: string | undefined }) {
+  const { w } = useWorkText();
+  if (text === undefined) return null;
+  return (
+    <blockquote className="wk-task-description-now">
+      <small className="app-note">{w('wkSavedMeanwhile')}</small>
+      <p dir="auto">{text || '—'}</p>
+    </blockquote>
   );
 }
 
