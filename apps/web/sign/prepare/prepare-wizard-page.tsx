@@ -6,6 +6,7 @@ import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
@@ -100,7 +101,10 @@ function Wizard({ loaded }: { loaded: Envelope }) {
 function useSteps(draft: Draft) {
   const { language } = useSignText();
   const { go } = useWorkspace();
-  const [step, setStep] = useState<PrepareStep>('documents');
+  // Whoever left by a link goes on where they were.
+  const [step = 'documents', setStep] = useKeptState<PrepareStep>(
+    `envelope/${draft.detail.id}/step`,
+  );
   const leaveHandler = useRef<LeaveHandler | null>(null);
   const leave = () => (leaveHandler.current ?? draft.saveFields)();
   return {
@@ -112,7 +116,9 @@ function useSteps(draft: Draft) {
       if (next !== step && (await leave())) setStep(next);
     },
     async exit() {
-      if (await leave()) go('sign/documents');
+      if (!(await leave())) return;
+      setStep(undefined);
+      go('sign/documents');
     },
     async send() {
       const after = await leave();

@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
@@ -21,13 +23,24 @@ export interface StepProps {
 
 const OUTDATED = ['VERSION_CONFLICT', 'SIGN_NOT_DRAFT', 'NOT_FOUND'];
 
+interface ChangedFields {
+  fields: SignField[];
+  /** The envelope that they were changed on, so that no colleague's change is written over. */
+  over: Envelope;
+}
+
 /** The envelope as the service last gave it, and the fields that are being worked on. */
 export function useDraft(loaded: Envelope) {
   const api = useSignApi();
   const keys = useRetryKeys();
   const { run, busy, busyKey, error, failure } = useSignAction();
-  const [detail, setDetail] = useState(loaded);
-  const [changedFields, setChangedFields] = useState<SignField[] | null>(null);
+  const key = `envelope/${loaded.id}/fields`;
+  const [changed, setChanged] = useKeptState<ChangedFields>(key);
+  const changedFields = changed?.fields;
+  useQuestionBeforeClosing(changed !== undefined, key);
+  const [detail, setDetail] = useState(
+    changed && loaded.status === 'draft' ? changed.over : loaded,
+  );
   const [timesCaughtUp, setTimesCaughtUp] = useState(0);
   const [lastLoaded, setLastLoaded] = useState(loaded);
   const unanswered = useRef(0);
@@ -61,11 +74,19 @@ export function useDraft(loaded: Envelope) {
     unanswered.current = 0;
     keys.forget();
     setDetail(envelope);
-    setChangedFields(null);
+    setChanged(undefined);
   }
 
   const call: DraftCall = (change, { key, after = detail } = {}) =>
-    run(() => perform(change, after), { key, onDone: adopt });
+    run(
+      async () => {
+        const envelope = await perform(change, after);
+        // Also when the page was left meanwhile: they are saved, or belong to what is gone.
+        setChanged(undefined);
+        return envelope;
+      },
+      { key, onDone: adopt },
+    );
 
   /** Takes a colleague's changes, and makes the unsaved ones again where they still have a place. */
   function adoptBeneathFields(envelope: Envelope) {
@@ -73,9 +94,11 @@ export function useDraft(loaded: Envelope) {
       envelope.documents.some(({ id }) => id === documentId) &&
       envelope.recipients.some(({ id }) => id === recipientId);
     adopt(envelope);
-    setChangedFields(
-      changedFields &&
-        withOwnChanges(detail.fields, changedFields, envelope.fields).filter(hasPlace),
+    setChanged(
+      changedFields && {
+        fields: withOwnChanges(detail.fields, changedFields, envelope.fields).filter(hasPlace),
+        over: envelope,
+      },
     );
     setTimesCaughtUp((times) => times + 1);
   }
@@ -85,8 +108,8 @@ export function useDraft(loaded: Envelope) {
     fields: changedFields ?? detail.fields,
     /** What could be undone before would undo a colleague's work. */
     timesCaughtUp,
-    hasChangedFields: changedFields !== null,
-    setFields: setChangedFields,
+    hasChangedFields: changed !== undefined,
+    setFields: (fields: SignField[]) => setChanged({ fields, over: detail }),
     saveFields: async () =>
       changedFields ? call((draft) => draft.saveFields(changedFields)) : detail,
     call,

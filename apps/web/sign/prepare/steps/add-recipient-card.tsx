@@ -5,6 +5,7 @@ import { MEMBER_PLACEHOLDER_EMAIL, type RecipientRole, SIGN_LIMITS } from '#cont
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -22,7 +23,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
   const { s } = useSignText();
   const members = useActiveMemberList();
   const [kind, setKind] = useState<(typeof KINDS)[number]>('externalPerson');
-  const [typed, setTyped] = useState(NOBODY);
+  const [typed = NOBODY, setTyped] = useKeptState<typeof NOBODY>(`envelope/${detail.id}/recipient`);
   const [role, setRole] = useState<RecipientRole>('signer');
   const [locale, setLocale] = useState(detail.locale);
   const [typedOrder, setTypedOrder] = useState<number | null>(null);
@@ -40,7 +41,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
     if (!person) return;
     if (!(await call((draft) => draft.addRecipient({ role, routingOrder, locale, ...person }))))
       return;
-    setTyped(NOBODY);
+    setTyped(undefined);
     setTypedOrder(null);
   }
 

@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp, FileText, Trash2, Upload } from 'lucide-react';
 import { useState } from 'react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -15,9 +16,11 @@ import { type SavingStepProps, useSavedOnLeaving } from './use-saved-on-leaving.
 export function DocumentsStep(props: SavingStepProps) {
   const { s } = useSignText();
   const saved = props.detail.title;
-  const [typed, setTyped] = useState<string | null>(null);
+  const keptAs = `envelope/${props.detail.id}/title`;
+  const [typed, setTyped] = useKeptState<string>(keptAs);
   const title = typed?.trim();
-  useSavedOnLeaving(props, title && title !== saved ? { title } : {});
+  const forget = () => setTyped(undefined);
+  useSavedOnLeaving(props, title && title !== saved ? { title } : {}, { keptAs, forget });
   return (
     <div className="sign-wizard-stack">
       <Card>

@@ -3,6 +3,7 @@ import { useId, useState } from 'react';
 import type { Envelope, SignField } from '#contracts/sign/sign.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -34,11 +35,12 @@ export function ReviewStep({ fields, readiness, ...step }: ReviewStepProps) {
   const { detail } = step;
   const { subject, message, authMethod, reminders, expiresAt } = detail;
   const [nowMs] = useState(Date.now);
-  const [edits, setEdits] = useState<Partial<ReviewSettings>>({});
+  const keptAs = `envelope/${detail.id}/settings`;
+  const [edits, setEdits] = useKeptState<Partial<ReviewSettings>>(keptAs);
   const expiresInDays = expiryDaysOf(expiresAt, nowMs);
   const saved = { subject, message, authMethod, reminders, expiresInDays };
-  const changes = changedSettings(saved, edits);
-  useSavedOnLeaving(step, changes);
+  const changes = changedSettings(saved, edits ?? {});
+  useSavedOnLeaving(step, changes, { keptAs, forget: () => setEdits(undefined) });
 
   const values = { ...saved, ...edits };
   const form = { values, onEdit: (edit: typeof edits) => setEdits({ ...edits, ...edit }) };
