@@ -126,6 +126,13 @@ test('a versioned form hides no conflict, and loses neither side’s changes', a
   await rerender(stored);
   await act(() => result.current.save());
   expect([stored.values.seats, result.current.isSaved, mayClose()]).toEqual([30, true, true]);
+
+  await rerender(stored);
+  await act(() => result.current.change({ name: 'Patio' }));
+  stored = { values: { name: 'Atrium', seats: 12 }, version: 9 };
+  await rerender(stored);
+  await act(() => result.current.save());
+  expect(stored.values).toEqual({ name: 'Patio', seats: 12 });
 });
 
 test('a form without a version shows what was saved until it is loaded, then what others save', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { fieldsOf } from './fields-of.ts';
 import { useKeptRetryKeys } from './use-kept-retry-keys.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
@@ -22,7 +23,8 @@ interface VersionedFormOptions<Values, Answer, Version> {
 
 interface Edits<Values, Version> {
   changes: Partial<Values>;
-  /** The version that the changes were made to, so that a silent reload hides no conflict. */
+  /** What stood there, and its version, so that a silent reload hides no conflict. */
+  over?: Partial<Values>;
   madeTo?: Version | undefined;
 }
 
@@ -45,7 +47,7 @@ export function useVersionedForm<
     (undefined extends Version ? { loaded: object } : unknown),
 ) {
   const [edits, setEdits] = useKeptState<Edits<Values, Version>>(record.keptAs);
-  const { changes, madeTo }: Edits<Values, Version> = edits ?? { changes: {} };
+  const { changes, over, madeTo }: Edits<Values, Version> = edits ?? { changes: {} };
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
   const { keyFor, forget } = useKeptRetryKeys(record.keptAs);
@@ -57,16 +59,22 @@ export function useVersionedForm<
   const hasConflict =
     action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT';
 
+  const inPlaceOf = (some: Partial<Values>) =>
+    fieldsOf(stored, ...(Object.keys(some) as (keyof Values)[])) as Partial<Values>;
+
   function change(more: Partial<Values>) {
     const shown = isCatchingUp ? undefined : record.version;
     setEdits((before) => ({
       changes: differences({ ...before?.changes, ...more }, action.busy ? {} : stored),
+      over: { ...inPlaceOf(more), ...(isDirty && before?.over) },
       madeTo: isDirty ? (before?.madeTo ?? shown) : shown,
     }));
   }
 
   function save() {
-    const version = (isDirty ? madeTo : undefined) ?? record.version;
+    // Another part of the record may have been saved since, often by oneself: that is no conflict.
+    const isUntouched = Object.keys(differences(inPlaceOf(changes), over ?? {})).length === 0;
+    const version = (isDirty && !isUntouched ? madeTo : undefined) ?? record.version;
     const retry = { key: keyFor(values, version) };
     return action.run(async (): Promise<Awaited<Answer>> => {
       const answer = await record.save(values, version, retry);
