@@ -52,13 +52,17 @@ function useCreating(onCreated: () => void) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { run, busy, error } = useMailAction();
+  async function make(name: string) {
+    const made = await api.create({ name });
+    // Also when the page was left meanwhile, or its name would make another.
+    onCreated();
+    return made;
+  }
   const create = (name: string) =>
-    void run(() => api.create({ name }), {
-      onDone({ id }) {
-        onCreated();
-        // Going back then skips the form.
-        navigate(mailPath(`campaigns/${encodeURIComponent(id)}`), { replace: true });
-      },
+    void run(() => make(name), {
+      // Going back then skips the form.
+      onDone: ({ id }) =>
+        navigate(mailPath(`campaigns/${encodeURIComponent(id)}`), { replace: true }),
     });
   return { create, busy, error };
 }

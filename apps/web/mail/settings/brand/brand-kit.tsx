@@ -78,8 +78,9 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
 
 function brandToSave({ logoUrl, website, socialLinks, ...brand }: MailBrand): MailBrand {
   return {
-    ...fieldsOf(brand, 'companyName', 'logoMediaId', 'primaryColor', 'secondaryColor'),
-    ...fieldsOf(brand, 'buttonStyle', 'fontStack', 'address'),
+    ...fieldsOf(brand, 'logoMediaId', 'primaryColor', 'secondaryColor', 'buttonStyle', 'fontStack'),
+    companyName: brand.companyName.trim(),
+    address: brand.address.trim(),
     logoUrl: logoUrl?.trim() || null,
     website: website?.trim() || null,
     socialLinks: socialLinks

@@ -86,8 +86,10 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
 
 function settingsToSave(values: MailSettings) {
   return {
-    ...fieldsOf(values, 'defaultSenderId', 'companyAddress', 'defaultLanguage', 'footerText'),
-    ...fieldsOf(values, 'openTracking', 'clickTracking', 'unsubscribeBehavior', 'poweredByBadge'),
+    ...fieldsOf(values, 'defaultSenderId', 'defaultLanguage', 'unsubscribeBehavior'),
+    ...fieldsOf(values, 'openTracking', 'clickTracking', 'poweredByBadge'),
+    companyAddress: values.companyAddress.trim(),
+    footerText: values.footerText.trim(),
     replyTo: values.replyTo?.trim() || null,
   };
 }
