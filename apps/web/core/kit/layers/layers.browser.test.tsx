@@ -169,11 +169,12 @@ test('a press on the backdrop closes nothing that would lose typed text', async 
   await page.getByLabelText('Name').fill('');
   await page.getByTitle('Signature').fill('Best, Anna');
   await press();
-  expect(openKinds()).toEqual(['dialog']);
+  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect([openKinds(), mayClose()]).toEqual([['dialog'], false]);
 
   await page.getByTitle('Signature').fill('');
   await press();
-  expect(openKinds()).toEqual([]);
+  expect([openKinds(), mayClose()]).toEqual([[], true]);
 });
 
 test.each<[Kind, string, string[]]>([

@@ -1,4 +1,11 @@
-import { type ComponentProps, type MouseEvent, type RefObject, useEffect, useRef } from 'react';
+import {
+  type ComponentProps,
+  type MouseEvent,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from 'react';
 import { createPortal } from 'react-dom';
 import { useEscape } from './use-escape.ts';
 import { useFocusTrap } from './use-focus-trap.ts';
@@ -20,7 +27,18 @@ export function ModalLayer(props: ModalLayerProps) {
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
   useEscape(onClose, 'modal');
-  const onPressBeside = usePressBeside(panel, { onClose, showsRecord });
+  const holdsText = useTypedText(panel, showsRecord);
+  const onPressBeside = onBarePress(() => holdsText() || onClose());
+
+  // What a record's form holds may be saved already; such forms ask themselves.
+  const askBeforeClosing = useEffectEvent((event: Event) => {
+    if (!showsRecord && holdsText()) event.preventDefault();
+  });
+  useEffect(() => {
+    const ask = (event: Event) => askBeforeClosing(event);
+    window.addEventListener('beforeunload', ask);
+    return () => window.removeEventListener('beforeunload', ask);
+  }, []);
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
@@ -31,25 +49,15 @@ export function ModalLayer(props: ModalLayerProps) {
   );
 }
 
-interface PressBeside {
-  onClose(): void;
-  /**
-   * Forms come and go beside what it shows, and one that is gone was sent or given up. Elsewhere a
-   * field is gone because its step is done, and what was typed there is still needed.
-   */
-  showsRecord: boolean;
-}
-
-/** For the backdrop. A press that only missed its button must not cost a half-written invoice. */
-export function usePressBeside(
-  panel: RefObject<HTMLElement | null>,
-  { onClose, showsRecord }: PressBeside,
-) {
+/**
+ * Whether something is typed in a layer: a press that only missed its button must not cost a
+ * half-written invoice. Beside a record forms come and go, and one that is gone was sent or given
+ * up. Elsewhere a field is gone because its step is done, and what was typed there is still needed.
+ */
+export function useTypedText(panel: RefObject<HTMLElement | null>, showsRecord: boolean) {
   const typedFields = useTypedFields(panel);
-  return onBarePress(() => {
-    const fields = typedFields().filter((field) => !showsRecord || field.isConnected);
-    if (fields.every((field) => textIn(field) === '')) onClose();
-  });
+  return () =>
+    typedFields().some((field) => (!showsRecord || field.isConnected) && textIn(field) !== '');
 }
 
 /** On the press, not the click: selecting text may end with the pointer over the backdrop. */

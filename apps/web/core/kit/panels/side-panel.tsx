@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
-import { usePressBeside } from '#core/kit/layers/modal-layer.tsx';
+import { onBarePress, useTypedText } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
@@ -33,7 +33,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   useFocusBeside(panel, isDocked);
   useFocusWithin(panel, isDocked);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
-  const onPressBeside = usePressBeside(panel, { onClose, showsRecord: true });
+  const holdsText = useTypedText(panel, true);
 
   // The style sheet narrows the page by this, so that the panel covers nothing.
   useLayoutEffect(() => {
@@ -49,7 +49,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
 
   const backdrop = !isDocked && {
     className: 'app-drawer-backdrop vk-app vk-backdrop',
-    onMouseDown: onPressBeside,
+    onMouseDown: onBarePress(() => holdsText() || onClose()),
   };
   const form = isDocked
     ? {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
@@ -36,6 +37,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   // After a conflict: what was typed lies over the newest version when it is opened again.
   const [left, keep] = useKeptState<Partial<Values>>(record ? `settings/${record.id}` : undefined);
   const [values, setValues] = useState({ ...initial, ...left });
+  useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0);
   const [isTried, setTried] = useState(false);
   const action = useAdminAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, record));
