@@ -149,8 +149,8 @@ const WORDS = {
   chatWith: ['Chat', 'محادثة'],
   closeBubble: ['Close', 'إغلاق'],
   viewRole: ['Role', 'الدور'],
-  aiOnline: ['Available', 'متاح'],
-  aiPaused: ['Paused', 'متوقف مؤقتًا'],
+  aiOnline: ['Available', 'في الخدمة'],
+  aiPaused: ['Paused', 'إيقاف مؤقت'],
   aiOffline: ['Off duty', 'خارج الدوام'],
   aiDisclosure: [
     '{name} is an AI Employee. Conversations follow your company rules.',

@@ -10,7 +10,7 @@ import {
 export const listWaiting: AssistantSkill = {
   tool: 'list_waiting_for_me',
   needs: 'ai.read',
-  words: /\bwait(s|ing)? (for|on) me\b|\bapprovals\b|ينتظرني|الموافقات/i,
+  words: /\bwait(s|ing)? (for|on) me\b|\bapprovals\b|\bmy approval\b|ينتظرني|الموافقات|موافقتي/i,
   answer(asker, { language }) {
     const say = sayingIn(language);
     const requests = asker.areas
