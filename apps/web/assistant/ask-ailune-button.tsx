@@ -24,10 +24,13 @@ interface AskAiluneButtonProps {
   /** Empty for the icon alone. */
   label?: string;
   size?: ControlSize;
+  /** The id of the record's name, where each row has this button. */
+  describedBy?: string;
 }
 
 /** Opens the chat with a question about this record, ready to be sent. */
-export function AskAiluneButton({ entity, id, label, size = 'sm' }: AskAiluneButtonProps) {
+export function AskAiluneButton(props: AskAiluneButtonProps) {
+  const { entity, id, label, size = 'sm', describedBy } = props;
   const { organizationId, membership } = useWorkspace();
   const { z } = useAssistantText();
   const { pathname } = useLocation();
@@ -38,7 +41,15 @@ export function AskAiluneButton({ entity, id, label, size = 'sm' }: AskAiluneBut
   const asking = { q: prompt && z(prompt), entityType: entity, entityId: id, from: pathname };
   const ask = () => navigate(assistantLink(organizationId, asking));
   if (label === '') {
-    return <IconButton size="sm" label={z('askAbout')} icon={<Sparkles />} onClick={ask} />;
+    return (
+      <IconButton
+        size="sm"
+        label={z('askAbout')}
+        icon={<Sparkles />}
+        aria-describedby={describedBy}
+        onClick={ask}
+      />
+    );
   }
   return (
     <SecondaryButton size={size} icon={<Sparkles />} onClick={ask}>

@@ -147,9 +147,14 @@ test('a call is answered over an open dialog, which keeps what is typed', async 
   expect([await name.inputValue(), await focusedText(page)]).toEqual(['Harbour Books', 'Close']);
 
   await page.setViewportSize({ width: 390, height: 600 });
-  await page.locator('.meeting-pill').getByRole('button', { name: 'Leave' }).click();
+  await page.keyboard.press('Shift+Tab');
+  await page
+    .locator('.meeting-pill')
+    .getByRole('button', { name: 'Leave' })
+    .and(page.locator(':focus'))
+    .press('Enter');
   await page.locator('.meeting-pill').waitFor({ state: 'detached' });
-  expect(await name.inputValue()).toBe('Harbour Books');
+  expect([await name.inputValue(), await focusedText(page)]).toEqual(['Harbour Books', 'Close']);
 });
 
 test.for([

@@ -199,6 +199,7 @@ test('a member signs over the office, and finds the page beneath up to date', as
   const panel = page.getByRole('dialog', { name: envelope.title });
   await button(panel, 'Review and sign').click();
   const layer = page.getByRole('dialog', { name: 'Velkari Sign' });
+  await layer.and(page.locator(':focus')).waitFor();
   await layer.getByRole('checkbox').click();
   await button(layer, 'Continue').click();
   await button(layer, 'Next field').click();

@@ -7,22 +7,21 @@ interface DecisionButtonsProps {
   /** Given when they decide several at once. */
   count?: number;
   disabled: boolean;
+  /** The id of what they decide, where several are listed. */
+  describedBy?: string;
   onDecide(decision: Decision): void;
 }
 
-export function DecisionButtons({ count, disabled, onDecide }: DecisionButtonsProps) {
+export function DecisionButtons(props: DecisionButtonsProps) {
+  const { count, disabled, describedBy, onDecide } = props;
   const { z } = useAssistantText();
+  const shared = { size: 'sm', disabled, 'aria-describedby': describedBy } as const;
   return (
     <>
-      <SecondaryButton
-        size="sm"
-        icon={<Check />}
-        disabled={disabled}
-        onClick={() => onDecide('approved')}
-      >
+      <SecondaryButton {...shared} icon={<Check />} onClick={() => onDecide('approved')}>
         {z(count ? 'approveAll' : 'approve', { count })}
       </SecondaryButton>
-      <Button size="sm" variant="ghost" disabled={disabled} onClick={() => onDecide('rejected')}>
+      <Button {...shared} variant="ghost" onClick={() => onDecide('rejected')}>
         {z(count ? 'rejectAll' : 'reject')}
       </Button>
     </>

@@ -1,9 +1,12 @@
 import { ShieldCheck } from 'lucide-react';
+import { type ComponentProps, useId } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useAssistantSidebar } from '#assistant/threads/assistant-sidebar.tsx';
 import { useThreadList } from '#assistant/threads/use-thread-list.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ActionRisk, AssistantApproval, Decision } from '#contracts/assistant/assistant.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -32,7 +35,7 @@ export function MemberApprovalsPage() {
   });
   const ids = (approvals.data ?? []).filter(({ canDecide }) => canDecide).map(({ id }) => id);
   const actions = ids.length > 1 && (
-    <DecisionButtons
+    <AllDecisions
       count={ids.length}
       disabled={busy}
       onDecide={(decision) => decide(ids, decision)}
@@ -47,19 +50,26 @@ export function MemberApprovalsPage() {
           items.length === 0 ? (
             <EmptyState icon={<ShieldCheck />} title={z('noApprovals')} />
           ) : (
-            items.map((item) => (
-              <ApprovalItem
-                key={item.id}
-                approval={item}
-                busy={busy}
-                onDecide={(decision) => decide([item.id], decision)}
-              />
-            ))
+            <div ref={keepFocusInList} className="ai-approval-list">
+              {items.map((item) => (
+                <ApprovalItem
+                  key={item.id}
+                  approval={item}
+                  busy={busy}
+                  onDecide={(decision) => decide([item.id], decision)}
+                />
+              ))}
+            </div>
           )
         }
       </ResourceView>
     </Page>
   );
+}
+
+function AllDecisions(props: ComponentProps<typeof DecisionButtons>) {
+  useFocusReturn();
+  return <DecisionButtons {...props} />;
 }
 
 interface ApprovalItemProps {
@@ -70,11 +80,12 @@ interface ApprovalItemProps {
 
 function ApprovalItem({ approval, busy, onDecide }: ApprovalItemProps) {
   const { z, language } = useAssistantText();
+  const summaryId = useId();
   const { summary, agent, risk, createdAt, reason, sources, canRetry, canDecide } = approval;
   return (
     <Card className="ai-approval">
       <div>
-        <h2>
+        <h2 id={summaryId}>
           <bdi>{summary}</bdi>
         </h2>
         <p className="app-note">
@@ -106,7 +117,7 @@ function ApprovalItem({ approval, busy, onDecide }: ApprovalItemProps) {
       )}
       {canDecide && (
         <p>
-          <DecisionButtons disabled={busy} onDecide={onDecide} />
+          <DecisionButtons disabled={busy} describedBy={summaryId} onDecide={onDecide} />
         </p>
       )}
     </Card>

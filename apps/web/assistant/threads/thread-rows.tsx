@@ -1,9 +1,11 @@
 import { Pin, Trash2 } from 'lucide-react';
+import { useId } from 'react';
 import { Link } from 'react-router';
 import { threadLink } from '#assistant/assistant-links.ts';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useAssistantBase } from '#assistant/use-assistant-base.ts';
 import type { AssistantThread } from '#contracts/assistant/assistant.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
@@ -45,7 +47,7 @@ export function ThreadRows(props: ThreadRowsProps) {
         </p>
       )}
       {!failed && query && threads.length === 0 && <p className="app-note">{z('noMatches')}</p>}
-      <ul>
+      <ul ref={keepFocusInList}>
         {threads.map((thread) => (
           <ThreadRow key={thread.id} thread={thread} {...props} />
         ))}
@@ -63,6 +65,7 @@ function ThreadRow(props: ThreadRowsProps & { thread: AssistantThread }) {
   const { thread, list, threadId, hasDetail, onDeleted, onDeleteFailed } = props;
   const { z, language } = useAssistantText();
   const base = useAssistantBase();
+  const titleId = useId();
   const title = threadTitle(thread, z);
   const isEmployee = thread.agent.kind === 'employee';
   const remove = () =>
@@ -77,7 +80,7 @@ function ThreadRow(props: ThreadRowsProps & { thread: AssistantThread }) {
         {thread.slot && <Pin role="img" aria-label={z('pinned')} />}
         {!thread.slot && isEmployee && <i className="vk-dot" data-tone="purple" />}
         <span>
-          <bdi>{title}</bdi>
+          <bdi id={titleId}>{title}</bdi>
           {hasDetail && (
             <small>
               {isEmployee ? thread.agent.name : formatMediumDate(thread.lastMessageAt, language)}
@@ -90,6 +93,7 @@ function ThreadRow(props: ThreadRowsProps & { thread: AssistantThread }) {
         variant="ghost"
         icon={<Trash2 />}
         aria-label={z('delete')}
+        aria-describedby={titleId}
         data-tip={z('delete')}
         onClick={remove}
       />

@@ -1,4 +1,5 @@
 import { Mail, Plus } from 'lucide-react';
+import { useId } from 'react';
 import { Link } from 'react-router';
 import {
   MAILBOX_PROVIDERS,
@@ -90,6 +91,7 @@ function AccountRow({
   const api = useMailboxApi();
   const { organizationId } = useWorkspace();
   const reconnect = useReconnect(action.run, () => open({ kind: 'password', mailbox }));
+  const nameId = useId();
   const { id, address, access, provider, connectRequestedFromYou } = mailbox;
   const isPersonal = mailbox.ownership === 'personal';
 
@@ -116,7 +118,7 @@ function AccountRow({
   return (
     <li>
       <div className="mb-account-name">
-        <b>
+        <b id={nameId}>
           <bdi>{mailbox.displayName || address}</bdi>
         </b>
         <AddressText address={address} />
@@ -131,14 +133,23 @@ function AccountRow({
       <div className="mb-account-actions">
         <Link
           className="vk-btn vk-btn-secondary vk-btn-sm"
+          aria-describedby={nameId}
           to={mailPath(organizationId, `m/${id}`)}
         >
           {e('openMailbox')}
         </Link>
-        <SecondaryButton size="sm" onClick={() => open({ kind: 'settings', mailbox })}>
+        <SecondaryButton
+          size="sm"
+          aria-describedby={nameId}
+          onClick={() => open({ kind: 'settings', mailbox })}
+        >
           {e('settings')}
         </SecondaryButton>
-        <span>{items.length > 0 && <OverflowMenu label={e('moreActions')} items={items} />}</span>
+        <span>
+          {items.length > 0 && (
+            <OverflowMenu label={e('moreActions')} items={items} describedBy={nameId} />
+          )}
+        </span>
       </div>
       <SyncHealthLine
         mailbox={mailbox}

@@ -2,6 +2,7 @@ import { Paperclip, Send, Trash2, X } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { formatSize } from '#mailbox/kit/formats.ts';
@@ -71,7 +72,7 @@ export function ComposerNotes({ session, state }: PartProps) {
 function Attachments({ session, state }: PartProps) {
   const { e } = useMailboxText();
   return (
-    <ul className="mb-composer-files" aria-label={e('attachments')}>
+    <ul ref={keepFocusInList} className="mb-composer-files" aria-label={e('attachments')}>
       {state.fields.attachments.map(({ key, filename, sizeBytes, status, ref }) => (
         <li key={key}>
           <Paperclip />

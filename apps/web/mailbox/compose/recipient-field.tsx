@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from 'react';
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { addressLabel, sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
@@ -31,7 +32,7 @@ export function RecipientField(props: RecipientFieldProps) {
   return (
     <div className="mb-composer-line mb-recipient-line">
       <label htmlFor={id}>{label}</label>
-      <div className="mb-recipient-box">
+      <div ref={keepFocusInList} className="mb-recipient-box">
         {values.map((one) => (
           <span key={one.address} className="mb-recipient">
             <Person {...one} />

@@ -32,8 +32,7 @@ export function PublicPageFrame(props: PublicPageFrameProps) {
   const accent = brandAccentStyle(brand);
   usePublicDocument(title);
   useEffect(() => {
-    if (!step) return;
-    root.current?.scrollTo(0, 0);
+    if (step) root.current?.scrollTo(0, 0);
     // The button that led here is gone, and the focus with it.
     const isLost = lastStep.current && document.activeElement === document.body;
     if (isLost && lastStep.current !== step) main.current?.focus({ preventScroll: true });

@@ -52,7 +52,7 @@ function SheetHead({ company, invoice }: PublicInvoiceView) {
         </h1>
       </div>
       <div className="fn-sheet-facts">
-        <h2>
+        <h2 data-page-title="">
           {f('invoice')} <InvoiceNumber number={number} />
         </h2>
         <FinanceStatusChip status={forCustomer(status)} />

@@ -1,8 +1,9 @@
 import { Printer } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { PublicInvoiceView } from '#contracts/finance/finance.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
+import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { LanguageToggle } from '#core/entry/entry-layout.tsx';
 import { fragmentValue, useSecretLink } from '#core/entry/use-secret-link.ts';
@@ -19,11 +20,13 @@ export function PublicInvoice() {
 
 function LinkedInvoice({ token }: { token: string }) {
   const { f } = useFinanceText();
+  const page = useRef<HTMLElement>(null);
+  usePageTitle(page);
   const [ask, setAsk] = useState(() => () => fetchPublicInvoice(token));
   const answer = useAnswer(ask);
   const view = answer && 'value' in answer ? answer.value : null;
   return (
-    <main className="fn-public vk-app">
+    <main ref={page} className="fn-public vk-app">
       {!view && <h1 className="vk-visually-hidden">{f('invoice')}</h1>}
       <div className="fn-public-bar">
         <LanguageToggle />

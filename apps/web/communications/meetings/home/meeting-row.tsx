@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { CallIcon } from '#communications/meetings/call-icon.tsx';
 import { callStatusFor } from '#communications/meetings/meeting-rules.ts';
@@ -17,18 +18,24 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
   const { language } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { id, title, status, startsAt, roomId } = meeting;
+  const titleId = useId();
   const open = () => openMeetingInPanel(id);
   const start = startsAt ? formatStart(startsAt, language) : !isOver(meeting) && text('meetingNow');
   const note = [start, roomId && text('roomLabel')].filter(Boolean).join(' · ');
   return (
     <li>
       {meeting.type === 'direct_call' && <CallIcon {...meeting} />}
-      <ListEntry title={title} note={note} onOpen={open} />
+      <ListEntry titleId={titleId} title={title} note={note} onOpen={open} />
       <StatusChip {...meeting} />
       {isOver(meeting) ? (
-        <AskAiluneButton entity="meeting" id={id} label="" />
+        <AskAiluneButton entity="meeting" id={id} label="" describedBy={titleId} />
       ) : (
-        <Button size="sm" variant={status === 'active' ? 'primary' : 'secondary'} onClick={open}>
+        <Button
+          size="sm"
+          variant={status === 'active' ? 'primary' : 'secondary'}
+          aria-describedby={titleId}
+          onClick={open}
+        >
           {text('joinMeeting')}
         </Button>
       )}

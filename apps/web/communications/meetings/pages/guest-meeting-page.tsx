@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
 import { leaveMeeting } from '#communications/meetings/session/meeting-session.ts';
+import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { ThemeController } from '#core/preferences/office-theme.tsx';
@@ -14,7 +15,9 @@ const invitedWith = () => new URLSearchParams(location.hash.slice(1)).get('invit
 export function GuestMeetingPage() {
   const [token, setToken] = useState(invitedWith);
   const { t } = useText();
+  const page = useRef<HTMLElement>(null);
   useDocumentDirection();
+  usePageTitle(page);
 
   useEffect(() => {
     setGuestToken(token);
@@ -34,7 +37,7 @@ export function GuestMeetingPage() {
   }, [token]);
 
   return (
-    <main className="vk-app guest-meeting-page">
+    <main ref={page} className="vk-app guest-meeting-page">
       <ThemeController />
       <h1 className="vk-visually-hidden">{t('meetingsAndCalls')}</h1>
       <Calls key={token} surface="guest" />

@@ -1,9 +1,10 @@
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, useRef, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
@@ -28,7 +29,9 @@ interface SignedIn {
 export function MeetingsPage() {
   const text = useMeetingText();
   const [member, setMember] = useState<SignedIn | null>(null);
+  const page = useRef<HTMLElement>(null);
   useDocumentDirection();
+  usePageTitle(page);
 
   function enter(signedIn: SignedIn) {
     setMember(signedIn);
@@ -36,7 +39,7 @@ export function MeetingsPage() {
   }
 
   return (
-    <main className="vk-app guest-meeting-page">
+    <main ref={page} className="vk-app guest-meeting-page">
       <ThemeController />
       <div className="meeting-stack">
         <BrandLogo />

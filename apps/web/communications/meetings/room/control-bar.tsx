@@ -16,6 +16,7 @@ import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { leaveMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
@@ -88,15 +89,20 @@ function Reactions() {
         disabled={!mayReact}
         onClick={() => setOpen(!isOpen)}
       />
-      {isOpen && (
-        <div className="meeting-reactions">
-          {MEETING_REACTIONS.map((emoji) => (
-            <button key={emoji} type="button" onClick={() => react(emoji)}>
-              {emoji}
-            </button>
-          ))}
-        </div>
-      )}
+      {isOpen && <ReactionList onReact={react} />}
     </>
+  );
+}
+
+function ReactionList({ onReact }: { onReact(emoji: string): void }) {
+  useFocusReturn();
+  return (
+    <div className="meeting-reactions">
+      {MEETING_REACTIONS.map((emoji) => (
+        <button key={emoji} type="button" onClick={() => onReact(emoji)}>
+          {emoji}
+        </button>
+      ))}
+    </div>
   );
 }

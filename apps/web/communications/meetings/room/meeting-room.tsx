@@ -1,10 +1,11 @@
 import { CircleDot, Paperclip, Settings2, Users, X } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -24,7 +25,6 @@ interface Side {
 }
 
 export function MeetingRoom() {
-  const { t } = useText();
   const sides = useSides();
   const [sideName, setSideName] = useState<string | null>(null);
   const side = sides.find(({ name }) => name === sideName);
@@ -34,18 +34,9 @@ export function MeetingRoom() {
       <div className="meeting-room">
         <MeetingStage />
         {side && (
-          <section className="meeting-side" aria-label={side.label}>
-            <header>
-              <h3>{side.label}</h3>
-              <IconButton
-                size="sm"
-                label={t('close')}
-                icon={<X />}
-                onClick={() => setSideName(null)}
-              />
-            </header>
-            <div className="communications-body">{side.content}</div>
-          </section>
+          <RoomSide key={side.name} label={side.label} onClose={() => setSideName(null)}>
+            {side.content}
+          </RoomSide>
         )}
       </div>
       <ControlBar>
@@ -60,6 +51,29 @@ export function MeetingRoom() {
         ))}
       </ControlBar>
     </>
+  );
+}
+
+interface RoomSideProps {
+  label: string;
+  onClose(): void;
+  children: ReactNode;
+}
+
+/** It stands before the controls that open it, so it takes the focus, and gives it back. */
+function RoomSide({ label, onClose, children }: RoomSideProps) {
+  const { t } = useText();
+  const section = useRef<HTMLElement>(null);
+  useFocusReturn();
+  useEffect(() => section.current?.focus({ preventScroll: true }), []);
+  return (
+    <section ref={section} className="meeting-side" aria-label={label} tabIndex={-1}>
+      <header>
+        <h3>{label}</h3>
+        <IconButton size="sm" label={t('close')} icon={<X />} onClick={onClose} />
+      </header>
+      <div className="communications-body">{children}</div>
+    </section>
   );
 }
 

@@ -21,6 +21,7 @@ import {
 } from '#communications/messenger/rich-text/markers.ts';
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment } from '#contracts/communications/chat.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import type { Composer } from './use-composer.ts';
@@ -59,7 +60,7 @@ export function PendingFiles({ composer }: BarProps) {
   const { engine, files, isUploading, failedUploads } = composer;
   if (files.length + failedUploads.length === 0 && !isUploading) return null;
   return (
-    <div className="app-chat-pending">
+    <div ref={keepFocusInList} className="app-chat-pending">
       {files.map((file) => (
         <span key={file.fileId} className="app-chat-pending-file">
           <FileMark file={file} />

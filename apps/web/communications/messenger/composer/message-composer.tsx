@@ -1,11 +1,19 @@
 import { Mic, Paperclip, SendHorizontal, Smile } from 'lucide-react';
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import {
+  type MouseEvent,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
 import { flushSync } from 'react-dom';
 import { ChatPop } from '#communications/messenger/chat-pop.tsx';
 import { EmojiPicker } from '#communications/messenger/emoji/emoji-picker.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { replaceSelection } from '#communications/messenger/rich-text/markers.ts';
 import { VoiceRecorder } from '#communications/messenger/voice/voice-recorder.tsx';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -56,8 +64,22 @@ export function MessageComposer(props: MessageComposerProps) {
     field.current?.focus();
   }
 
+  /** A button that was pressed by key may go with its bar: the cancelled reply, the last file. */
+  function goOnWriting({ detail: clicks }: MouseEvent) {
+    if (clicks > 0) return;
+    requestAnimationFrame(() => {
+      if (isFocusLost()) field.current?.focus({ preventScroll: true });
+    });
+  }
+
   return (
-    <div className="app-chat-composer-wrap" data-dragging={isOver || undefined} {...dropTarget}>
+    // biome-ignore lint/a11y: it only looks after the focus of the buttons in it
+    <div
+      className="app-chat-composer-wrap"
+      data-dragging={isOver || undefined}
+      onClick={goOnWriting}
+      {...dropTarget}
+    >
       <ReplyBar composer={composer} />
       <PendingFiles composer={composer} />
       <AlertBar composer={composer} />

@@ -24,7 +24,7 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
     if (!layer || !isActive) return;
     const hasFocus = layer.contains(document.activeElement);
     const opener = hasFocus ? focusedBeforeDrawing : document.activeElement;
-    if (!hasFocus && !isCovered(layer)) firstToFocus(layer)?.focus({ preventScroll: true });
+    if (!hasFocus && !isCovered(layer)) takeFocus(layer);
 
     let lastFocused: EventTarget | null = null;
     const onFocus = ({ target }: FocusEvent) => {
@@ -55,10 +55,21 @@ export function useFocusReturn(): void {
   const [opener] = useState(() => document.activeElement);
   useEffect(
     () => () => {
-      if (document.activeElement === document.body) returnFocus(opener);
+      // A row that goes at the same time hands the focus to its neighbour first.
+      queueMicrotask(() => {
+        const { activeElement, body } = document;
+        if (activeElement === body) returnFocus(opener === body ? null : opener);
+      });
     },
     [opener],
   );
+}
+
+/** Itself while its content is still on its way: Tab would go on in the layer beneath. */
+function takeFocus(layer: HTMLElement): void {
+  const first = firstToFocus(layer);
+  if (!first) layer.tabIndex = -1;
+  (first ?? layer).focus({ preventScroll: true });
 }
 
 function firstToFocus(layer: HTMLElement): HTMLElement | undefined {

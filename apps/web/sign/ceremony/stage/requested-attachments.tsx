@@ -4,6 +4,7 @@ import type { RequestedFile } from '#contracts/sign/ceremony.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ACCEPTED_TYPES } from '#rules/sign/field-rules.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
@@ -42,7 +43,7 @@ function RequestRow({ request, busy, act }: StepProps & { request: RequestedFile
   const picker = useFilePicker({ accept: ACCEPTED_TYPES[accept].join(), label, onFiles: upload });
   const offer = uploaded ? 'c_attachReplace' : 'c_attachUpload';
   return (
-    <div className="sign-requested">
+    <div ref={keepFocusInList} className="sign-requested">
       <div>
         <b>
           <bdi>{label}</bdi>

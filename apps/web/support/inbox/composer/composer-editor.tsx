@@ -4,6 +4,7 @@ import { type ConversationDetail, MAX_MESSAGE_LENGTH } from '#contracts/support/
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { isFinished } from '#rules/support/desk-rules.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
@@ -157,7 +158,7 @@ function StagedFiles({ files }: Pick<Composer, 'files'>) {
   const { s, language } = useSupportText();
   if (files.staged.length === 0) return null;
   return (
-    <ul className="sup-line sup-staged" aria-label={s('ibAttachments')}>
+    <ul ref={keepFocusInList} className="sup-line sup-staged" aria-label={s('ibAttachments')}>
       {files.staged.map(({ id, fileName: name, sizeBytes }) => (
         <li key={id} className="sup-file">
           <FileText /> <bdi>{name}</bdi>{' '}

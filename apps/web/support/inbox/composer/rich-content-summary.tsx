@@ -1,6 +1,7 @@
 import { BookOpen, Link2, MousePointerClick, X } from 'lucide-react';
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { MOST_RICH_ITEMS, removeRichItem, richItemsOf } from '#rules/support/rich-content-rules.ts';
 import { useSupportText } from '#support/support-texts.ts';
@@ -26,7 +27,7 @@ export function RichContentSummary({ content, channelType, needsText, onChange }
           {s('ibRichCount', { n: items.length, max: MOST_RICH_ITEMS[content.kind] })}
         </span>
       </p>
-      <ul className="sup-line sup-staged">
+      <ul ref={keepFocusInList} className="sup-line sup-staged">
         {items.map(({ key, label, url }, index) => (
           <li key={key} className="sup-file">
             <bdi>{label}</bdi>

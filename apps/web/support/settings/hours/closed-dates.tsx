@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
 import { useState } from 'react';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isCalendarDate } from '#support/settings/field-rules.ts';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
@@ -30,7 +31,7 @@ export function ClosedDates({
           {sa('add')}
         </SecondaryButton>
       </div>
-      <div className="sups-inline">
+      <div ref={keepFocusInList} className="sups-inline">
         {dates.map((date) => (
           <span key={date} className="sups-closed-date">
             <bdi dir="ltr">{date}</bdi>

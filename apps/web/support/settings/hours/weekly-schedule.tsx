@@ -8,6 +8,7 @@ import {
 } from '#contracts/weekly-hours.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
@@ -65,7 +66,7 @@ function DayRow({ name, intervals, onChange }: DayRowProps) {
         checked={isOpen}
         onChange={(open) => onChange(open ? [OFFICE_DAY] : [])}
       />
-      <div className="sups-field">
+      <div ref={keepFocusInList} className="sups-field">
         {!isOpen && <span className="sups-muted">{sa('closed')}</span>}
         {intervals.map(([from, to], index) => (
           <div key={index} className="sups-interval">

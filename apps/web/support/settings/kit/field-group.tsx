@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 
 interface FieldGroupProps {
   title: string;
@@ -8,7 +9,7 @@ interface FieldGroupProps {
 
 export function FieldGroup({ title, note, children }: FieldGroupProps) {
   return (
-    <fieldset className="sups-field-group">
+    <fieldset ref={keepFocusInList} className="sups-field-group">
       <legend>{title}</legend>
       {note && <small className="app-note">{note}</small>}
       {children}

@@ -5,6 +5,7 @@ import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.t
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -219,7 +220,7 @@ export function TicketTags({ ticket: { tags }, editor }: EditProps) {
   const { isEditable, busy, change } = editor;
   return (
     <DrawerSection title={s('fieldTags')}>
-      <div className="sup-line">
+      <div ref={keepFocusInList} className="sup-line">
         {tags.length === 0 && <span className="app-note">{s('noTags')}</span>}
         {tags.map((tag) => (
           <Chip key={tag} tone="outline">

@@ -2,6 +2,7 @@ import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { isDomain, normalizeDomain } from '#contracts/site-domains.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem, type Problem } from '#support/settings/kit/lines.tsx';
@@ -126,7 +127,7 @@ export function DomainsField({
   }
 
   return (
-    <div className="sups-field">
+    <div ref={keepFocusInList} className="sups-field">
       <div className="sups-removable">
         <TextField
           label={sa('allowedDomains')}
