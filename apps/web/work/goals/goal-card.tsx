@@ -33,7 +33,7 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
             ) : (
               t('noOwner')
             )}
-            {due_on && ` · ${t('dueOn')} ${formatWorkDate(due_on, language)}`}
+            {due_on && `\u00a0· ${t('dueOn')} ${formatWorkDate(due_on, language)}`}
           </p>
         </div>
         <strong>{formatPercent(progress, language)}</strong>

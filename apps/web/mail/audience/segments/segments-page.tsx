@@ -75,10 +75,10 @@ function useSegmentColumns(): TableColumn<Segment>[] {
       label: t('segmentCount'),
       render: ({ cachedCount, cachedAt }) =>
         typeof cachedCount === 'number' ? (
-          <>
+          <div>
             {formatMailNumber(cachedCount, language)}{' '}
             <small className="app-note">{formatWorkDateTime(cachedAt, language)}</small>
-          </>
+          </div>
         ) : (
           t('segmentNotCounted')
         ),
