@@ -7,6 +7,7 @@ import type { CheckinToday } from '#contracts/assistant/checkins.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -59,6 +60,10 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const keptAs = `checkin/${initial.day}`;
   const [draft = blank, setDraft] = useKeptState<CheckinDraft>(keptAs);
   const [summary, setSummary] = useKeptState<string>(`${keptAs}/summary`);
+  const isAnswering = !view.proposal || isEditing;
+  useQuestionBeforeClosing(
+    !isClosed(view.status) && (summary !== undefined || (isAnswering && draft !== blank)),
+  );
   const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
 
   function step(send: () => Promise<CheckinToday>) {
@@ -82,7 +87,7 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   function content() {
     const { status, proposal, version } = view;
     const unsent = [draft.words, summary].filter(Boolean).join('\n');
-    if (status === 'answered' || status === 'skipped' || status === 'missed') {
+    if (isClosed(status)) {
       return (
         <>
           <InlineError error={error} />
@@ -150,4 +155,8 @@ function Recorded({ view: { summary, actions } }: { view: CheckinToday }) {
       <CheckinResults lines={actions} />
     </>
   );
+}
+
+function isClosed(status: CheckinToday['status']): status is 'answered' | 'skipped' | 'missed' {
+  return status === 'answered' || status === 'skipped' || status === 'missed';
 }

@@ -1,6 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -23,7 +23,7 @@ export function RequestForm({ templateId, busy, readOnly, onAsk }: RequestFormPr
   const form = useRef<HTMLFormElement>(null);
   const hasDocument = mailBuilderStore((state) => state.document !== null);
   const hasSelection = mailBuilderStore((state) => state.selection !== null);
-  const [typed = '', setTyped] = useKeptState<string>(`design/${templateId}/request`);
+  const [typed, setTyped] = useKeptText(`design/${templateId}/request`);
   const [mode, setMode] = useState<Wishes['mode']>('edit');
   const [language, setLanguage] = useState<Wishes['language']>('auto');
   const intent = typed.trim();

@@ -4,8 +4,7 @@ import {
 } from '#contracts/support/website-visitors.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
@@ -28,10 +27,9 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   const api = useSupportApi();
   const { run, busy, error } = useSupportAction();
   const key = `visitor/${visitor.id}/message`;
-  const [text = '', setText] = useKeptState<string>(key);
+  const [text, setText] = useKeptText(key);
   const { keyFor, forget } = useKeptRetryKeys(key);
   const body = text.trim();
-  useQuestionBeforeClosing(body !== '', key);
 
   function send(): void {
     if (!body || busy) return;

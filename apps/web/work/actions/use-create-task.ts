@@ -1,19 +1,20 @@
 import { useRef } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { canTransition } from '#rules/work/task-rules.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
 /**
  * Creates a task and moves it to `status`, where an open task may go there. After a failure, the
- * same input carries on with the task that was made instead of making another.
+ * same input carries on with the task that was made instead of making another. `keptAs` is the key
+ * of the typed text, where it outlasts its field.
  */
-export function useCreateTask() {
+export function useCreateTask(keptAs?: string) {
   const api = useWorkApi();
   const { t } = useText();
-  const { keyFor, forget } = useRetryKeys();
+  const { keyFor, forget } = useKeptRetryKeys(keptAs);
   const made = useRef(new Map<string, WorkTask>());
 
   return async (body: NewTask, status: TaskStatus = 'open'): Promise<WorkTask> => {

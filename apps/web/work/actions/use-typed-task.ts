@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useCreateTask } from './use-create-task.ts';
 import { showFailureToast } from './work-toast.tsx';
 
@@ -11,8 +11,9 @@ export function useTypedTask(
   onAdded: () => void,
   status?: TaskStatus,
 ) {
-  const createTask = useCreateTask();
-  const [name = '', setName] = useKeptState<string>(`new-task/${JSON.stringify([place, status])}`);
+  const key = `new-task/${JSON.stringify([place, status])}`;
+  const createTask = useCreateTask(key);
+  const [name, setName] = useKeptText(key);
   const [busy, setBusy] = useState(false);
 
   async function add() {

@@ -9,7 +9,7 @@ import {
 } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -61,9 +61,9 @@ function QuickAddForm({
   const { w } = useWorkText();
   const { me } = useWorkspace();
   const api = useWorkApi();
-  const createTask = useCreateTask();
+  const createTask = useCreateTask('quick-add');
   const input = useRef<HTMLInputElement>(null);
-  const [text = '', setText] = useKeptState<string>('quick-add');
+  const [text, setText] = useKeptText('quick-add');
   const [busy, setBusy] = useState(false);
   const parsed = useMemo(
     () => parseQuickAdd(text, today, people?.items ?? [], projects),

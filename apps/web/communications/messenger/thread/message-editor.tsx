@@ -4,6 +4,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS, type ChatMessage } from '#contracts/communications/chat.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 
 interface MessageEditorProps {
@@ -19,8 +20,10 @@ interface MessageEditorProps {
 export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
   const t = useMessengerText();
   const field = useRef<HTMLTextAreaElement>(null);
-  const [kept, setText] = useKeptState<string>(`chat/message/${message.id}`);
+  const key = `chat/message/${message.id}`;
+  const [kept, setText] = useKeptState<string>(key);
   const text = kept ?? message.body;
+  useQuestionBeforeClosing(text !== message.body, key);
   const [isResumed] = useState(kept !== undefined);
   const [isSaving, setSaving] = useState(false);
 

@@ -4,8 +4,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -24,8 +23,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const { run, busy, error } = useAction({ afterSuccess: onDone });
   const key = `event/${eventId}/invitees`;
   const { once } = useKeptRetryKeys(key);
-  const [text = '', setText] = useKeptState<string>(key);
-  useQuestionBeforeClosing(text.trim() !== '', key);
+  const [text, setText] = useKeptText(key);
   const [result, setResult] = useState<EventInvitationResult | null>(null);
   const { lines, isTooMany, invalid } = readInvitees(text);
   const problem = isTooMany

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -16,7 +16,7 @@ import { useMailPath } from '#mail/mail-links.ts';
 
 export function NewCampaignPage() {
   const { t } = useCampaignText();
-  const [name = '', setName] = useKeptState<string>('campaign/new');
+  const [name, setName] = useKeptText('campaign/new');
   const { create, busy, error } = useCreating(() => setName(undefined));
   function submit(event: FormEvent) {
     event.preventDefault();

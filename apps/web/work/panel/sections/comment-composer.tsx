@@ -5,8 +5,7 @@ import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts'
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar, Person } from '#core/kit/page/avatar.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -23,10 +22,9 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const { api, write, busy, error } = useTaskWriter(part);
   const key = `task/${part.task.id}/comment`;
   const { keyFor, forget } = useKeptRetryKeys(key);
-  const [text = '', setText] = useKeptState<string>(key);
+  const [text, setText] = useKeptText(key);
   const mentions = useMentions(text, setText, people);
   const body = text.trim();
-  useQuestionBeforeClosing(body !== '', key);
 
   function send() {
     if (busy || !body) return;
