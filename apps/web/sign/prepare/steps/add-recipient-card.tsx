@@ -6,6 +6,7 @@ import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -23,7 +24,9 @@ export function AddRecipientCard({ detail, call }: StepProps) {
   const { s } = useSignText();
   const members = useActiveMemberList();
   const [kind, setKind] = useState<(typeof KINDS)[number]>('externalPerson');
-  const [typed = NOBODY, setTyped] = useKeptState<typeof NOBODY>(`envelope/${detail.id}/recipient`);
+  const keptAs = `envelope/${detail.id}/recipient`;
+  const [typed = NOBODY, setTyped] = useKeptState<typeof NOBODY>(keptAs);
+  useQuestionBeforeClosing(`${typed.name}${typed.email}`.trim() !== '', keptAs);
   const [role, setRole] = useState<RecipientRole>('signer');
   const [locale, setLocale] = useState(detail.locale);
   const [typedOrder, setTypedOrder] = useState<number | null>(null);
