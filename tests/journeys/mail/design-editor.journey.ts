@@ -99,7 +99,7 @@ test('pictures, brand, proposals, history, tests and export work on one mail', a
   await picture.click();
   const before = await picture.locator('img').getAttribute('src');
   await page
-    .locator('.mail-fields input[type=file]')
+    .locator('.mail-inspector-fields input[type=file]')
     .setInputFiles(publicPath('mail/product-lamp.jpg'));
   await expect.poll(() => picture.locator('img').getAttribute('src')).not.toBe(before);
 
@@ -218,7 +218,7 @@ test('a slow upload keeps the words typed meanwhile, and a file of another kind 
     await route.continue();
   });
   await page
-    .locator('.mail-fields input[type=file]')
+    .locator('.mail-inspector-fields input[type=file]')
     .setInputFiles(publicPath('mail/product-lamp.jpg'));
   await page.getByLabel('Alt text').fill('Our new lamp');
   await blocks(page, 'heading').first().click();
@@ -278,7 +278,7 @@ test('who may not change templates only looks', async () => {
   await page.goto(url(path));
   await page.getByText(/You can view this template/).waitFor();
   await blocks(page, 'heading').first().click();
-  expect(await page.locator('.mail-fields textarea').isDisabled()).toBe(true);
+  expect(await page.locator('.mail-inspector-fields textarea').isDisabled()).toBe(true);
   expect(await page.locator('.mail-node-tools').count()).toBe(0);
 });
 

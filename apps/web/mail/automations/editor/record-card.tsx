@@ -52,7 +52,7 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
   });
   return (
     <Card>
-      <div className="mail-record">
+      <div className="mail-automation-record">
         <p>
           <MailStatusChip value={status} />{' '}
           {counts

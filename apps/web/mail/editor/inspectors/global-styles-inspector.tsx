@@ -30,7 +30,7 @@ export function GlobalStylesInspector() {
   const changeButton = (patch: Partial<typeof button>) =>
     change({ button: { ...button, ...patch } });
   return (
-    <fieldset className="mail-fields" disabled={readOnly} aria-label={t('bStylesGlobal')}>
+    <fieldset className="mail-inspector-fields" disabled={readOnly} aria-label={t('bStylesGlobal')}>
       <PropertyNumberInput
         label={t('bContentWidth')}
         value={settings.contentWidth}

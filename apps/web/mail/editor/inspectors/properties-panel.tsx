@@ -30,7 +30,7 @@ export function PropertiesPanel() {
       </PanelTitle>
       {selection ? (
         // Afresh for each item, so that an open library never belongs to another picture.
-        <fieldset key={selection.id} className="mail-fields" disabled={readOnly}>
+        <fieldset key={selection.id} className="mail-inspector-fields" disabled={readOnly}>
           {shown?.inspector}
         </fieldset>
       ) : (

@@ -49,7 +49,7 @@ export function DomainRecordsCard({ domain, onChecked }: DomainRecordsCardProps)
   const view = { domain, detection };
   return (
     <Card title={t('recordsHeading')} action={managementLink}>
-      <div className="mail-stack">
+      <div className="mail-sending-stack">
         {back && (
           <div role="status">
             <Callout tone={back.tone}>{t(back.text)}</Callout>

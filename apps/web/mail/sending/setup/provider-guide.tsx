@@ -48,7 +48,7 @@ export function ProviderGuide({ domain, detection }: DomainRecordsProps) {
   ];
   const nameServers = detection?.nameServers.slice(0, 2).join(', ');
   return (
-    <section className="mail-stack">
+    <section className="mail-sending-stack">
       <div className="mail-line">
         <h3>{t('providerGuideTitle')}</h3>
         <Chip tone={provider === 'unknown' ? 'muted' : 'info'}>{providerLabel(provider)}</Chip>

@@ -22,7 +22,7 @@ export function SocialLinksField({ links, onChange }: SocialLinksFieldProps) {
   return (
     <FieldGroup label={t('socialLinks')}>
       {links.map(({ network, url }, index) => (
-        <div key={index} className="mail-social-link">
+        <div key={index} className="mail-brand-link">
           <Field label={t('network')}>
             <Select
               value={network}
