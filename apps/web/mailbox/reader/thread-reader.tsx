@@ -13,6 +13,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
@@ -106,8 +107,10 @@ function Subject({ text, lookCount }: { text: string; lookCount: number }) {
     if (isOnRow) heading.current?.focus({ preventScroll: true });
   }, [lookCount]);
   useEscape(() => document.querySelector<HTMLElement>(OPEN_ROW)?.focus(), 'panel', hasFocus);
+  // On a phone the list is hidden, and its heading with it.
+  const Heading = useMediaQuery(PHONE_QUERY) ? 'h1' : 'h2';
   return (
-    <h2
+    <Heading
       ref={heading}
       tabIndex={-1}
       dir={subjectDirection(text)}
@@ -116,7 +119,7 @@ function Subject({ text, lookCount }: { text: string; lookCount: number }) {
       onBlur={() => setFocus(false)}
     >
       {text || e('noSubject')}
-    </h2>
+    </Heading>
   );
 }
 

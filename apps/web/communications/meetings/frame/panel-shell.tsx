@@ -8,6 +8,7 @@ import { showMeeting } from '#communications/meetings/session/meeting-session.ts
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { returnFocus } from '#core/kit/layers/use-focus-trap.ts';
 import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
@@ -96,7 +97,7 @@ function useFocusWhileShown() {
     const opener = document.activeElement;
     shell.current?.focus({ preventScroll: true });
     return () => {
-      if (opener instanceof HTMLElement && document.activeElement === document.body) opener.focus();
+      if (document.activeElement === document.body) returnFocus(opener);
     };
   }, []);
   return shell;

@@ -10,6 +10,7 @@ import { SavedMessagesPanel } from '#communications/messenger/thread/saved-panel
 import { MessageSearchPanel } from '#communications/messenger/thread/search-panel.tsx';
 import { ThreadPanel } from '#communications/messenger/thread/thread-panel.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusInside } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { FormView, MessengerDockContext } from '#core/messenger/dock-context.ts';
@@ -61,6 +62,8 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
   function open(id: string): void {
     setMode('thread');
     columns.show(id);
+    // It takes the focus by itself only with another conversation.
+    if (id === engine.selected?.id) main.current?.querySelector('textarea')?.focus();
   }
 
   return (
@@ -91,7 +94,7 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
       <div ref={main} className="app-chat-main">
         <MainPane {...columns} />
       </div>
-      {side && <SideColumn {...columns} />}
+      {side && <SideColumn key={side} {...columns} />}
     </div>
   );
 }
@@ -161,6 +164,7 @@ function MainPane(columns: Columns) {
 function SideColumn({ messenger, side, conversation, setMode, closeSide }: Columns) {
   const { engine, org, userId, canCall, canExport } = messenger;
   const column = useRef<HTMLDivElement>(null);
+  useFocusInside(column);
 
   function onJump(conversationId: string, messageId: string): void {
     setMode('thread');
@@ -171,7 +175,7 @@ function SideColumn({ messenger, side, conversation, setMode, closeSide }: Colum
 
   const panel = { engine, userId, onJump, onClose: closeSide };
   return (
-    <div ref={column} className="app-chat-side">
+    <div ref={column} className="app-chat-side" tabIndex={-1}>
       {side === 'replies' && <ThreadPanel {...panel} org={org} />}
       {side === 'search' && <MessageSearchPanel {...panel} inConversation={engine.selected?.id} />}
       {side === 'saved' && <SavedMessagesPanel {...panel} />}

@@ -1,5 +1,13 @@
 import { ArrowDown } from 'lucide-react';
-import { type ReactNode, useMemo, useState } from 'react';
+import {
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
 import { WritingPlace } from '#communications/messenger/composer/message-composer.tsx';
@@ -12,6 +20,7 @@ import {
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -59,10 +68,14 @@ function Thread(props: ThreadProps) {
     [engine.messages, deletion.hiddenIds],
   );
 
+  function goOnWriting(): void {
+    log.current?.closest('section')?.querySelector<HTMLElement>('.app-chat-input')?.focus();
+  }
+
   function endEditing(id: string): void {
     if (context.editing !== id) return;
     setEditing(undefined);
-    log.current?.closest('section')?.querySelector<HTMLElement>('.app-chat-input')?.focus();
+    goOnWriting();
   }
 
   const context = useSteadyContext({
@@ -98,12 +111,11 @@ function Thread(props: ThreadProps) {
         </div>
       )}
       {deletion.canUndo && (
-        <div className="app-chat-notice" role="status">
-          {t('deleted')}
-          <Button variant="tertiary" size="sm" onClick={deletion.undo}>
-            {t('undo')}
-          </Button>
-        </div>
+        <DeletedNotice
+          key={deletion.hiddenIds.at(-1)}
+          onUndo={deletion.undo}
+          onFocusLost={goOnWriting}
+        />
       )}
       <ErrorLine engine={engine} />
       <WritingPlace
@@ -120,6 +132,39 @@ function Thread(props: ThreadProps) {
         />
       )}
     </section>
+  );
+}
+
+interface DeletedNoticeProps {
+  onUndo(): void;
+  onFocusLost(): void;
+}
+
+/** Whoever deletes by key loses the message's menu with it, and has little time for "Undo". */
+function DeletedNotice({ onUndo, onFocusLost }: DeletedNoticeProps) {
+  const t = useMessengerText();
+  const button = useRef<HTMLButtonElement>(null);
+  const goOn = useEffectEvent(onFocusLost);
+  useLayoutEffect(() => {
+    const undo = button.current;
+    return () => {
+      if (undo?.matches(':focus-visible')) queueMicrotask(() => goOn());
+    };
+  }, []);
+  useEffect(() => {
+    const undo = button.current;
+    if (!undo || !isFocusLost()) return;
+    undo.focus({ preventScroll: true });
+    // After a press by mouse or finger, the next key is meant for something else.
+    if (!undo.matches(':focus-visible')) undo.blur();
+  }, []);
+  return (
+    <div className="app-chat-notice" role="status">
+      {t('deleted')}
+      <Button ref={button} variant="tertiary" size="sm" onClick={onUndo}>
+        {t('undo')}
+      </Button>
+    </div>
   );
 }
 

@@ -65,6 +65,16 @@ export function useFocusReturn(): void {
   );
 }
 
+/** For a part that opens far from its button: it takes the focus, and gives it back. */
+export function useFocusInside(part: RefObject<HTMLElement | null>): void {
+  useFocusReturn();
+  useEffect(() => {
+    // A field in it may have it already.
+    const isInside = part.current?.contains(document.activeElement);
+    if (!isInside) part.current?.focus({ preventScroll: true });
+  }, [part]);
+}
+
 /** Itself while its content is still on its way: Tab would go on in the layer beneath. */
 function takeFocus(layer: HTMLElement): void {
   const first = firstToFocus(layer);
