@@ -24,6 +24,8 @@ export function MemberOnboardingPage(member: GateValue) {
   const step = steps[index] ?? 'profile';
   const { Step, scene } = STEPS[step];
   const isWide = step === 'avatar' || (step === 'world' && !welcome.createdWorldId);
+  // With its first office, a step is replaced as by the next one.
+  const shown = `${step} ${welcome.createdWorldId}`;
   const isOwner = membership.permissions.includes('world.manage');
   return (
     <EntryLayout
@@ -34,7 +36,7 @@ export function MemberOnboardingPage(member: GateValue) {
           {t('welcomeTitle')} <bdi>{membership.name}</bdi>
         </>
       }
-      titleRef={useStepFocus(step)}
+      titleRef={useStepFocus(shown)}
       lead={t(isOwner ? 'welcomeOwnerLead' : 'welcomeEmployeeLead')}
       aside={<InstantScene scene={scene} />}
     >

@@ -1,9 +1,10 @@
 import { Check, ChevronLeft, Send } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { Navigate, useParams } from 'react-router';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
+import { useWizardFocus } from '#core/browser/use-wizard-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -136,18 +137,7 @@ interface StepListProps {
 function StepList({ step, readiness, goTo }: StepListProps) {
   const { s } = useSignText();
   const list = useRef<HTMLOListElement>(null);
-  const lastStep = useRef<PrepareStep>(undefined);
-  // "Next" stands below a long step: without this, the following one would begin at its middle,
-  // and the keyboard beneath it, on a button that may now read "Send".
-  useEffect(() => {
-    reveal(list.current);
-    const isLost = document.activeElement === document.body;
-    const isNew = lastStep.current && lastStep.current !== step;
-    lastStep.current = step;
-    if (!isLost && !isNew) return;
-    const current = list.current?.querySelector<HTMLElement>('[aria-current="step"]');
-    current?.focus({ preventScroll: true });
-  }, [step]);
+  useWizardFocus(list, step);
   return (
     <ol ref={list} className="sign-steps" aria-label={s('newRequest')}>
       {PREPARE_STEPS.map((one, index) => {

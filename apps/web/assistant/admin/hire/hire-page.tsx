@@ -1,5 +1,5 @@
 import { Check, CircleAlert } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiActionRunner, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
@@ -7,6 +7,7 @@ import { HiringClosed } from '#assistant/admin/kit/parts.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useWizardFocus } from '#core/browser/use-wizard-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -140,9 +141,11 @@ interface StepperProps {
 
 function Stepper({ current, furthest, issues, isLocked, onChoose }: StepperProps) {
   const { tx } = useAiEmployeeText();
+  const list = useRef<HTMLOListElement>(null);
+  useWizardFocus(list, current);
   return (
     <nav aria-label={tx('hireTitle')}>
-      <ol className="aie-stepper">
+      <ol ref={list} className="aie-stepper">
         {HIRE_STEPS.map(({ label, areas }, index) => {
           const hasProblem = index <= furthest && firstIssue(issues, areas);
           return (
