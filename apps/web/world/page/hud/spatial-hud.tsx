@@ -1,3 +1,5 @@
+import { useEffect } from 'react';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { messengerRights } from '#core/messenger/dock-access.ts';
 import { DockExpected } from '#core/messenger/dock-expected.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -29,6 +31,10 @@ export function SpatialHud() {
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const showsDebug = usePreferences(({ debug }) => debug) && mode !== 'guest';
   const isIdle = useIdle() && !hasModal;
+  // The button that led into build mode, or out of it, is gone with its controls.
+  useEffect(() => {
+    if (isFocusLost()) document.getElementById('world-canvas')?.focus({ preventScroll: true });
+  }, [isBuilding]);
   useReopenedSheet();
   useOpenRequests();
 
