@@ -4,7 +4,17 @@ import { isInField } from './in-field.ts';
 /** A place to go on from, where the focus would otherwise be lost. */
 export function focusHeading(within: Element | null): void {
   const heading = headingIn(within);
-  if (!heading) return;
+  if (heading) giveFocus(heading);
+}
+
+/** Whoever leaves a field by key stays beside it: from the page itself, Tab would begin anew. */
+export function leaveField(field: HTMLElement): void {
+  const heading = field.closest('section')?.querySelector<HTMLElement>('h2, h3');
+  if (heading) giveFocus(heading);
+  else field.blur();
+}
+
+function giveFocus(heading: HTMLElement): void {
   heading.tabIndex = -1;
   heading.focus({ preventScroll: true });
 }
@@ -34,8 +44,9 @@ export function useHeadingFocus(
   page: RefObject<HTMLElement | null>,
   area: string,
   path: string,
+  cameFromWithin = false,
 ): void {
-  const shown = useRef({ area, path });
+  const shown = useRef(cameFromWithin ? { area: '', path: '' } : { area, path });
   const lastFocused = useLastFocused();
   useEffect(() => {
     const element = page.current;
@@ -65,9 +76,18 @@ export function useHeadingFocus(
       // The control that led here may go a moment later, and so may the heading of a page that loads.
       if (![heading, left].includes(lastFocused.current)) observer.disconnect();
     }
+    // Whoever has gone on to something in the page stays there, or beside it when it goes.
+    function goOn({ target }: FocusEvent) {
+      const isArriving = target === element || (target as Element).matches('h1, h2');
+      if (!isArriving) observer.disconnect();
+    }
+    element.addEventListener('focusin', goOn);
     observer.observe(element, { subtree: true, childList: true });
     arrive();
-    return () => observer.disconnect();
+    return () => {
+      element.removeEventListener('focusin', goOn);
+      observer.disconnect();
+    };
   }, [page, area, path, lastFocused]);
 }
 

@@ -163,7 +163,10 @@ function Content({ shared, surface }: ContentProps) {
   const { t, language } = useText();
   const area = visibleAreas(workspace.membership).find((each) => each.area === workspace.area);
   usePageTitle(main, area && areaLabel(area.area, language, t(area.label)));
-  useHeadingFocus(main, workspace.area, useLocation().pathname);
+  const { key, pathname } = useLocation();
+  // From the sign-in, for one, and not by an address.
+  const [cameFromWithin] = useState(key !== 'default');
+  useHeadingFocus(main, workspace.area, pathname, cameFromWithin);
   // By area, not by path: opening a record beside its list must leave the list where it is.
   useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
   return (

@@ -5,6 +5,7 @@ import {
   type MouseEvent,
   memo,
   useEffect,
+  useId,
   useRef,
 } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
@@ -50,6 +51,7 @@ export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
   const { task, canMove, liftedTo, actions } = props;
   const { t } = useText();
   const card = useRef<HTMLElement>(null);
+  const nameId = useId();
 
   // In another lane the card is a new element, and the old one took the focus with it.
   useEffect(() => {
@@ -93,11 +95,12 @@ export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
     >
       <div className="wk-card-head">
         <button type="button" tabIndex={-1} onClick={() => actions.open(task.id)}>
-          <bdi>{task.name}</bdi>
+          <bdi id={nameId}>{task.name}</bdi>
         </button>
         <TaskMoveMenu
           task={task}
           trigger="more"
+          describedBy={nameId}
           disabled={!canMove}
           onMove={(status) => actions.move(task.id, status)}
         />

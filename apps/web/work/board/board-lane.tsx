@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import type { ComponentProps } from 'react';
 import type { TaskStatus } from '#contracts/work/work.ts';
+import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTypedTask } from '#work/actions/use-typed-task.ts';
@@ -32,7 +33,13 @@ export function BoardLane({ status, count, isTarget, onAdd, children, ...lane }:
         <h2>{label}</h2>
         <span>{count}</span>
         {onAdd && (
-          <Button size="sm" variant="ghost" icon={<Plus />} onClick={onAdd}>
+          <Button
+            size="sm"
+            variant="ghost"
+            icon={<Plus />}
+            aria-description={label}
+            onClick={onAdd}
+          >
             {w('wkAdd')}
           </Button>
         )}
@@ -70,7 +77,8 @@ export function LaneForm(props: LaneFormProps) {
       value={name}
       onChange={setName}
       onEnter={add}
-      onEscape={() => {
+      onEscape={(field) => {
+        leaveField(field);
         setName(undefined);
         onClose();
       }}

@@ -2,6 +2,7 @@ import { ArrowRight, UserPlus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { Named, TaskStatus, WorkTaskDetail } from '#contracts/work/work.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -60,7 +61,7 @@ export function TaskFields({ busy, onMove, ...part }: TaskFieldsProps) {
     <>
       <dl className="wk-task-fields wk-quiet-selects">
         <TaskField label={w('wkFieldStatus')}>
-          <TaskMoveMenu task={task} disabled={!updateTask || busy} onMove={onMove} />
+          <TaskMoveMenu task={task} disabled={!updateTask} busy={busy} onMove={onMove} />
         </TaskField>
         <PriorityField {...field} />
         <AssigneesField task={task} onAssign={assign} />
@@ -80,7 +81,9 @@ function TaskField({ label, children }: { label: string; children: ReactNode }) 
   return (
     <div>
       <dt>{label}</dt>
-      <dd className="wk-task-line">{children}</dd>
+      <dd ref={keepFocusInList} className="wk-task-line">
+        {children}
+      </dd>
     </div>
   );
 }

@@ -1,6 +1,8 @@
 import { Plus, X } from 'lucide-react';
-import { type FormEvent, useId, useState } from 'react';
+import { type FormEvent, useId, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { MAX_LABEL_LENGTH } from '#contracts/work/work.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
@@ -29,7 +31,12 @@ export function TaskLabels(part: TaskPartProps) {
   const { updateTask } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
   const [isAdding, setAdding] = useState(false);
-  const close = () => setAdding(false);
+  const adder = useRef<HTMLButtonElement>(null);
+
+  function close() {
+    flushSync(() => setAdding(false));
+    if (isFocusLost()) adder.current?.focus();
+  }
 
   return (
     <>
@@ -50,6 +57,7 @@ export function TaskLabels(part: TaskPartProps) {
       {!updateTask && labels.length === 0 && '—'}
       {updateTask && !isAdding && (
         <Button
+          ref={adder}
           size="sm"
           variant="ghost"
           icon={<Plus />}

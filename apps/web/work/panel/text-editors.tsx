@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/work.ts';
+import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -49,11 +50,11 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
         onChange={draft.type}
         onFocus={() => setState('editing')}
         onBlur={save}
-        onEnter={(field) => field.blur()}
+        onEnter={leaveField}
         onEscape={(field) => {
           // Drawn at once, or leaving the field would still save what was typed.
           flushSync(draft.discard);
-          field.blur();
+          leaveField(field);
         }}
       />
       {/* At rest the field looks like a heading, and a refused name would pass for saved. */}

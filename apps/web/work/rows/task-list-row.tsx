@@ -55,7 +55,8 @@ export function TaskListRow({
           </small>
         </span>
       </button>
-      <span className="wk-list-row-end">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <span className="wk-list-row-end" role="group" aria-label={task.name}>
         <WaitingOnChip count={task.waiting_on} />
         <PriorityChip priority={task.priority} />
         <DueChip task={task} today={today} />
@@ -82,7 +83,7 @@ export function TaskQuickActions({ task, onMove, onOpen, busy, compact }: TaskQu
         size="sm"
         icon={icon}
         aria-label={t(text)}
-        title={t(needsApproval ? 'approvalRequiredNote' : text)}
+        data-tip={t(needsApproval ? 'approvalRequiredNote' : text)}
         disabled={busy || needsApproval}
         onClick={() => onMove(to)}
       >

@@ -4,6 +4,7 @@ import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { type MenuItem, type MenuTrigger, OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
+import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { nextMondayAfter } from '#rules/work/due-rules.ts';
@@ -25,13 +26,15 @@ interface TaskMoveMenuProps {
   task: Pick<WorkTask, 'status'>;
   onMove(status: TaskStatus): void;
   disabled?: boolean;
+  /** A move is under way: the button stays, and keeps the focus. */
+  busy?: boolean;
   trigger?: 'chip' | 'more';
   /** The id of the task's name, in a list of several. */
   describedBy?: string;
 }
 
 export function TaskMoveMenu(props: TaskMoveMenuProps) {
-  const { onMove, disabled, trigger, describedBy } = props;
+  const { onMove, disabled, busy, trigger, describedBy } = props;
   const { status } = props.task;
   const { t } = useText();
   const targets = TASK_TRANSITIONS[status];
@@ -46,7 +49,7 @@ export function TaskMoveMenu(props: TaskMoveMenuProps) {
     })),
   ];
   if (trigger === 'more') {
-    return <OverflowMenu items={items} label={t('moreActions')} describedBy={describedBy} />;
+    return <OverflowMenu {...{ items, describedBy }} label={t('moreActions')} disabled={busy} />;
   }
   const tone = TASK_STATUS_TONES[status];
   return (
@@ -55,15 +58,16 @@ export function TaskMoveMenu(props: TaskMoveMenuProps) {
       label={t('moveTo')}
       align="start"
       trigger={(menu) => (
-        <button
-          type="button"
+        <SteadyButton
           className="app-chip app-chip-btn"
+          aria-description={t('status')}
           data-tone={tone}
+          disabled={busy}
           {...triggerProps(menu)}
         >
           <i className="vk-dot" data-tone={tone} />
           {t(TASK_STATUS_LABELS[status])}
-        </button>
+        </SteadyButton>
       )}
     />
   );
@@ -157,6 +161,7 @@ export function DuePicker({ value, placeholder, onPick, tone }: DuePickerProps) 
           className="app-chip app-chip-btn wk-due-picker"
           data-tone={tone ?? 'outline'}
           data-empty={!value || undefined}
+          aria-description={value ? placeholder : undefined}
           {...triggerProps(menu)}
         >
           <CalendarDays />

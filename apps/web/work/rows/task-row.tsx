@@ -41,7 +41,7 @@ export function TaskRow(props: TaskRowProps) {
   const { updateTask } = useWorkPermissions();
   const { move, busy } = useTaskMove(props.onChanged);
   const isDone = task.status === 'completed';
-  const isFixed = !updateTask || busy === task.id;
+  const isMoving = busy === task.id;
   const due = dueLabel(task, today, language, w);
   const nameId = useId();
   return (
@@ -58,7 +58,7 @@ export function TaskRow(props: TaskRowProps) {
       <CompleteCheckbox
         task={task}
         describedBy={nameId}
-        disabled={isFixed}
+        disabled={!updateTask || isMoving}
         onToggle={() => move(task, isDone ? 'open' : 'completed')}
       />
       <button
@@ -77,7 +77,8 @@ export function TaskRow(props: TaskRowProps) {
           task={task}
           trigger="more"
           describedBy={nameId}
-          disabled={isFixed}
+          disabled={!updateTask}
+          busy={isMoving}
           onMove={(status) => move(task, status)}
         />
       </span>
@@ -93,19 +94,27 @@ function TaskCounts({ task: { subtasks, comments, attachments } }: { task: WorkT
   return (
     <>
       {subtasks.total > 0 && (
-        <small title={t('subtasks')}>
+        <small
+          title={t('subtasks')}
+          role="img"
+          aria-label={`${t('subtasks')}: ${subtasks.done}/${subtasks.total}`}
+        >
           <ListChecks />
           {`${subtasks.done}/${subtasks.total}`}
         </small>
       )}
       {comments > 0 && (
-        <small title={t('comments')}>
+        <small title={t('comments')} role="img" aria-label={`${t('comments')}: ${comments}`}>
           <MessageSquare />
           {comments}
         </small>
       )}
       {attachments > 0 && (
-        <small title={t('attachments')}>
+        <small
+          title={t('attachments')}
+          role="img"
+          aria-label={`${t('attachments')}: ${attachments}`}
+        >
           <Paperclip />
           {attachments}
         </small>

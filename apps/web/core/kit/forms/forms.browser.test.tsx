@@ -236,10 +236,49 @@ test.each([
     <Select<string> actsAtOnce label="Role" value="guest" options={options} onChange={onChange} />,
   );
   await userEvent.keyboard(`{Tab}${keys}`);
-  expect(onChange.mock.calls.flat()).toEqual(chosen);
+  await expect.poll(() => onChange.mock.calls.flat()).toEqual(chosen);
   await page.getByLabelText('Role').selectOptions('manager');
   expect(onChange).toHaveBeenLastCalledWith('manager');
 });
+
+test.each([
+  { keys: '{ArrowDown}{Enter}', next: 'Role' },
+  { keys: '{ArrowDown}{Tab}', next: 'Remove' },
+])(
+  'what $keys asks gives the keyboard back to "$next", also once the answer is saved',
+  async ({ keys, next }) => {
+    const options = ['guest', 'employee'].map((value) => ({ value, label: value }));
+    function Member() {
+      const [state, setState] = useState<'resting' | 'asking' | 'saving'>('resting');
+      const save = () => {
+        setState('saving');
+        setTimeout(() => setState('resting'), 100);
+      };
+      const ask = () => setState('asking');
+      const disabled = state === 'saving';
+      return (
+        <>
+          <Select<string>
+            actsAtOnce
+            label="Role"
+            value="guest"
+            {...{ options, disabled }}
+            onChange={ask}
+          />
+          <button type="button" disabled={disabled}>
+            Remove
+          </button>
+          {state === 'asking' && <ConfirmDialog title="Sure?" onConfirm={save} onClose={vi.fn()} />}
+        </>
+      );
+    }
+    await render(<Member />);
+    await userEvent.keyboard(`{Tab}${keys}`);
+    page.getByRole('button', { name: 'Confirm' }).element().focus();
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByText(next).or(page.getByLabelText(next))).toHaveFocus();
+  },
+);
 
 test('what is typed in one tab is still there after a look at the next, where closing asks too', async () => {
   function Draft({ of }: { of: string }) {

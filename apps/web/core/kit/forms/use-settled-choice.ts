@@ -35,6 +35,7 @@ export function useSettledChoice<Value extends string>(
       if (event.key === 'Enter') settle();
       else setTried(null);
     },
-    onBlur: settle,
+    // Later: a question that it brings up gives the focus back to where it has gone by then.
+    onBlur: () => void setTimeout(settle),
   };
 }

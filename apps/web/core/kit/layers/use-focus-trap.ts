@@ -46,8 +46,19 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
 
 /** What opened a layer may be gone with its row, or with its page. */
 export function returnFocus(opener: Element | null): void {
-  if (opener?.isConnected) (opener as HTMLElement).focus({ preventScroll: true });
+  if (opener?.isConnected && opener !== document.body) focusOnceEnabled(opener as HTMLElement);
   else if (isFocusLost()) focusHeading([...traps].at(-1) ?? document.querySelector('main'));
+}
+
+/** What was confirmed in a dialog may still be under way, and hold the control that asked. */
+function focusOnceEnabled(opener: HTMLElement): void {
+  opener.focus({ preventScroll: true });
+  if (!opener.matches(':disabled')) return;
+  const observer = new MutationObserver(() => {
+    observer.disconnect();
+    if (isFocusLost()) opener.focus({ preventScroll: true });
+  });
+  observer.observe(opener, { attributeFilter: ['disabled'] });
 }
 
 /** For a window that holds no Tab: when it closes under somebody's hands, its opener has the focus. */

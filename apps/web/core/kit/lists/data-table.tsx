@@ -50,7 +50,10 @@ export function DataTable<Row extends Listed>({
   const hasControls = options.onRowClick || options.onSelect;
   return (
     <>
-      <div className="app-table-wrap" tabIndex={hasControls ? undefined : 0}>
+      <div
+        className="app-table-wrap"
+        {...(!hasControls && { tabIndex: 0, role: 'group', 'aria-label': options.label })}
+      >
         <table className="app-table" aria-label={options.label}>
           <thead>
             <tr>
@@ -119,7 +122,10 @@ function TableRow<Row extends Listed>({
       ))}
       {rowActions && (
         <ControlsCell className="app-td-actions">
-          <div className="app-row-actions">{rowActions(row)}</div>
+          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+          <div className="app-row-actions" role="group" aria-labelledby={cellIds[0]}>
+            {rowActions(row)}
+          </div>
         </ControlsCell>
       )}
     </tr>

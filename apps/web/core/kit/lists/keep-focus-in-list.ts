@@ -10,12 +10,12 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
   if (!list) return;
   const shown = new AbortController();
   const { signal } = shown;
-  let focused: { row: Element | undefined; label: string | null } | null = null;
+  let focused: { row: Element | undefined; label: string | null; look: string } | null = null;
 
   function remember({ target }: FocusEvent) {
     if (!(list && target instanceof Element)) return;
     const row = [...list.children].find((child) => child.contains(target));
-    focused = { row, label: target.ariaLabel };
+    focused = { row, label: target.ariaLabel, look: target.className };
   }
   // Whoever presses beside the list has left it, though nothing else may have the focus.
   function forget() {
@@ -31,11 +31,14 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
   document.addEventListener('pointerdown', forget, { signal, capture: true });
 
   const observer = new MutationObserver((changes) => {
-    const { row, label } = focused ?? {};
+    const { row, label, look } = focused ?? {};
     if (!row || row.isConnected || !isFocusLost()) return;
     const removal = changes.find(({ removedNodes }) => [...removedNodes].includes(row));
     const stops = removal ? stopsBeside(removal) : [];
-    const same = stops.find(({ ariaLabel }) => ariaLabel && ariaLabel === label);
+    // A title bears its own row's name: its neighbour is known by its look.
+    const same = stops.find(({ ariaLabel, className }) =>
+      label ? ariaLabel === label : look && !ariaLabel && className === look,
+    );
     const next = same ?? stops[0];
     if (next) next.focus({ preventScroll: true });
     else focusHeading(placeOf(list));

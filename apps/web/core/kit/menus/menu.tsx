@@ -57,9 +57,10 @@ export function PopupMenu({ trigger, items, label, align = 'end' }: PopupMenuPro
 interface OverflowMenuProps extends MenuProps {
   /** The id of what names the record, where each row has such a menu. */
   describedBy?: string;
+  disabled?: boolean;
 }
 
-export function OverflowMenu({ items, label, describedBy }: OverflowMenuProps) {
+export function OverflowMenu({ items, label, describedBy, disabled }: OverflowMenuProps) {
   return (
     <PopupMenu
       items={items}
@@ -70,6 +71,7 @@ export function OverflowMenu({ items, label, describedBy }: OverflowMenuProps) {
           label={label}
           icon={<Ellipsis />}
           aria-describedby={describedBy}
+          disabled={disabled}
           onClick={toggle}
           {...aria}
         />

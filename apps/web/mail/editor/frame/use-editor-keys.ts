@@ -45,7 +45,8 @@ export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () 
 
 function leaveFieldOrSelection(): void {
   const { activeElement } = document;
-  if (isInField(activeElement)) activeElement.blur();
+  const node = document.querySelector<HTMLElement>('.mail-page-sheet [data-selected][tabindex]');
+  if (isInField(activeElement)) node ? node.focus({ preventScroll: true }) : activeElement.blur();
   else mailBuilderStore.getState().select(null);
 }
 

@@ -2,6 +2,7 @@ import { SendHorizontal } from 'lucide-react';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts';
+import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
@@ -46,7 +47,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
     else if (event.key === 'Escape' && body) {
       // The first one only leaves the field.
       event.preventDefault();
-      event.currentTarget.blur();
+      leaveField(event.currentTarget);
     }
   }
 

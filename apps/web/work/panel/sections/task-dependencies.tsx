@@ -4,6 +4,7 @@ import type { TaskDependency, WorkTaskDetail } from '#contracts/work/work.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
@@ -76,7 +77,7 @@ function DependencyList({ items, onOpen, onRemove }: DependencyListProps) {
   const { t } = useText();
   if (items.length === 0) return null;
   return (
-    <ul className="wk-items">
+    <ul ref={keepFocusInList} className="wk-items">
       {items.map(({ id, task }) => (
         <li key={id}>
           <i className="vk-dot" data-tone={TASK_STATUS_TONES[task.status]} />

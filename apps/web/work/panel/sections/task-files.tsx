@@ -6,6 +6,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatByteSize } from '#rules/texts/formats.ts';
@@ -49,7 +50,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
   return (
     <TaskSection title={w('wkFiles')} count={attachments.length} action={action}>
       {picker.input}
-      <ul className="wk-items">
+      <ul ref={keepFocusInList} className="wk-items">
         {attachments.map(({ id, file_id, name, size_bytes }) => (
           <li key={id}>
             <FileText />

@@ -24,9 +24,15 @@ export function TaskSection({ title, count, action, children }: TaskSectionProps
   );
 }
 
-export function TaskLink({ name, onOpen }: { name: string; onOpen(): void }) {
+interface TaskLinkProps {
+  id?: string;
+  name: string;
+  onOpen(): void;
+}
+
+export function TaskLink({ id, name, onOpen }: TaskLinkProps) {
   return (
-    <button type="button" className="wk-item-name" onClick={onOpen}>
+    <button id={id} type="button" className="wk-item-name" onClick={onOpen}>
       <bdi>{name}</bdi>
     </button>
   );

@@ -1,7 +1,8 @@
 import { Plus } from 'lucide-react';
-import type { FormEvent, KeyboardEvent } from 'react';
+import { type FormEvent, type KeyboardEvent, useId } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work/work.ts';
+import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useTaskMove } from '#work/actions/task-actions.ts';
@@ -56,14 +57,16 @@ function Subtask({ task, onChanged, onOpen }: SubtaskProps) {
   const { updateTask } = useWorkPermissions();
   const { move, busy } = useTaskMove(onChanged);
   const isDone = task.status === 'completed';
+  const nameId = useId();
   return (
     <li data-done={isDone || undefined}>
       <CompleteCheckbox
         task={task}
+        describedBy={nameId}
         disabled={!updateTask || busy !== null}
         onToggle={() => move(task, isDone ? 'open' : 'completed', { undo: false })}
       />
-      <TaskLink name={task.name} onOpen={() => onOpen(task.id)} />
+      <TaskLink id={nameId} name={task.name} onOpen={() => onOpen(task.id)} />
       <AssigneeAvatars people={task.assignees.slice(0, 1)} />
       {task.due_on && (
         <small data-tone={!isDone && task.due_on < todayIso() ? 'danger' : 'muted'}>
@@ -88,7 +91,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
   function leaveOnEscape(event: KeyboardEvent<HTMLInputElement>) {
     if (event.key !== 'Escape' || !name.trim()) return;
     event.preventDefault();
-    event.currentTarget.blur();
+    leaveField(event.currentTarget);
   }
 
   return (
