@@ -1,5 +1,6 @@
 import { type ComponentProps, Fragment, type ReactNode, Suspense } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
@@ -39,7 +40,9 @@ export function ListCard({ title, action, empty, rows, children }: ListCardProps
   return (
     <Card flush className="cu-list-card" title={title} action={action}>
       {rows.length > 0 ? (
-        <ul className="app-list">{rows}</ul>
+        <ul ref={keepFocusInList} className="app-list">
+          {rows}
+        </ul>
       ) : (
         empty && <p className="app-note">{empty}</p>
       )}

@@ -49,7 +49,7 @@ function HubCard({ section: { id, label, service, pages } }: { section: AdminSec
       </Link>
       {lead && <p className="app-note">{ta(lead)}</p>}
       {pages.length > 1 && (
-        <ul>
+        <ul aria-label={ta(label)}>
           {pages.slice(0, LISTED_PAGES).map((page) => (
             <li key={page.path}>
               <Link to={pathOf(page)}>{ta(page.label)}</Link>

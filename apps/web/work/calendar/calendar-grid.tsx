@@ -42,6 +42,7 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
   // The chosen day shows everything, so that each of its tasks can be dragged.
   const shown = day === chosen ? entries : entries.slice(0, MARKERS_A_DAY[view]);
   const isOutside = view === 'month' && day.slice(0, 7) !== chosen.slice(0, 7);
+  const name = formatWorkDate(day, language, { dateStyle: 'full' });
   return (
     <div className="wk-day" data-outside={isOutside || undefined} {...drop}>
       <button
@@ -54,16 +55,19 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
       >
         <span aria-hidden="true">{Number(day.slice(8))}</span>
         {entries.length > 0 && <small aria-hidden="true">{entries.length}</small>}
-        <bdi className="vk-visually-hidden">
-          {formatWorkDate(day, language, { dateStyle: 'full' })}
-        </bdi>
+        <bdi className="vk-visually-hidden">{name}</bdi>
       </button>
       <div className="wk-markers">
         {shown.map((entry) => (
           <CalendarMarker key={entry.key} entry={entry} />
         ))}
         {shown.length < entries.length && (
-          <button type="button" className="wk-marker" onClick={() => onChoose(day)}>
+          <button
+            type="button"
+            className="wk-marker"
+            aria-description={name}
+            onClick={() => onChoose(day)}
+          >
             {c('more', { n: entries.length - shown.length })}
           </button>
         )}

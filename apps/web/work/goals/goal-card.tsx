@@ -47,14 +47,25 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
           <Button
             size="sm"
             icon={<Plus />}
+            aria-description={name}
             onClick={() => onOpen({ to: 'create', part: { kind: 'objective', goalId: id } })}
           >
             {t('addObjective')}
           </Button>
-          <Button size="sm" icon={<Pencil />} onClick={() => onOpen({ to: 'edit', id })}>
+          <Button
+            size="sm"
+            icon={<Pencil />}
+            aria-description={name}
+            onClick={() => onOpen({ to: 'edit', id })}
+          >
             {w('wkEditGoal')}
           </Button>
-          <Button size="sm" icon={<Archive />} onClick={() => onOpen({ to: 'archive', id })}>
+          <Button
+            size="sm"
+            icon={<Archive />}
+            aria-description={name}
+            onClick={() => onOpen({ to: 'archive', id })}
+          >
             {t('archive')}
           </Button>
         </Toolbar>
@@ -79,12 +90,14 @@ function ObjectivePart({ objective, onOpen }: Opening & { objective: Objective }
             <IconButton
               size="sm"
               label={t('addKeyResult')}
+              aria-description={name}
               icon={<Plus />}
               onClick={() => onOpen({ to: 'create', part: { kind: 'kr', objectiveId: id } })}
             />
             <IconButton
               size="sm"
               label={t('remove')}
+              aria-description={name}
               icon={<X />}
               onClick={() => onOpen({ to: 'archive', id })}
             />

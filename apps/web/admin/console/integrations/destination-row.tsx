@@ -67,7 +67,8 @@ export function DestinationRow(props: DestinationRowProps) {
           </span>
         )}
       </NameCell>
-      <div className="st-actions">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="st-actions" role="group" aria-label={name}>
         <ConnectionStateChip state={state} />
         {canManage && (
           <>

@@ -41,7 +41,12 @@ export function ServiceTile({ card, onOpen }: { card: IntegrationCard; onOpen():
             {ti('openBookings')}
           </Link>
         ) : (
-          <Button size="sm" variant={total > 0 ? 'secondary' : 'primary'} onClick={onOpen}>
+          <Button
+            size="sm"
+            variant={total > 0 ? 'secondary' : 'primary'}
+            aria-description={ti(`p_${key}`)}
+            onClick={onOpen}
+          >
             {ti(total > 0 ? 'manage' : isOffered ? 'connect' : 'open')}
           </Button>
         )}

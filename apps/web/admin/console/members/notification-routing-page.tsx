@@ -104,6 +104,7 @@ function MemberRules({ routing, ...changing }: Changing & { routing: Notificatio
       </Toolbar>
       <RuleRows
         userId={member.userId}
+        of={member.name}
         categories={member.available}
         rules={member.policy}
         withoutRule={(category) => {
@@ -118,13 +119,16 @@ function MemberRules({ routing, ...changing }: Changing & { routing: Notificatio
 
 interface RuleRowsProps extends Changing {
   userId: string | null;
+  /** Whose they are, where it is one member's. */
+  of?: string;
   categories: NotificationCategory[];
   rules: DeliveryRules;
   /** The words of the empty choice. */
   withoutRule(category: NotificationCategory): string;
 }
 
-function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: RuleRowsProps) {
+function RuleRows(props: RuleRowsProps) {
+  const { userId, of, categories, rules, withoutRule, busy, onChange } = props;
   const { s } = useSettingsText();
   const nameOf = useWords(SETTINGS_TEXTS);
   const options = DELIVERIES.map((value) => ({ value, label: s(DELIVERY_LABELS[value]) }));
@@ -138,7 +142,7 @@ function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: Ru
             <NameCell name={name}>{SETTINGS_TEXTS.has(about) && s(about)}</NameCell>
             <Select<Delivery | ''>
               actsAtOnce
-              label={name}
+              label={of ? `${name} · ${of}` : name}
               placeholder={withoutRule(category)}
               options={options}
               value={rules[category] ?? ''}

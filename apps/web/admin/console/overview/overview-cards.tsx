@@ -56,7 +56,11 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
               {meaningOf('', code)}
               {!!count && ` (${count})`}
             </span>
-            <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${base}/${link}`}>
+            <Link
+              className="vk-btn vk-btn-secondary vk-btn-sm"
+              to={`${base}/${link}`}
+              aria-description={meaningOf('', code)}
+            >
               {s('open')}
             </Link>
           </li>

@@ -67,12 +67,13 @@ function RecipeRow({
 }) {
   const { a, known } = useAutomationText();
   const { key, enabled, actsAs } = recipe;
+  const name = known(`r_${key}`) ?? key;
   const isOutOfReach = !enabled && recipe.missingPermissions.length > 0;
   return (
     <li className="st-entry">
       <Zap />
       <div className="st-recipe">
-        <strong>{known(`r_${key}`) ?? key}</strong>
+        <strong>{name}</strong>
         <small className="app-note">{known(`r_${key}_d`) ?? recipe.event}</small>
         {enabled && actsAs && (
           <small className="app-note">{a('actsAs', { name: isolateText(actsAs) })}</small>
@@ -85,6 +86,7 @@ function RecipeRow({
       <Button
         size="sm"
         variant={enabled ? 'secondary' : 'primary'}
+        aria-description={name}
         disabled={busy || isOutOfReach}
         onClick={onFlip}
       >

@@ -144,7 +144,12 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
                 </small>
               </div>
               {world.id !== editedId && (
-                <SecondaryButton size="sm" disabled={busy} onClick={() => setEditedId(world.id)}>
+                <SecondaryButton
+                  size="sm"
+                  aria-description={world.name}
+                  disabled={busy}
+                  onClick={() => setEditedId(world.id)}
+                >
                   {s('changeAddress')}
                 </SecondaryButton>
               )}

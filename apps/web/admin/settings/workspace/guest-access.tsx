@@ -140,6 +140,7 @@ function GuestLinkRow({
 }) {
   const { t, language } = useText();
   const { s } = useSettingsText();
+  const name = link.displayName || link.guestEmail || s('guestLinkUnnamed');
   const statuses = {
     active: s('statusActiveLink'),
     exhausted: s('statusUsedUp'),
@@ -157,12 +158,12 @@ function GuestLinkRow({
     <li className="st-row">
       <div>
         <strong>
-          <bdi>{link.displayName || link.guestEmail || s('guestLinkUnnamed')}</bdi>
+          <bdi>{name}</bdi>
         </strong>
         <small className="app-note">{facts.join(' · ')}</small>
       </div>
       {link.status === 'active' && (
-        <SecondaryButton size="sm" disabled={busy} onClick={onRevoke}>
+        <SecondaryButton size="sm" aria-description={name} disabled={busy} onClick={onRevoke}>
           {t('revoke')}
         </SecondaryButton>
       )}

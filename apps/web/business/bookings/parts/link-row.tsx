@@ -20,7 +20,13 @@ export function LinkRow({ label, link, openLabel, children }: LinkRowProps) {
     <div className="bk-link-row">
       <ReadOnlyInput className="app-input-sm" aria-label={label} value={link} />
       {children}
-      <a className="vk-btn vk-btn-sm" href={link} target="_blank" rel="noreferrer">
+      <a
+        className="vk-btn vk-btn-sm"
+        href={link}
+        target="_blank"
+        rel="noreferrer"
+        aria-description={label}
+      >
         <ExternalLink />
         {openLabel}
       </a>

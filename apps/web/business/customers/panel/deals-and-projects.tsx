@@ -123,7 +123,8 @@ function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
       <ListEntry title={deal.name} />
       <Amount of={deal} />
       <DealChip status={deal.status} />
-      <span className="cu-line">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <span className="cu-line" role="group" aria-label={deal.name}>
         {onCreateInvoice && (
           <SecondaryButton size="sm" onClick={() => onCreateInvoice(invoiceOfDeal(deal))}>
             {t('createInvoice')}

@@ -51,6 +51,7 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
             <IconButton
               size="sm"
               label={c('makePrimary')}
+              aria-description={contact.name}
               icon={<Star />}
               disabled={runner.busy}
               onClick={() => makePrimary(contact)}
@@ -59,12 +60,14 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
           <IconButton
             size="sm"
             label={c('editContact')}
+            aria-description={contact.name}
             icon={<Pencil />}
             onClick={() => setEditing({ contact })}
           />
           <IconButton
             size="sm"
             label={c('removeContact')}
+            aria-description={contact.name}
             icon={<Trash2 />}
             disabled={runner.busy}
             onClick={() => remove(contact)}

@@ -31,9 +31,10 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
     onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)));
   return (
     <fieldset ref={keepFocusInList} className="fn-editor-lines" aria-label={f('lineItems')}>
-      {preview.lines.map((line) => (
+      {preview.lines.map((line, at) => (
         <Line
           key={line.key}
+          place={at + 1}
           line={line}
           isOnly={lines.length === 1}
           onChange={(changes) => change(line.key, changes)}
@@ -59,16 +60,18 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
 }
 
 interface LineProps extends Pricing {
+  place: number;
   line: PricedLine;
   isOnly: boolean;
   onChange(changes: Partial<DraftLine>): void;
   onRemove(): void;
 }
 
-function Line({ line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
+function Line({ place, line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
   const { f } = useFinanceText();
   return (
-    <div className="fn-editor-line">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="fn-editor-line" role="group" aria-label={`${place}. ${line.description}`}>
       <Field label={f('description')}>
         <TextInput
           dir={line.description ? 'auto' : undefined}

@@ -1,5 +1,5 @@
 import { ExternalLink } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import type { IntegrationRunner } from '#business/integrations/integration-hooks.ts';
 import { httpsOnly } from '#business/integrations/integration-rules.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -23,14 +23,18 @@ interface RowProps {
 }
 
 export function Row({ icon, title, end, children }: RowProps) {
+  const titleId = useId();
   return (
     <li>
       {icon}
       <div className="ig-row-words">
-        <b>{title}</b>
+        <b id={titleId}>{title}</b>
         {children}
       </div>
-      <div className="ig-actions">{end}</div>
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="ig-actions" role="group" aria-labelledby={titleId}>
+        {end}
+      </div>
     </li>
   );
 }

@@ -27,6 +27,7 @@ interface FlowCardProps {
 
 export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: FlowCardProps) {
   const { t } = useAutomationText();
+  const nameOf = ({ type }: AutomationStep, place: number) => `${place + 1}. ${t(`step_${type}`)}`;
   return (
     <Card title={t('flow')}>
       {isEditable && steps.length === 0 && <PresetPicker onSteps={onSteps} />}
@@ -37,11 +38,12 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
         </li>
         {steps.map((step, place) => (
           <li key={step.id}>
-            <FieldGroup label={`${place + 1}. ${t(`step_${step.type}`)}`}>
+            <FieldGroup label={nameOf(step, place)}>
               <StepEditor step={step} onChange={(changed) => onSteps(steps.with(place, changed))} />
             </FieldGroup>
             {isEditable && (
-              <div className="mail-buttons">
+              // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+              <div className="mail-buttons" role="group" aria-label={nameOf(step, place)}>
                 <IconButton
                   size="sm"
                   icon={<ArrowUp />}

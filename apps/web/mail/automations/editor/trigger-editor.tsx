@@ -24,6 +24,7 @@ export function TriggerEditor({ trigger, onChange }: TriggerEditorProps) {
       <div className="mail-fields">
         <Field label={t('when')}>
           <Select
+            actsAtOnce // another kind drops what was chosen for this one
             value={trigger.type}
             onChange={(type) => onChange(newTrigger(type))}
             options={TRIGGER_TYPES.map((value) => ({ value, label: t(`trigger_${value}`) }))}

@@ -20,6 +20,7 @@ export function WaitFields({ step, onChange }: WaitFieldsProps) {
     <div className="mail-fields">
       <Field label={t('waitMode')}>
         <Select<'duration' | 'until'>
+          actsAtOnce
           value={until === undefined ? 'duration' : 'until'}
           onChange={(mode) => onChange(withWaitMode(step, mode))}
           options={[

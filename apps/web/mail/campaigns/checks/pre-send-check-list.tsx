@@ -49,7 +49,7 @@ export function PreSendCheckList({ result, campaignId, onStep }: PreSendCheckLis
         <ul className="mail-checks" aria-label={t('preSendChecks')}>
           {failing.map((check) => (
             <CheckLine key={check.key} check={check}>
-              <FixAction fix={FIXES[check.key]} campaignId={campaignId} onStep={onStep} />
+              <FixAction check={check.key} campaignId={campaignId} onStep={onStep} />
             </CheckLine>
           ))}
         </ul>
@@ -85,24 +85,27 @@ function CheckLine({ check, children }: { check: PreSendCheck; children?: ReactN
 }
 
 interface FixActionProps extends Omit<PreSendCheckListProps, 'result'> {
-  fix: Fix | undefined;
+  check: PreSendCheckKey;
 }
 
-function FixAction({ fix, campaignId, onStep }: FixActionProps) {
+function FixAction({ check, campaignId, onStep }: FixActionProps) {
   const { t } = useMailText(CHECK_TEXTS);
+  const fix = FIXES[check];
+  const known = `check_${check}`;
+  const of = CHECK_TEXTS.has(known) ? t(known) : check;
   const mailPath = useMailPath();
   if (!fix) return null;
   if ('step' in fix) {
     if (!onStep) return null;
     return (
-      <SecondaryButton size="sm" onClick={() => onStep(fix.step)}>
+      <SecondaryButton size="sm" aria-description={of} onClick={() => onStep(fix.step)}>
         {t('fixThis')}
       </SecondaryButton>
     );
   }
   const target = mailPath(fix.to.replace(':id', encodeURIComponent(campaignId)));
   return (
-    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={target}>
+    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={target} aria-description={of}>
       {t('fixThis')}
     </Link>
   );

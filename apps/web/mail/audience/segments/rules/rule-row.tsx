@@ -43,12 +43,14 @@ export function RuleRow({ rule, fields, onChange }: RuleRowProps) {
   return (
     <div className="mail-rule">
       <Select
+        actsAtOnce // another field or condition may drop the value
         label={t('segmentField')}
         value={field.key}
         onChange={chooseField}
         options={fields.fields.map((one) => ({ value: one.key, label: nameOf(one) }))}
       />
       <Select
+        actsAtOnce
         label={t('segmentOperator')}
         value={rule.operator}
         onChange={chooseOperator}
