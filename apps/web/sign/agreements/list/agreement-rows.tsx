@@ -1,5 +1,5 @@
 import { ChevronRight, PenLine } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { useSearchParams } from 'react-router';
 import type { EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -57,6 +57,7 @@ export function AgreementRows({ items, header, empty, footer, ...options }: Agre
 function AgreementRow(props: RowOptions & { row: EnvelopeSummary; isOpen: boolean }) {
   const { row, isOpen, mode = 'all', onOpen, onSign, busy } = props;
   const { s, language } = useSignText();
+  const titleId = useId();
   const { myAction } = row;
   return (
     <li className="sign-row" data-mine={myAction ? true : undefined}>
@@ -68,7 +69,7 @@ function AgreementRow(props: RowOptions & { row: EnvelopeSummary; isOpen: boolea
       >
         <span className="sign-row-title">
           <b>
-            <bdi>{row.title}</bdi>
+            <bdi id={titleId}>{row.title}</bdi>
           </b>
           <small className="app-note">
             <bdi dir="ltr">{row.reference}</bdi>
@@ -87,6 +88,7 @@ function AgreementRow(props: RowOptions & { row: EnvelopeSummary; isOpen: boolea
           size="sm"
           icon={<PenLine />}
           disabled={busy}
+          aria-describedby={titleId}
           onClick={() => onSign(row.id, myAction)}
         >
           {s(reviewTextKey(myAction))}
