@@ -66,6 +66,8 @@ test('a call is answered on the page where one is typing', async ({ newVisitor, 
   await button(page, 'Hang up').waitFor();
   await expectAddress(page, '/app/sample/work/tasks');
   expect(await field.inputValue()).toBe('Ring the printer');
+  await button(page, 'Hang up').click();
+  await page.locator('.communications-shell').waitFor({ state: 'detached' });
 });
 
 test('a project update outlasts a look at the project’s other tabs', async ({

@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
+import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { endInterruption, useInterruption } from '#core/session/interruption.ts';
 import { useAction } from './use-action.ts';
 
 function slowAction() {
@@ -29,6 +31,17 @@ test('a failure is not hidden by the success of a later action', async () => {
   await act(async () => first.fail(new TypeError('offline')));
   await act(async () => second.succeed('ok'));
   expect(result.current.error?.message).toContain('could not be reached');
+});
+
+test('what an ended session refused is forgotten with the new session', async () => {
+  useInterruption.setState({ hasFrame: true });
+  onTestFinished(() => useInterruption.setState({ hasFrame: false }));
+  const { result, act } = await renderHook(() => useAction());
+  const refusal = new ApiError('UNAUTHENTICATED', 'Sign in.', 401);
+  await act(() => result.current.run(() => Promise.reject(refusal)));
+  expect(result.current.error).not.toBeNull();
+  await act(() => endInterruption());
+  expect(result.current.error).toBeNull();
 });
 
 test('a success that comes after the page has gone does nothing to it', async () => {

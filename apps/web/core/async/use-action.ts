@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
+import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { retryKeys } from './retry-keys.ts';
 import { useLatest } from './use-latest.ts';
 
@@ -64,6 +64,11 @@ export function useAction({
     const timer = setTimeout(clear, noticeMs);
     return () => clearTimeout(timer);
   }, [outcome, noticeMs, clear]);
+
+  useEffect(() => {
+    if (outcome.state !== 'failed' || !isSessionEnd(outcome.failure)) return;
+    return onInterruptionEnd(clear);
+  }, [outcome, clear]);
 
   const run = useCallback(
     async <Result>(action: () => Promise<Result>, options: RunOptions<Result> = {}) => {

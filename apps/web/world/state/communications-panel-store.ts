@@ -63,6 +63,8 @@ interface MeetingMediaState {
 
 export interface CommunicationsPanelState extends PanelRequests, MeetingMediaState {
   open: boolean;
+  /** Opened by a call alone, so hanging up closes it. */
+  isForCall: boolean;
   view: 'meetings' | 'chats';
   chatUnread: number;
   /** The messenger's dock is there or on its way, and will take every request for a chat. */
@@ -71,6 +73,7 @@ export interface CommunicationsPanelState extends PanelRequests, MeetingMediaSta
 
 export const communicationsPanelStore = create<CommunicationsPanelState>(() => ({
   open: false,
+  isForCall: false,
   view: 'meetings',
   chatUnread: 0,
   hasDock: false,
@@ -111,11 +114,10 @@ export function joinMeetingInPanel(meetingId: string): void {
   const request = { requestedMeetingId: meetingId, requestedJoin: true };
   const isCovered = document.querySelector('[aria-modal="true"]') !== null;
   if (isCovered) communicationsPanelStore.setState(request);
-  else openWith({ view: 'meetings', ...request });
+  else openForCall(request);
 }
 
-export const requestCallInPanel = (target: PersonTarget) =>
-  openWith({ view: 'meetings', requestedCall: target });
+export const requestCallInPanel = (target: PersonTarget) => openForCall({ requestedCall: target });
 
 export const openChatsPanel = () => openWith({ view: 'chats' });
 
@@ -134,5 +136,10 @@ export const openDirectChatTarget = (target: PersonTarget) =>
 /** In the place of a dialog or a project room's sheet, which would cover it. */
 function openWith(request: Partial<CommunicationsPanelState>): void {
   leaveDialog();
-  communicationsPanelStore.setState({ open: true, ...request });
+  communicationsPanelStore.setState({ open: true, isForCall: false, ...request });
+}
+
+function openForCall(request: Partial<CommunicationsPanelState>): void {
+  const { open, isForCall } = communicationsPanelStore.getState();
+  openWith({ view: 'meetings', isForCall: isForCall || !open, ...request });
 }

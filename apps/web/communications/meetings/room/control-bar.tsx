@@ -30,6 +30,10 @@ const SOURCES = {
 export function ControlBar({ children }: { children: ReactNode }) {
   const text = useMeetingText();
   const { api, action, detail } = usePanel();
+  function leave() {
+    void action.run(() => leaveMeeting(api));
+    communicationsPanelStore.setState(({ open, isForCall }) => ({ open: open && !isForCall }));
+  }
   return (
     <footer className="meeting-bar">
       <div className="meeting-controls">
@@ -41,7 +45,7 @@ export function ControlBar({ children }: { children: ReactNode }) {
           className="meeting-leave"
           label={text(detail.data?.type === 'direct_call' ? 'cmHangUp' : 'cmLeave')}
           icon={<PhoneOff />}
-          onClick={() => action.run(() => leaveMeeting(api))}
+          onClick={leave}
         />
       </div>
       <div className="meeting-sides">{children}</div>

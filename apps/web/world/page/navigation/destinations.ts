@@ -52,7 +52,7 @@ export function openArea(area: string, detail?: string): void {
   const view = PANEL_VIEWS.get(area);
   if (view) {
     leaveDialog();
-    communicationsPanelStore.setState({ open: true, view });
+    communicationsPanelStore.setState({ open: true, isForCall: false, view });
   } else {
     openSheet(area, detail);
   }
