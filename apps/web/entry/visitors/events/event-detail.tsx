@@ -115,6 +115,7 @@ function EventToolbar({ event, mayChange, onAct }: EventToolbarProps) {
               variant="danger"
               label={v('cancelEvent')}
               question={v('confirmCancel')}
+              keep={v('keepEvent')}
               onConfirm={() => onAct('cancel')}
             />
           </>

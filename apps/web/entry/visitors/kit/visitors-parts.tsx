@@ -36,6 +36,8 @@ export function FlashMessage({ message }: { message?: string | null | false }) {
 interface ConfirmButtonProps {
   label: string;
   question: string;
+  /** In place of "Cancel", where cancelling is what is asked about. */
+  keep?: string;
   variant?: ButtonProps['variant'];
   disabled?: boolean;
   /** Shows its own failure: the dialog closes however it went. */
@@ -44,7 +46,7 @@ interface ConfirmButtonProps {
 }
 
 export function ConfirmButton(props: ConfirmButtonProps) {
-  const { label, question, variant = 'secondary', disabled, onConfirm, children } = props;
+  const { label, question, keep, variant = 'secondary', disabled, onConfirm, children } = props;
   const [isOpen, setOpen] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const close = () => setOpen(false);
@@ -68,6 +70,7 @@ export function ConfirmButton(props: ConfirmButtonProps) {
         <ConfirmDialog
           title={label}
           lead={question}
+          cancel={keep}
           danger={variant === 'danger'}
           busy={isBusy}
           onConfirm={confirm}

@@ -53,6 +53,7 @@ export const EVENT_WORDS = {
   start: ['Start event', 'بدء الفعالية'],
   end: ['End event', 'إنهاء الفعالية'],
   cancelEvent: ['Cancel event', 'إلغاء الفعالية'],
+  keepEvent: ['Keep it', 'إبقاؤها'],
   confirmStart: [
     'Start the event now? Attendees can enter from now on.',
     'هل تبدأ الفعالية الآن؟ سيتمكن الحضور من الدخول فورًا.',
