@@ -15,6 +15,18 @@ test.each([
   expect(defineTexts(words, { missingValue }).text('en', 'left', values)).toBe(text);
 });
 
+test('one thing is not counted like many', () => {
+  const table = defineTexts({
+    late: ['{n} days late', 'أيام التأخير: {n}'],
+    late_one: ['1 day late', 'أيام التأخير: {n}'],
+  });
+  expect(['1', 1, 11].map((n) => table.text('en', 'late', { n }))).toEqual([
+    '1 day late',
+    '1 day late',
+    '11 days late',
+  ]);
+});
+
 test('a key from data is not mistaken for a text', () => {
   expect(defineTexts(words).has('constructor')).toBe(false);
 });

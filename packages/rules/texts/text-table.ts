@@ -1,7 +1,10 @@
 import type { Language } from '#contracts/language.ts';
 import { plainWords } from './plain-words.ts';
 
-/** Each text in both languages side by side, so that neither can be forgotten. */
+/**
+ * Each text in both languages side by side, so that neither can be forgotten. Beside a text with
+ * `{n}` or `{count}`, a `…_one` says how it reads for one.
+ */
 export type Words = Readonly<Record<string, readonly [english: string, arabic: string]>>;
 
 export type TextValues = Readonly<Record<string, string | number | null | undefined>>;
@@ -39,7 +42,13 @@ export function defineTexts<Table extends Words>(
   return {
     // Keys are also put together from data that the type check believes to be closed.
     text: (language, key, values) =>
-      fillPlaceholders(find(language, key) ?? wordsOfKey(key), values, missingValue),
+      fillPlaceholders(
+        (isOne(values) ? find(language, `${key}_one`) : undefined) ??
+          find(language, key) ??
+          wordsOfKey(key),
+        values,
+        missingValue,
+      ),
     word(language, prefix, member, values) {
       const text = find(language, `${prefix}${member}`);
       if (text === undefined) return plainWords(member);
@@ -48,6 +57,10 @@ export function defineTexts<Table extends Words>(
     has: (key): key is Key => Object.hasOwn(words, key),
     of: (language) => columns[language],
   };
+}
+
+function isOne({ n, count = n }: TextValues = {}): boolean {
+  return String(count) === '1';
 }
 
 function wordsOfKey(key: string): string {
