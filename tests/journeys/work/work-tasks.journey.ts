@@ -45,7 +45,7 @@ test('one line becomes a task, in English and in Arabic, and the late ones move 
     times: 1,
   });
   await button(page, 'Move all to today').click();
-  await toast(page, '1 tasks were not changed');
+  await toast(page, '1 task was not changed');
   await expect.poll(() => page.locator('#wk-overdue .wk-row').count()).toBe(1);
   await button(page, 'Move all to today').click();
   await page.locator('#wk-today').getByText('Order marble samples').waitFor();
@@ -78,7 +78,7 @@ test('the list pages, searches by the address and changes several tasks at once'
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Move to').click();
   await page.getByRole('menuitem', { name: 'Completed' }).click();
-  await toast(page, '1 tasks were not changed: Order marble samples');
+  await toast(page, '1 task was not changed: Order marble samples');
   await page.locator('.wk-row[data-done]', { hasText: 'Find planters' }).waitFor();
 });
 
