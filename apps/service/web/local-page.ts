@@ -9,6 +9,7 @@ const STYLE = `
   h1 { font-size: 1.5rem; margin: 0; }
   h2 { font-size: 1rem; margin: 0.25rem 0; }
   p { margin: 0.25rem 0; white-space: pre-line; overflow-wrap: anywhere; }
+  [dir='auto'] { unicode-bidi: plaintext; }
   header { margin-bottom: 1.5rem; }
   small, header p { color: light-dark(#555, #aaa); }
   .card { display: grid; gap: 0.25rem; margin: 0.75rem 0; padding: 1rem; }

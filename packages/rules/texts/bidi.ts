@@ -1,3 +1,5 @@
+import type { Language } from '#contracts/language.ts';
+
 /** By most of its letters: a name mentioned at the start may be written the other way. */
 export function directionOf(text: string): 'rtl' | 'ltr' {
   const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
@@ -7,6 +9,19 @@ export function directionOf(text: string): 'rtl' | 'ltr' {
 /** For a name or address inside a sentence, whose direction it must not disturb. In markup: `<bdi>`. */
 export function isolateText(text: string): string {
   return `\u2068${text}\u2069`;
+}
+
+/**
+ * For sentences in a plain mail: each line is laid out by its first letter, which may be that of a
+ * name in the other script.
+ */
+export function startLinesIn(language: Language, text: string): string {
+  const isArabic = language === 'ar';
+  return text.replace(/^[^\p{L}\n]*(\p{L})/gmu, (start, letter) =>
+    /\p{Script=Arabic}/u.test(letter) === isArabic
+      ? start
+      : `${isArabic ? '\u200f' : '\u200e'}${start}`,
+  );
 }
 
 /** Without the invisible marks that `Intl` puts into Arabic dates and numbers. */

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
+import { startLinesIn } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
@@ -107,7 +108,7 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
     channel: 'mail',
     to: invitation.email,
     subject: MAIL.text(locale, 'subject', values),
-    text: MAIL.text(locale, 'text', values),
+    text: startLinesIn(locale, MAIL.text(locale, 'text', values)),
     link,
   });
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { linkFor } from '#rules/people/area-rights.ts';
+import { directionOf, isolateText } from '#rules/texts/bidi.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
@@ -36,7 +37,9 @@ export function notify(
     const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
     const channels = channelsFor(actor, accountId, news.kind);
     if (channels.email) {
-      const text = [actor.account?.name, news.body ?? news.title].filter(Boolean).join(': ');
+      const words = news.body ?? news.title;
+      const name = actor.account?.name;
+      const text = name ? `${nameBefore(words, name)}: ${words}` : words;
       mailMember(actor, accountId, { subject: news.title, text, path: link ?? undefined });
     }
     if (!channels.inApp && !channels.push) continue;
@@ -55,6 +58,11 @@ export function notify(
     });
   }
   if (others.length <= MOST_TOLD_AT_ONCE) tellNews(actor, others);
+}
+
+/** In a mail, the line is laid out by its first letter: that of the words, not of the name. */
+function nameBefore(words: string, name: string): string {
+  return directionOf(name) === directionOf(words) ? name : isolateText(name);
 }
 
 /** Their pages load again what colleagues may have changed, chats aside. */

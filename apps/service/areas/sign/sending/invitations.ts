@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { isRetryableReason, senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import { startLinesIn } from '#rules/texts/bidi.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -103,9 +104,7 @@ export function announceEnd(
       const link = isLinked
         ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
         : undefined;
-      const text = [senderDisplayName(envelope.senderName, locale), envelope.voidReason]
-        .filter(Boolean)
-        .join('\n\n');
+      const text = [senderLine(envelope, locale), envelope.voidReason].filter(Boolean).join('\n\n');
       sendOut(actor, {
         channel: 'mail',
         to: email,
@@ -123,7 +122,7 @@ export function invitationMail(
   occasion: News = 'invitation',
 ) {
   const lines = [
-    senderDisplayName(envelope.senderName, locale),
+    senderLine(envelope, locale),
     envelope.message,
     MAIL_TEXTS.text(locale, 'openLink'),
   ];
@@ -193,10 +192,14 @@ function notifyMember(
   });
 }
 
+function senderLine({ senderName }: Pick<StoredEnvelope, 'senderName'>, locale: Language): string {
+  return startLinesIn(locale, senderDisplayName(senderName, locale));
+}
+
 function headline(
   { title, senderName }: Pick<StoredEnvelope, 'title' | 'senderName'>,
   news: News,
   locale: Language,
 ): string {
-  return MAIL_TEXTS.text(locale, news, { title, sender: senderName });
+  return startLinesIn(locale, MAIL_TEXTS.text(locale, news, { title, sender: senderName }));
 }
