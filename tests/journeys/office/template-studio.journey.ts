@@ -26,7 +26,10 @@ test('the console loads, edits, saves and photographs a template; unsaved edits 
     say({ type: 'studio:load', snapshot, language: 'en', title: 'Loft', mode: 'edit', ...fields });
   const hideOne = async () => {
     await studio.getByRole('tab', { name: 'Scene' }).click();
-    await press('Hide from employees');
+    await studio
+      .getByRole('button', { name: /^Hide from employees: / })
+      .first()
+      .click();
   };
   const hiddenIn = (world: unknown) =>
     (world as WorldDocument | undefined)?.entities.filter(({ visible }) => !visible).length;

@@ -1,6 +1,7 @@
 import { PencilRuler } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ConnectionNote } from '#world/page/hud/connection-note.tsx';
@@ -75,6 +76,7 @@ function Preview({ onEnd }: { onEnd(): void }) {
   const { ar } = useBuilderText();
   const engine = useWorldClient();
   useEscape(onEnd, 'panel');
+  useFocusReturn();
 
   useEffect(() => {
     const { gridVisible } = builderToolStore.getState();

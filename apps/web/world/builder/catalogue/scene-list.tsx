@@ -1,5 +1,6 @@
 import { Eye, EyeOff } from 'lucide-react';
 import { memo, useState } from 'react';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
@@ -42,7 +43,7 @@ export function SceneList({ ar }: { ar: boolean }) {
             title={<bdi>{title}</bdi>}
             trailing={entities.length}
           >
-            <ul>
+            <ul ref={keepFocusInList}>
               {entities.map((entity) => (
                 <SceneRow
                   key={entity.id}
@@ -84,6 +85,7 @@ const SceneRow = memo(function SceneRow({ id, name, visible, ar }: SceneRowProps
       <IconButton
         size="sm"
         label={label}
+        aria-label={`${label}: ${name}`}
         icon={visible ? <Eye /> : <EyeOff />}
         active={!visible}
         onClick={() => engine.updateEntity(id, { visible: !visible })}

@@ -1,10 +1,15 @@
 import { Copy, RotateCw, SlidersHorizontal, Trash2 } from 'lucide-react';
+import { type RefObject, useEffect, useRef } from 'react';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { findById } from '#rules/office/editing/entities.ts';
 import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
+import { entityLabel, roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
@@ -21,16 +26,63 @@ const DRAWING_HINTS = {
 export function ToolHint({ onDetails }: { onDetails: (() => void) | undefined }) {
   const { b } = useBuilderText();
   const hasDetails = builderToolStore(({ tool, selection }) => !!selection || tool === 'room');
+  const tool = builderToolStore((tools) => tools.tool);
+  const hint = useRef<HTMLElement>(null);
+  const piece = usePieceName();
+  useFocusWithin(hint);
+  useFocusOfPicked(hint);
   return (
-    <div className="vk-glass builder-hint">
+    <section
+      ref={hint}
+      className="vk-glass builder-hint"
+      aria-label={piece ?? b(tool === 'floor' ? 'floorTool' : tool)}
+      tabIndex={-1}
+    >
       <HintOfTool />
       {onDetails && hasDetails && (
         <Button size="sm" icon={<SlidersHorizontal />} onClick={onDetails}>
           {b('inspector')}
         </Button>
       )}
-    </div>
+    </section>
   );
+}
+
+/** What the buttons here turn, place or delete. */
+function usePieceName(): string | undefined {
+  const { ar } = useBuilderText();
+  const language = ar ? 'ar' : 'en';
+  const world = worldUiStore((ui) => ui.world);
+  const { kind, id = '' } = builderToolStore(({ selection }) => selection) ?? {};
+  const asset = assetRegistry.get(useAssetInHand() ?? '');
+  if (asset) return (ar && asset.nameAr) || asset.name;
+  if (!world || !kind) return undefined;
+  if (kind === 'wall') return findById(world.walls, id)?.name;
+  const room = findById(world.rooms, id);
+  const entity = findById(world.entities, id);
+  return kind === 'room'
+    ? room && roomName(room, language)
+    : entity && entityLabel(entity, language);
+}
+
+function useAssetInHand(): string | null {
+  return builderToolStore(({ tool, assetId }) => (tool === 'place' ? assetId : null));
+}
+
+/** Whoever picks a piece by key goes on here, past the rest of the catalogue, and back by Escape. */
+function useFocusOfPicked(hint: RefObject<HTMLElement | null>): void {
+  const assetId = useAssetInHand();
+  useEffect(() => {
+    const section = hint.current;
+    const tile = document.activeElement;
+    const isPickedByKey =
+      tile instanceof HTMLElement && tile.matches('.builder-tile :focus-visible');
+    if (!assetId || !section || !isPickedByKey) return;
+    section.focus();
+    return () => {
+      if (document.activeElement === section) tile.focus();
+    };
+  }, [hint, assetId]);
 }
 
 function HintOfTool() {

@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
-import { useId } from 'react';
+import { useId, useRef } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { findById } from '#rules/office/editing/entities.ts';
@@ -23,9 +24,16 @@ interface InspectorProps {
 export function Inspector({ isShown, onClose }: InspectorProps) {
   const { b } = useBuilderText();
   const titleId = useId();
+  const inspector = useRef<HTMLElement>(null);
+  useFocusWithin(inspector);
   useEscape(() => onClose?.(), 'panel', isShown && onClose !== undefined);
   return (
-    <section className="vk-glass builder-inspector" aria-labelledby={titleId} hidden={!isShown}>
+    <section
+      ref={inspector}
+      className="vk-glass builder-inspector"
+      aria-labelledby={titleId}
+      hidden={!isShown}
+    >
       <div className="builder-inspector-head">
         <h2 id={titleId}>{b('inspector')}</h2>
         {onClose && <IconButton label={b('dismiss')} icon={<X />} onClick={onClose} />}

@@ -21,9 +21,8 @@ interface Parts extends Systems<'doors'>, AgentGround {
 
 /** Being in a live office: what its service says is shown in the scene. */
 export class Presence {
-  /** While a rejoin runs, corrections apply at once and publications wait. */
-  isRejoining = false;
   readonly #parts: Parts;
+  #isRejoining = false;
   #stay: OfficeStay | null = null;
   #unsubscribe: (() => void) | undefined;
 
@@ -39,6 +38,16 @@ export class Presence {
         worldUiStore.getState().setModal('screen', entityId);
       }
     };
+  }
+
+  /** While a rejoin runs, corrections apply at once and publications wait. */
+  get isRejoining(): boolean {
+    return this.#isRejoining;
+  }
+
+  set isRejoining(isOn) {
+    this.#isRejoining = isOn;
+    worldUiStore.setState({ stay: this.#stay });
   }
 
   /** Null where no company's office is involved, as in the trial. */
@@ -88,7 +97,9 @@ export class Presence {
 
   #enter(stay: OfficeStay): void {
     this.#stay = stay;
-    worldUiStore.setState({ stay });
+    // Between two sessions nobody needs to hear that they are alone.
+    const isOnTheWay = this.#isRejoining && stay.in === 'own-layout';
+    if (!isOnTheWay) worldUiStore.setState({ stay });
   }
 
   #move(changes: Partial<OfficeStay>): void {
