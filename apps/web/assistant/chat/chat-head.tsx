@@ -1,11 +1,12 @@
 import { Pencil } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { threadTitle } from '#assistant/threads/use-thread-list.ts';
 import { type AssistantThread, MAX_THREAD_TITLE_LENGTH } from '#contracts/assistant/assistant.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -34,8 +35,11 @@ export function ChatHead({
 }: ChatHeadProps) {
   const { z } = useAssistantText();
   const { organizationId } = useWorkspace();
+  const head = useRef<HTMLElement>(null);
+  // A call's buttons take each other's place.
+  useFocusWithin(head);
   return (
-    <header className="ai-chat-head">
+    <header ref={head} className="ai-chat-head">
       <AssistantAvatar size={compact ? 32 : 36} employee={partner} />
       <div className="ai-chat-title">
         <h1>

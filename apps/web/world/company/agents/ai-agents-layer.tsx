@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { CallButtons } from '#assistant/call-buttons.tsx';
@@ -11,6 +11,8 @@ import {
   voiceSessionStore,
 } from '#assistant/voice-store.ts';
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
+import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
+import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import { openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
@@ -49,6 +51,9 @@ function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
   const call = voiceSessionStore();
   const name = call.agentName ?? agent?.name ?? z('ailune');
   const line = voiceStatusLine(call, z, name);
+  const panel = useRef<HTMLDivElement>(null);
+  useNoticeFocus(panel);
+  useFocusWithin(panel);
 
   function switchToText(partner: OfficeAgent) {
     endVoiceSession();
@@ -57,8 +62,10 @@ function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
 
   return (
     <div
+      ref={panel}
       className="vk-glass velkari-ai-call"
       role="dialog"
+      tabIndex={-1}
       aria-live="polite"
       aria-label={z('talkingTo', { name })}
     >
