@@ -153,6 +153,7 @@ function AccountRow({
       </div>
       <SyncHealthLine
         mailbox={mailbox}
+        describedBy={nameId}
         busy={!!action.busy}
         onSync={access.read ? sync : undefined}
         onReconnect={

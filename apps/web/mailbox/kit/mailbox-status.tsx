@@ -42,12 +42,15 @@ export function useHealthText(mailbox: Mailbox): string {
 
 interface SyncHealthLineProps {
   mailbox: Mailbox;
+  /** What names the mailbox. */
+  describedBy: string;
   onSync?(): void;
   onReconnect?(): void;
   busy?: boolean;
 }
 
-export function SyncHealthLine({ mailbox, onSync, onReconnect, busy }: SyncHealthLineProps) {
+export function SyncHealthLine(props: SyncHealthLineProps) {
+  const { mailbox, describedBy, onSync, onReconnect, busy } = props;
   const { e } = useMailboxText();
   const health = mailboxHealth(mailbox);
   const { tone, canSync } = HEALTH_LOOKS[health];
@@ -56,7 +59,12 @@ export function SyncHealthLine({ mailbox, onSync, onReconnect, busy }: SyncHealt
       <i className="vk-dot" data-tone={tone} />
       <span>{useHealthText(mailbox)}</span>
       {health === 'reconnect' && onReconnect && (
-        <SecondaryButton size="sm" disabled={busy} onClick={() => onReconnect()}>
+        <SecondaryButton
+          size="sm"
+          aria-describedby={describedBy}
+          disabled={busy}
+          onClick={() => onReconnect()}
+        >
           {e('reconnect')}
         </SecondaryButton>
       )}
@@ -65,6 +73,7 @@ export function SyncHealthLine({ mailbox, onSync, onReconnect, busy }: SyncHealt
           variant="tertiary"
           size="sm"
           icon={<RefreshCw />}
+          aria-describedby={describedBy}
           disabled={busy}
           onClick={() => onSync()}
         >

@@ -57,17 +57,13 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
         {entries.length > 0 && <small aria-hidden="true">{entries.length}</small>}
         <bdi className="vk-visually-hidden">{name}</bdi>
       </button>
-      <div className="wk-markers">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="wk-markers" role="group" aria-label={name}>
         {shown.map((entry) => (
           <CalendarMarker key={entry.key} entry={entry} />
         ))}
         {shown.length < entries.length && (
-          <button
-            type="button"
-            className="wk-marker"
-            aria-description={name}
-            onClick={() => onChoose(day)}
-          >
+          <button type="button" className="wk-marker" onClick={() => onChoose(day)}>
             {c('more', { n: entries.length - shown.length })}
           </button>
         )}

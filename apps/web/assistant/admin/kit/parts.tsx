@@ -64,10 +64,21 @@ export function AiConfirmDialog({ confirm, danger = true, ...dialog }: ConfirmDi
   );
 }
 
+interface PageLinkProps {
+  page: string;
+  /** The card's title, where the words alone could be another card's. */
+  about?: string;
+  children: ReactNode;
+}
+
 /** A card's way to another page of the section. */
-export function PageLink({ page, children }: { page: string; children: ReactNode }) {
+export function PageLink({ page, about, children }: PageLinkProps) {
   return (
-    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${useAiPaths().ai}/${page}`}>
+    <Link
+      className="vk-btn vk-btn-secondary vk-btn-sm"
+      aria-description={about}
+      to={`${useAiPaths().ai}/${page}`}
+    >
       {children}
     </Link>
   );

@@ -71,6 +71,7 @@ export function ApprovalCard({ approval, busy, onDecide }: ApprovalCardProps) {
           <PrimaryButton
             size="sm"
             icon={<ThumbsUp />}
+            aria-description={approval.summary}
             disabled={busy}
             onClick={() => onDecide('approved')}
           >
@@ -79,6 +80,7 @@ export function ApprovalCard({ approval, busy, onDecide }: ApprovalCardProps) {
           <SecondaryButton
             size="sm"
             icon={<ThumbsDown />}
+            aria-description={approval.summary}
             disabled={busy}
             onClick={() => onDecide('rejected')}
           >

@@ -92,7 +92,13 @@ function Overview({ status }: { status: AssistantStatus }) {
         </Card>
         <Card
           title={tx('pEmployees')}
-          action={admin && <PageLink page="employees">{tx('viewAll')}</PageLink>}
+          action={
+            admin && (
+              <PageLink page="employees" about={tx('pEmployees')}>
+                {tx('viewAll')}
+              </PageLink>
+            )
+          }
         >
           <ResourceView resource={employees}>
             {(rows) => <FirstEmployees rows={rows} canHire={status.workforceReady} />}
@@ -156,7 +162,11 @@ function WaitingCard() {
     <Card
       title={tx('pApprovals')}
       lead={tx('approvalsCardLead')}
-      action={<PageLink page="approvals">{tx('viewAll')}</PageLink>}
+      action={
+        <PageLink page="approvals" about={tx('pApprovals')}>
+          {tx('viewAll')}
+        </PageLink>
+      }
     >
       <ResourceView resource={waiting}>
         {(approvals) =>

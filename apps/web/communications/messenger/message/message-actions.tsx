@@ -10,7 +10,7 @@ import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { messageMenu } from './message-menu.tsx';
-import { QUICK_REACTIONS } from './message-rules.ts';
+import { QUICK_REACTIONS, spokenMessage } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './message-actions.css';
 
@@ -37,7 +37,11 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
 
   return (
     <div className="app-chat-actions-place">
-      <div className="app-chat-actions" role="toolbar" aria-label={t('messageActions')}>
+      <div
+        className="app-chat-actions"
+        role="toolbar"
+        aria-label={`${t('messageActions')} · ${spokenMessage(message)}`}
+      >
         {!context.engine.isReadOnly && (
           <IconButton
             ref={reactButton}

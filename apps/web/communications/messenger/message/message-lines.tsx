@@ -8,7 +8,7 @@ import {
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
-import { isMine } from './message-rules.ts';
+import { isMine, spokenMessage } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './message-lines.css';
 
@@ -54,14 +54,15 @@ export function LinesAbove({ message, context }: MessageProps) {
 
 export function FailedNotice({ message, context }: MessageProps) {
   const t = useMessengerText();
+  const button = { size: 'sm', 'aria-description': spokenMessage(message) } as const;
   return (
     <div className="app-chat-failed">
       <CircleAlert />
       {t('notSent')}
-      <Button variant="tertiary" size="sm" onClick={() => context.engine.retry(message)}>
+      <Button {...button} variant="tertiary" onClick={() => context.engine.retry(message)}>
         {t('sendAgain')}
       </Button>
-      <Button variant="ghost" size="sm" onClick={() => context.engine.discard(message)}>
+      <Button {...button} variant="ghost" onClick={() => context.engine.discard(message)}>
         {t('remove')}
       </Button>
     </div>
@@ -71,7 +72,8 @@ export function FailedNotice({ message, context }: MessageProps) {
 export function Reactions({ message, context }: MessageProps) {
   if (message.reactions.length === 0) return null;
   return (
-    <div className="app-chat-reactions">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="app-chat-reactions" role="group" aria-label={spokenMessage(message)}>
       {message.reactions.map(({ emoji, count, mine, names }) => (
         <button
           key={emoji}
@@ -101,7 +103,12 @@ export function Acknowledgement({ message, context }: MessageProps) {
           {t('acknowledgedBy', { n: acks.count })}
         </span>
       ) : (
-        <Button variant="primary" size="sm" onClick={() => context.engine.ack(message)}>
+        <Button
+          variant="primary"
+          size="sm"
+          aria-description={spokenMessage(message)}
+          onClick={() => context.engine.ack(message)}
+        >
           {t('acknowledge')}
         </Button>
       )}
@@ -119,6 +126,7 @@ export function ThreadLink({ message, context }: MessageProps) {
     <button
       type="button"
       className="app-chat-threadlink"
+      aria-description={spokenMessage(message)}
       onClick={() => context.onThread?.(message)}
     >
       {people.length > 0 && <AvatarGroup people={people} />}

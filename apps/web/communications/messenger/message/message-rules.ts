@@ -1,11 +1,19 @@
+import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/communications/chat.ts';
 
 export const QUICK_REACTIONS = ['👍', '❤️', '😂', '😮', '😢', '🙏'] as const;
 
 const MEBIBYTE = 1024 * 1024;
+const SPOKEN_LETTERS = 60;
 
 export function isMine({ senderUserId }: ChatMessage, userId: string): boolean {
   return userId !== '' && senderUserId === userId;
+}
+
+/** Who wrote it, and how it begins: what a control says whose message it belongs to. */
+export function spokenMessage({ name, body, poll, attachments }: ChatMessage): string {
+  const text = poll?.question || richTextToPlain(body) || attachments[0]?.name || '';
+  return `${name}: ${[...text].slice(0, SPOKEN_LETTERS).join('')}`;
 }
 
 /** The member's options once `pressed` was pressed. */

@@ -19,13 +19,15 @@ export function GalleryCard(props: GalleryCardProps) {
   const { design, isFavourite, busy, onFavourite, onUse, onPreview } = props;
   const { t, language, galleryCategory } = useTemplateText();
   const mayCreate = useMay()('marketing.create');
+  const name = design.name[language];
   return (
     <li className="app-card mail-template-card">
       <GallerySketch style={design.style} />
       <div className="mail-template-title">
-        <h2>{design.name[language]}</h2>
+        <h2>{name}</h2>
         <IconButton
           label={t(isFavourite ? 'removeFavourite' : 'addFavourite')}
+          aria-description={name}
           active={isFavourite}
           icon={<span aria-hidden="true">{isFavourite ? '★' : '☆'}</span>}
           onClick={onFavourite}
@@ -40,11 +42,11 @@ export function GalleryCard(props: GalleryCardProps) {
       </div>
       <div className="mail-template-actions">
         {mayCreate && (
-          <SecondaryButton size="sm" disabled={busy} onClick={onUse}>
+          <SecondaryButton size="sm" aria-description={name} disabled={busy} onClick={onUse}>
             {t('useTemplate')}
           </SecondaryButton>
         )}
-        <Button size="sm" variant="tertiary" onClick={onPreview}>
+        <Button size="sm" variant="tertiary" aria-description={name} onClick={onPreview}>
           {t('preview')}
         </Button>
       </div>

@@ -59,6 +59,7 @@ export function WebhookEntry({ webhook, onWish, children }: WebhookEntryProps) {
         <SecondaryButton
           size="sm"
           aria-expanded={Boolean(children)}
+          aria-description={url}
           onClick={() => onWish('deliveries')}
         >
           {t('whDeliveries')}

@@ -29,7 +29,11 @@ export function SignOverview({ overview, onCreate, compact }: SignOverviewProps)
   const openInPlace = useAgreementOpener();
   const { onSign, busy, error } = useRowSigning();
   const onOpen: OpenAgreement = compact ? (row) => go(agreementPath(row)) : openInPlace;
-  const viewAll = (path: string) => <CardLink onClick={() => go(path)}>{s('viewAll')}</CardLink>;
+  const viewAll = (path: string, title: string) => (
+    <CardLink aria-description={title} onClick={() => go(path)}>
+      {s('viewAll')}
+    </CardLink>
+  );
   return (
     <ResourceView resource={overview} keep>
       {(data) => (
@@ -39,7 +43,7 @@ export function SignOverview({ overview, onCreate, compact }: SignOverviewProps)
           <Card
             flush
             title={s('needsYou')}
-            action={data.waitingForMe > 0 && !compact && viewAll('sign/waiting')}
+            action={data.waitingForMe > 0 && !compact && viewAll('sign/waiting', s('needsYou'))}
           >
             <AgreementRows
               items={data.actionItems}
@@ -49,7 +53,7 @@ export function SignOverview({ overview, onCreate, compact }: SignOverviewProps)
             />
           </Card>
           {!compact && (
-            <Card flush title={s('recent')} action={viewAll('sign/documents')}>
+            <Card flush title={s('recent')} action={viewAll('sign/documents', s('recent'))}>
               <AgreementRows
                 items={data.recent}
                 onOpen={onOpen}

@@ -117,7 +117,7 @@ function TemplateRow({ template, onWish }: { template: SignTemplate; onWish(wish
       <LayoutTemplate />
       <ListEntry title={template.name} note={facts.join(' · ')} />
       {create && (
-        <SecondaryButton size="sm" onClick={wishing('use')}>
+        <SecondaryButton size="sm" aria-description={template.name} onClick={wishing('use')}>
           {s('useTemplate')}
         </SecondaryButton>
       )}

@@ -53,7 +53,8 @@ export function PublicLinkEntry(props: { link: PublicSigningLink; onWish(wish: L
         </Chip>
         <OverflowMenu label={link.name} items={items} />
       </div>
-      <div className="sign-line">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="sign-line" role="group" aria-label={link.name}>
         <code className="sign-code" dir="ltr">
           {link.url}
         </code>

@@ -32,7 +32,9 @@ export function ChannelCard({ type, rows, channels, onAddEmail, children }: Chan
   const action = (
     <>
       {type === 'web' && isEmpty && <WidgetsLink />}
-      {isMeta && <MetaButton label={sa('connectMeta')} channels={channels} />}
+      {isMeta && (
+        <MetaButton label={sa('connectMeta')} about={s(`ch_${type}`)} channels={channels} />
+      )}
       {type === 'email' && (
         <SecondaryButton size="sm" onClick={onAddEmail}>
           {sa('addEmail')}

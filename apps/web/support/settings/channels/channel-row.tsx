@@ -37,7 +37,8 @@ export function ChannelRow({ channel, channels }: ChannelRowProps) {
   const result = channels.results[channel.id];
   return (
     <li>
-      <div className="sups-channel-head">
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="sups-channel-head" role="group" aria-label={channel.name}>
         <div className="sups-field">
           <b>
             <bdi>{channel.name}</bdi>
@@ -105,7 +106,8 @@ function RowButtons({ channel, channels }: ChannelRowProps) {
   const isTesting = channels.action.busy === `test:${id}`;
   const isAiling = status !== 'connected' || Boolean(lastError);
   return (
-    <div className="sups-inline">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="sups-inline" role="group" aria-label={channel.name}>
       <SecondaryButton size="sm" disabled={isTesting} onClick={() => channels.test(channel)}>
         {sa(isTesting ? 'testing' : 'testConnection')}
       </SecondaryButton>
