@@ -71,6 +71,16 @@ export function ComposerNotes({ session, state }: PartProps) {
 
 function Attachments({ session, state }: PartProps) {
   const { e } = useMailboxText();
+
+  function remove(button: Element, key: string) {
+    // The list goes with its last file: writing goes on in the text.
+    if (state.fields.attachments.length === 1) {
+      const content = button.closest('.mb-composer-content');
+      content?.querySelector<HTMLElement>('[contenteditable]')?.focus({ preventScroll: true });
+    }
+    session.removeAttachment(key);
+  }
+
   return (
     <ul ref={keepFocusInList} className="mb-composer-files" aria-label={e('attachments')}>
       {state.fields.attachments.map(({ key, filename, sizeBytes, status, ref }) => (
@@ -86,7 +96,7 @@ function Attachments({ session, state }: PartProps) {
             label={e('removeAttachment', { name: filename })}
             icon={<X />}
             disabled={isLocked(state)}
-            onClick={() => session.removeAttachment(key)}
+            onClick={({ currentTarget }) => remove(currentTarget, key)}
           />
         </li>
       ))}
