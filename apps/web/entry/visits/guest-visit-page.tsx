@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
 import { useStore } from 'zustand';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { useSecretLink } from '#core/entry/use-secret-link.ts';
@@ -53,6 +54,11 @@ function Visit({ findStart, office }: { findStart(): VisitStart; office?: WalkIn
     flow.start();
     return () => flow.dispose();
   }, [flow]);
+
+  // Each step takes away the button that led to it.
+  useEffect(() => {
+    if (now.state !== 'loading' && isFocusLost()) focusHeading(document.querySelector('main'));
+  }, [now.state]);
 
   switch (now.state) {
     case 'loading':

@@ -9,7 +9,7 @@ export const PAGE_STYLE = `
   main, form, details > form, .times, label { display: grid; gap: 1rem; }
   label { gap: .25rem; }
   h1, h2, h3, p { margin: 0; }
-  h1 { font-size: 1.6rem; line-height: 1.25; }
+  h1 { font-size: 1.6rem; line-height: 1.25; outline: none; }
   h2, h3 { font-size: 1rem; }
   p { white-space: pre-line; }
   .quiet { color: light-dark(#555, #aaa); }
@@ -36,6 +36,8 @@ export const PAGE_STYLE = `
 export const PAGE_SCRIPT = `
 const zone = Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
 const errors = JSON.parse(document.body.dataset.errors);
+// After a press on the page before. Inside a website, nobody may be here yet.
+if (document.hasFocus()) document.querySelector('h1').focus();
 
 for (const form of document.forms) {
   const times = form.querySelector('.times');
@@ -71,7 +73,8 @@ for (const form of document.forms) {
     if (!target.dataset.from) return;
     from = target.dataset.from;
     await showTimes();
-    times.querySelector('#' + target.id + ':enabled')?.focus();
+    const turns = [...times.querySelectorAll('.turn :enabled')];
+    (turns.find(({ id }) => id === target.id) ?? turns[0])?.focus();
   });
 
   form.addEventListener('submit', async (event) => {
@@ -91,6 +94,7 @@ for (const form of document.forms) {
       say();
     }
     send.disabled = false;
+    if (document.activeElement === document.body) send.focus();
   });
 }`;
 

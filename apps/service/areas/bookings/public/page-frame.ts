@@ -74,7 +74,7 @@ export function showPage(c: Context<PublicEnv>, viewing: Viewing, title: string,
           <strong><bdi>${name}</bdi></strong>
           <a href="${query({ lang: other })}" lang="${other}">${t('otherLanguage')}</a>
         </header>
-        <main><h1><bdi>${title}</bdi></h1>${body}</main>
+        <main><h1 tabindex="-1"><bdi>${title}</bdi></h1>${body}</main>
       </body>
     </html>`);
 }

@@ -1,7 +1,9 @@
 import { Mic, MicOff, X } from 'lucide-react';
-import { type ComponentProps, type ReactNode, useEffect } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { spatialVoice } from '#communications/media/spatial-voice.ts';
 import { voiceStore } from '#communications/media/voice/voice-store.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { removeVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
@@ -17,16 +19,38 @@ interface OfficeCardProps extends Omit<ComponentProps<'section'>, 'title'> {
 }
 
 export function OfficeCard({ icon, title, actions, children, ...section }: OfficeCardProps) {
+  const card = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    const { current } = card;
+    return () => {
+      if (current?.contains(document.activeElement)) queueMicrotask(goOn);
+    };
+  }, []);
   return (
-    <section className="vk-glass office-card" aria-label={title} aria-live="polite" {...section}>
+    <section
+      ref={card}
+      className="vk-glass office-card"
+      aria-label={title}
+      aria-live="polite"
+      {...section}
+    >
       <span className="office-card-icon">{icon}</span>
       <div className="office-card-words">
         <strong>{title}</strong>
         {children}
       </div>
-      <div className="office-card-actions">{actions}</div>
+      <div ref={keepFocusInList} className="office-card-actions">
+        {actions}
+      </div>
     </section>
   );
+}
+
+/** Whose card goes has the focus on the one that took its place, or else in the office. */
+function goOn(): void {
+  if (!isFocusLost()) return;
+  const next = document.querySelector<HTMLElement>('.office-card-actions button:enabled');
+  (next ?? document.getElementById('world-canvas'))?.focus({ preventScroll: true });
 }
 
 export function MuteButton({ muted, onMute }: { muted: boolean; onMute(muted: boolean): void }) {
