@@ -61,6 +61,8 @@ test.each([
   [formatWorkDate('tomorrow', 'en'), '—'],
   [formatCount(12_345, 'ar'), '12,345'],
   [countOf(1200, 'goals', 'en'), '1,200 goals'],
+  [countOf(1, 'goals', 'en'), '1 goal'],
+  [countOf(1, 'in progress', 'en'), '1 in progress'],
   [countOf('3/11', 'المهام', 'ar'), 'المهام: 3/11'],
   [formatPercent(0, 'en'), '0%'],
   [formatPercent(null, 'en'), '—'],

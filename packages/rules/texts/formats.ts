@@ -58,10 +58,11 @@ export function formatCount(count: number | Missing, language: Language): string
   return numberFormat(localeOf(language), { maximumFractionDigits: 0 }).format(count ?? 0);
 }
 
-/** "3 goals". A noun behind its number bends in Arabic, so there it comes first. */
+/** "3 goals", "1 goal". A noun behind its number bends in Arabic, so there it comes first. */
 export function countOf(count: number | string, noun: string, language: Language): string {
   const figure = typeof count === 'number' ? formatCount(count, language) : count;
-  return language === 'ar' ? `${noun}: ${figure}` : `${figure} ${noun}`;
+  if (language === 'ar') return `${noun}: ${figure}`;
+  return `${figure} ${figure === '1' ? noun.replace(/(?<=[^s])s$/, '') : noun}`;
 }
 
 /** "red, blue": Arabic has a comma of its own. */

@@ -37,7 +37,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await button(page, 'Back to contacts').click();
 
   await page.getByRole('searchbox', { name: 'Search by email or name' }).fill('noor.example');
-  await page.getByText('1 contact').waitFor();
+  await page.getByText('1 contact', { exact: true }).waitFor();
   await page.getByRole('link', { name: 'amal@noor.example' }).click();
   await page.getByText('Jan 1, 2026').waitFor();
   await page.getByText('Visitors of the fair').waitFor();

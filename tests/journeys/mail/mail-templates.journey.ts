@@ -17,11 +17,11 @@ test('a design of the gallery becomes a template, which Ailune changes and a cli
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(`${MAIL}/templates?tab=gallery`));
   await page.getByRole('searchbox', { name: 'Search templates' }).fill('طقوس');
-  await page.getByText('1 design').waitFor();
+  await page.getByText('1 design', { exact: true }).waitFor();
   await button(page, 'Add to favourites').click();
   await button(page, 'Clear filters').click();
   await page.getByRole('checkbox', { name: 'Favourites only' }).click();
-  await page.getByText('1 design').waitFor();
+  await page.getByText('1 design', { exact: true }).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Preview').click();
   const preview = page.getByRole('dialog', { name: 'Preview: ' });

@@ -101,7 +101,7 @@ function Owners({ goals }: { goals: WorkGoal[] }) {
             key={employeeId}
             name={name}
             seed={userId ?? employeeId}
-            meta={countOf(count, t('goals'), language)}
+            meta={countOf(count, t('goals').toLowerCase(), language)}
           />
         ))}
         {owners.length === 0 && <p className="app-note">{t('noOwner')}</p>}
