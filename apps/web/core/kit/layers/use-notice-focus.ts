@@ -13,9 +13,10 @@ export function useNoticeFocus(notice: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const element = notice.current;
     if (!element) return;
-    // The latest may be the dialog for signing in, which goes with the notice.
+    // The latest may be the dialog for signing in, which goes with the notice, or a button that the
+    // call disables.
     const left: HTMLElement[] = [];
-    const placeLeft = () => left.findLast((place) => place.isConnected);
+    const placeLeft = () => left.findLast((place) => place.matches(':root :not(:disabled)'));
     let wasReached = false;
 
     function onFocus({ relatedTarget }: FocusEvent) {
