@@ -48,5 +48,15 @@ function ChatFrame({ address, title }: { address: string; title: string }) {
     visitorWorldStore.setState({ chatHandoff: null });
   }, [isReady, handoff, origin]);
 
-  return <iframe ref={frame} src={address} title={title} allow="clipboard-write" />;
+  return (
+    <iframe
+      ref={frame}
+      src={address}
+      title={title}
+      allow="clipboard-write"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: Tab, which stays in the sheet, would pass it by
+      tabIndex={0}
+      data-autofocus
+    />
+  );
 }
