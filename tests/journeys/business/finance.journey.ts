@@ -123,7 +123,7 @@ test('a colleague’s change refuses a stale action, keeps the reason and then s
   await button(layla, 'Confirm').click();
   await layla.getByText('Someone changed this invoice').waitFor();
   expect(await layla.getByLabel('Reason').inputValue()).toBe('Not ordered');
-  await button(layla, 'Cancel').click();
+  await button(layla, 'Keep it').click();
   await button(layla, 'Void invoice').waitFor();
 });
 

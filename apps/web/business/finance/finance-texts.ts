@@ -215,6 +215,7 @@ const WORDS = {
   ],
   voidInvoice: ['Void invoice', 'إلغاء الفاتورة'],
   cancelDraft: ['Cancel draft', 'إلغاء المسودة'],
+  keepInvoice: ['Keep it', 'الإبقاء عليها'],
   voidLead: [
     'The invoice stays on record as void and leaves receivables. Only possible before any payment.',
     'تبقى الفاتورة في السجل ملغاة وتخرج من المستحقات. لا يمكن ذلك إلا قبل تسجيل أي دفعة.',

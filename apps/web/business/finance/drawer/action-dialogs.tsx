@@ -45,6 +45,7 @@ export function VoidDialog(props: ActionDialogProps) {
       title={f(status === 'draft' ? 'cancelDraft' : 'voidInvoice')}
       lead={f(status === 'draft' ? 'cancelLead' : 'voidLead')}
       hint={f('reasonHint')}
+      cancel={f('keepInvoice')}
       onConfirm={(reason) =>
         act({ version, reason }, (body, retry) => api.voidInvoice(id, body, retry))
       }
