@@ -45,7 +45,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   return (
     <Card title={t('addMembers')}>
       <div className="mail-stack">
-        <form className="mail-search" onSubmit={find}>
+        <form className="mail-search" aria-label={t('addMembers')} onSubmit={find}>
           <SearchInput
             label={t('searchContacts')}
             placeholder={t('searchContacts')}

@@ -53,32 +53,36 @@ function RecordCard({ record, dmarc }: RecordCardProps) {
   const name = `recordName_${purpose}`;
   const isCorrected = purpose === 'dmarc' && dmarc.conflict && dmarc.suggestedValue;
   const conflict = `dmarcConflict_${dmarc.conflict}`;
+  const title = SENDING_TEXTS.has(name) ? t(name) : t(`dnsPurpose_${purpose}`);
   return (
-    <li className="mail-record">
-      <div className="mail-line">
-        <b>{SENDING_TEXTS.has(name) ? t(name) : t(`dnsPurpose_${purpose}`)}</b>
-        <code dir="ltr">{type}</code>
-        {status !== 'pending' && (
-          <Chip dot tone={TONES[status]}>
-            {t(`recordStatus_${status}`)}
-          </Chip>
+    <li>
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
+      <div className="mail-record" role="group" aria-label={title}>
+        <div className="mail-line">
+          <b>{title}</b>
+          <code dir="ltr">{type}</code>
+          {status !== 'pending' && (
+            <Chip dot tone={TONES[status]}>
+              {t(`recordStatus_${status}`)}
+            </Chip>
+          )}
+        </div>
+        <ReadOnlyCopyField label={t('dnsName')} value={host} />
+        <ReadOnlyCopyField label={t('dnsValue')} value={value} />
+        {status === 'conflict' && (
+          <ReadOnlyCopyField
+            withoutCopy
+            label={t('foundValue')}
+            value={observed.filter(Boolean).join(' | ') || '—'}
+          />
+        )}
+        {isCorrected && (
+          <>
+            {SENDING_TEXTS.has(conflict) && <p className="app-note">{t(conflict)}</p>}
+            <ReadOnlyCopyField label={t('suggestedValueLabel')} value={dmarc.suggestedValue} />
+          </>
         )}
       </div>
-      <ReadOnlyCopyField label={t('dnsName')} value={host} />
-      <ReadOnlyCopyField label={t('dnsValue')} value={value} />
-      {status === 'conflict' && (
-        <ReadOnlyCopyField
-          withoutCopy
-          label={t('foundValue')}
-          value={observed.filter(Boolean).join(' | ') || '—'}
-        />
-      )}
-      {isCorrected && (
-        <>
-          {SENDING_TEXTS.has(conflict) && <p className="app-note">{t(conflict)}</p>}
-          <ReadOnlyCopyField label={t('suggestedValueLabel')} value={dmarc.suggestedValue} />
-        </>
-      )}
     </li>
   );
 }

@@ -88,7 +88,9 @@ function SetupSteps({ setup }: SupportOverview) {
                 <small className="app-note">{sa(`${step}Lead`)}</small>
                 <span className="vk-visually-hidden">{sa(isDone ? 'done' : 'notDone')}</span>
               </span>
-              <SettingsLink page={page}>{sa(isDone ? 'manage' : 'setUp')}</SettingsLink>
+              <SettingsLink page={page} about={sa(step)}>
+                {sa(isDone ? 'manage' : 'setUp')}
+              </SettingsLink>
             </li>
           );
         })}
@@ -99,7 +101,11 @@ function SetupSteps({ setup }: SupportOverview) {
 
 function ChannelCounts({ setup }: SupportOverview) {
   const { sa, s } = useSupportAdminText();
-  const manage = <SettingsLink page="channels">{sa('manage')}</SettingsLink>;
+  const manage = (
+    <SettingsLink page="channels" about={sa('channelsTitle')}>
+      {sa('manage')}
+    </SettingsLink>
+  );
   return (
     <Card title={sa('channelsTitle')} action={manage}>
       <ul className="sups-rows">

@@ -34,20 +34,21 @@ export function ReadinessCard() {
     reload();
   }
 
-  function actionsOf(check: ReadinessCheck) {
+  function actionsOf(check: ReadinessCheck, reason: string) {
     const key = `reroute:${check.queueId ?? ''}`;
     return (
       <>
         {check.key === 'unassigned_conversations' && (
           <SecondaryButton
             size="sm"
+            aria-description={reason}
             disabled={action.busy !== null}
             onClick={() => reroute(key, check.queueId)}
           >
             {sa(action.busy === key ? 'rerouting' : 'rerouteButton')}
           </SecondaryButton>
         )}
-        <FixLink check={check} />
+        <FixLink check={check} about={reason} />
       </>
     );
   }
@@ -84,21 +85,30 @@ function Verdict({ ready, checks }: SupportReadiness) {
   );
 }
 
-function FixLink({ check: { key, widgetId } }: { check: ReadinessCheck }) {
+interface FixLinkProps {
+  check: ReadinessCheck;
+  about: string;
+}
+
+function FixLink({ check: { key, widgetId }, about }: FixLinkProps) {
   const { sa } = useSupportAdminText();
   const { organizationId, membership } = useWorkspace();
   if (key === 'widget_draft_pending' && widgetId) {
     const page = `widgets?edit=${encodeURIComponent(widgetId)}`;
-    return <SettingsLink page={page}>{sa('rdFixWidget')}</SettingsLink>;
+    return (
+      <SettingsLink page={page} about={about}>
+        {sa('rdFixWidget')}
+      </SettingsLink>
+    );
   }
   const target = readinessTarget(key);
   if (!target) return null;
   const page = target === 'ai' && !membership.permissions.includes('ai.admin') ? 'agents' : target;
   const label = sa(`rdFix_${page}`);
-  if (page === 'ai') return <LinkButton to={aiEmployeesPath(organizationId)}>{label}</LinkButton>;
-  if (page === 'inbox')
-    return <LinkButton to={supportAreaPath(organizationId)}>{label}</LinkButton>;
-  return <SettingsLink page={page}>{label}</SettingsLink>;
+  const link = { about, children: label };
+  if (page === 'ai') return <LinkButton to={aiEmployeesPath(organizationId)} {...link} />;
+  if (page === 'inbox') return <LinkButton to={supportAreaPath(organizationId)} {...link} />;
+  return <SettingsLink page={page} {...link} />;
 }
 
 function RerouteNotice({ result }: { result: RerouteResult }) {

@@ -36,7 +36,7 @@ function useReadinessReason() {
 
 interface CheckListProps {
   checks: readonly ReadinessCheck[];
-  actions?(check: ReadinessCheck): ReactNode;
+  actions?(check: ReadinessCheck, reason: string): ReactNode;
 }
 
 export function ReadinessCheckList({ checks, actions }: CheckListProps) {
@@ -48,7 +48,7 @@ export function ReadinessCheckList({ checks, actions }: CheckListProps) {
         <li key={`${check.key} ${check.queueId} ${check.widgetId}`} data-level={check.level}>
           <LevelIcon level={check.level} />
           <span className="sups-row-text">{reasonOf(check)}</span>
-          {actions?.(check)}
+          {actions?.(check, reasonOf(check))}
         </li>
       ))}
     </ul>

@@ -41,6 +41,7 @@ export function SignupFieldRows({ fields, onChange }: SignupFieldRowsProps) {
             <li key={place}>
               <SignupFieldRow
                 field={field}
+                place={place}
                 isLocked={place === emailPlace}
                 onChange={(changes) => onChange(fields.with(place, { ...field, ...changes }))}
                 onRemove={() => remove(place)}
@@ -67,17 +68,23 @@ export function SignupFieldRows({ fields, onChange }: SignupFieldRowsProps) {
 
 interface SignupFieldRowProps {
   field: SignupFormField;
+  place: number;
   /** The e-mail field, of which only the label can be changed. */
   isLocked: boolean;
   onChange(changes: Partial<SignupFormField>): void;
   onRemove(): void;
 }
 
-function SignupFieldRow({ field, isLocked, onChange, onRemove }: SignupFieldRowProps) {
+function SignupFieldRow({ field, place, isLocked, onChange, onRemove }: SignupFieldRowProps) {
   const { t } = useSignupFormText();
   const types = isLocked ? (['email'] as const) : SIGNUP_FORM_FIELD_TYPES;
   return (
-    <div className="mail-signup-field">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div
+      className="mail-signup-field"
+      role="group"
+      aria-label={`${place + 1} ${field.label || field.key}`}
+    >
       <Field label={t('fieldKey')}>
         <TextInput
           dir="ltr"

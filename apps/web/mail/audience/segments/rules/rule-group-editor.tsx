@@ -18,9 +18,17 @@ interface RuleGroupEditorProps {
   /** Gets the whole group with each change. */
   onChange(group: SegmentDefinition): void;
   depth?: number;
+  /** Where a group within groups stands, as "2.1", for those who hear it. */
+  number?: string;
 }
 
-export function RuleGroupEditor({ group, fields, onChange, depth = 0 }: RuleGroupEditorProps) {
+export function RuleGroupEditor({
+  group,
+  fields,
+  onChange,
+  depth = 0,
+  number = '',
+}: RuleGroupEditorProps) {
   const { t } = useRuleText();
   const { op, rules } = group;
   const [firstField] = fields.fields;
@@ -28,8 +36,10 @@ export function RuleGroupEditor({ group, fields, onChange, depth = 0 }: RuleGrou
   const add = (item: Item) => onChange({ ...group, rules: [...rules, item] });
   const replace = (place: number, item: Item) =>
     onChange({ ...group, rules: rules.with(place, item) });
+  const numberOf = (place: number) => [number, place + 1].filter(Boolean).join('.');
   return (
-    <div className="mail-rule-group">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="mail-rule-group" role="group" aria-label={`${t('rules')} ${number}`}>
       <div className="mail-rule-match">
         <span>{t('segmentMatch')}</span>
         <Select
@@ -54,17 +64,19 @@ export function RuleGroupEditor({ group, fields, onChange, depth = 0 }: RuleGrou
                 fields={fields}
                 onChange={(changed) => replace(place, changed)}
                 depth={depth + 1}
+                number={numberOf(place)}
               />
             ) : (
               <RuleRow
                 rule={item}
+                number={numberOf(place)}
                 fields={fields}
                 onChange={(changed) => replace(place, changed)}
               />
             )}
             <SecondaryButton
               size="sm"
-              aria-label={`${t('removeRule')} ${place + 1}`}
+              aria-label={`${t('removeRule')} ${numberOf(place)}`}
               onClick={() => onChange({ ...group, rules: rules.toSpliced(place, 1) })}
             >
               {t('removeRule')}

@@ -16,11 +16,12 @@ export function newRule({ key, operators: [operator = 'equals'] }: SegmentField)
 
 interface RuleRowProps {
   rule: SegmentRule;
+  number: string;
   fields: SegmentFields;
   onChange(rule: SegmentRule): void;
 }
 
-export function RuleRow({ rule, fields, onChange }: RuleRowProps) {
+export function RuleRow({ rule, number, fields, onChange }: RuleRowProps) {
   const { t } = useRuleText();
   // The field may be gone, as a deleted attribute is: the rule keeps it until another is chosen.
   const field = fields.fields.find(({ key }) => key === rule.field) ?? fields.fields[0];
@@ -41,7 +42,8 @@ export function RuleRow({ rule, fields, onChange }: RuleRowProps) {
   }
 
   return (
-    <div className="mail-rule">
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="mail-rule" role="group" aria-label={`${t('rule')} ${number}`}>
       <Select
         actsAtOnce // another field or condition may drop the value
         label={t('segmentField')}

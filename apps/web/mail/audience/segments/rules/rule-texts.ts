@@ -11,6 +11,8 @@ const RULE_WORDS = {
   ],
   addRule: ['Add rule', 'إضافة قاعدة'],
   addGroup: ['Add group', 'إضافة مجموعة'],
+  rule: ['Rule', 'القاعدة'],
+  rules: ['Rules', 'القواعد'],
   removeRule: ['Remove', 'إزالة'],
   segmentField: ['Field', 'الحقل'],
   segmentOperator: ['Condition', 'الشرط'],
