@@ -34,7 +34,7 @@ export function PublicPageFrame(props: PublicPageFrameProps) {
   useEffect(() => {
     if (step) root.current?.scrollTo(0, 0);
     // The button that led here is gone, and the focus with it.
-    const isLost = lastStep.current && document.activeElement === document.body;
+    const isLost = document.activeElement === document.body;
     if (isLost && lastStep.current !== step) main.current?.focus({ preventScroll: true });
     lastStep.current = step;
   }, [step]);

@@ -1,6 +1,7 @@
-import { useEffect, useId } from 'react';
+import { useEffect, useId, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
+import { focusHeading } from '#core/browser/use-heading-focus.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
@@ -69,6 +70,17 @@ export function UndoToastHost() {
 
 function Toast({ message, undo, action }: WorkToast) {
   const { w } = useWorkText();
+  const box = useRef<HTMLDivElement>(null);
+  // Pressed or out of time, it goes, and whoever was in it is back at their work.
+  useLayoutEffect(() => {
+    const { current } = box;
+    const { activeElement: left } = document;
+    return () => {
+      if (!current?.contains(document.activeElement)) return;
+      if (left instanceof HTMLElement && left.isConnected) left.focus();
+      else focusHeading(document.querySelector('main'));
+    };
+  }, []);
 
   async function choose(operation: () => unknown) {
     dismiss();
@@ -92,7 +104,7 @@ function Toast({ message, undo, action }: WorkToast) {
   );
 
   return (
-    <div className="wk-toast vk-app" role="status" aria-live="polite">
+    <div ref={box} className="wk-toast vk-app" role="status" aria-live="polite">
       <span>{message}</span>
       {action && (
         <button type="button" onClick={() => choose(action.run)}>
