@@ -85,7 +85,10 @@ function DayRow({ name, intervals, onChange }: DayRowProps) {
             />
             <IconButton
               size="sm"
-              label={sa('removeInterval')}
+              label={sa('itemAction', {
+                action: sa('removeInterval'),
+                name: `${name} ${from}–${to}`,
+              })}
               icon={<X />}
               onClick={() => onChange(intervals.toSpliced(index, 1))}
             />

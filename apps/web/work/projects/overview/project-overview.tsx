@@ -42,8 +42,10 @@ export function ProjectOverview(part: ProjectPartProps) {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
 
-  const viewAll = (section: string) => (
-    <CardLink onClick={() => go(projectPath(p.id, section))}>{text('viewAll')}</CardLink>
+  const viewAll = (section: string, title: string) => (
+    <CardLink aria-description={title} onClick={() => go(projectPath(p.id, section))}>
+      {text('viewAll')}
+    </CardLink>
   );
   const add = (what: Addition) =>
     (what === 'addTask' ? createTask : updateProject) && (
@@ -61,13 +63,13 @@ export function ProjectOverview(part: ProjectPartProps) {
           onChooseOwner={updateProject ? () => setDialog('chooseOwner') : undefined}
         />
         <TaskSummaryCard p={p} />
-        <Card flush title={t('milestones')} action={viewAll('milestones')}>
+        <Card flush title={t('milestones')} action={viewAll('milestones', t('milestones'))}>
           <FirstMilestones milestones={p.milestones} offer={add('addMilestone')} />
         </Card>
-        <Card flush title={text('upcomingWork')} action={viewAll('tasks')}>
+        <Card flush title={text('upcomingWork')} action={viewAll('tasks', text('upcomingWork'))}>
           <UpcomingWork {...part} offer={add('addTask')} />
         </Card>
-        <Card title={text('recentActivity')} action={viewAll('activity')}>
+        <Card title={text('recentActivity')} action={viewAll('activity', text('recentActivity'))}>
           <ActivityFeed items={p.activity} />
         </Card>
       </div>
