@@ -18,7 +18,7 @@ test.each([
 test('one thing is not counted like many', () => {
   const table = defineTexts({
     late: ['{n} days late', 'أيام التأخير: {n}'],
-    late_one: ['1 day late', 'أيام التأخير: {n}'],
+    late_one: ['{n} day late', 'أيام التأخير: {n}'],
   });
   expect(['1', 1, 11].map((n) => table.text('en', 'late', { n }))).toEqual([
     '1 day late',

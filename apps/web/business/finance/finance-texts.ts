@@ -258,7 +258,7 @@ const WORDS = {
   noUnpaidInvoices: ['No unpaid invoices', 'لا توجد فواتير غير مدفوعة'],
   dueOn: ['Due {date}', 'تستحق في {date}'],
   daysLate: ['{n} days late', 'أيام التأخير: {n}'],
-  daysLate_one: ['1 day late', 'أيام التأخير: {n}'],
+  daysLate_one: ['{n} day late', 'أيام التأخير: {n}'],
   salesSummary: ['Sales summary', 'ملخص المبيعات'],
   financeSummary: ['Finance summary', 'الملخص المالي'],
   pipeline: ['Pipeline', 'مسار المبيعات'],

@@ -26,7 +26,7 @@ export const MESSENGER_WORDS = {
   yesterday: ['Yesterday', 'أمس'],
   today: ['Today', 'اليوم'],
   members: ['{n} members', 'الأعضاء: {n}'],
-  members_one: ['1 member', 'الأعضاء: {n}'],
+  members_one: ['{n} member', 'الأعضاء: {n}'],
   deletedMessage: ['This message was deleted', 'حُذفت هذه الرسالة'],
   deletedByModerator: ['Removed by a moderator', 'أزالها أحد المشرفين'],
   voiceNote: ['Voice message', 'رسالة صوتية'],

@@ -97,9 +97,9 @@ export const INTEGRATION_WORDS = {
   intNoError: ['No errors', 'لا أخطاء'],
   intCounts: ['Synced so far', 'ما تمت مزامنته'],
   intCountContacts: ['{n} contacts', 'جهات الاتصال: {n}'],
-  intCountContacts_one: ['1 contact', 'جهات الاتصال: {n}'],
+  intCountContacts_one: ['{n} contact', 'جهات الاتصال: {n}'],
   intCountProducts: ['{n} products', 'المنتجات: {n}'],
-  intCountProducts_one: ['1 product', 'المنتجات: {n}'],
+  intCountProducts_one: ['{n} product', 'المنتجات: {n}'],
   intCountOrders: ['{n} order events', 'أحداث الطلبات: {n}'],
   intDisconnect: ['Disconnect', 'فصل'],
   intDisconnectConfirm: [

@@ -55,7 +55,7 @@ const GALLERY_WORDS = {
   removeFavourite: ['Remove from favourites', 'إزالة من المفضلة'],
   galleryEmpty: ['The gallery is empty right now.', 'المعرض فارغ الآن.'],
   galleryCount: ['{count} designs', 'عدد التصاميم: {count}'],
-  galleryCount_one: ['1 design', 'عدد التصاميم: {count}'],
+  galleryCount_one: ['{count} design', 'عدد التصاميم: {count}'],
   clearFilters: ['Clear filters', 'مسح عوامل التصفية'],
   galleryNoMatch: ['No template matches these filters.', 'لا يوجد قالب يطابق عوامل التصفية.'],
   useTemplate: ['Use this template', 'استخدام هذا القالب'],

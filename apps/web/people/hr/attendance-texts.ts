@@ -192,7 +192,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
   thisWeek: ['This week', 'هذا الأسبوع'],
   showAll: ['Show all', 'عرض الكل'],
   needsAction: ['{n} corrections waiting', 'تصحيحات قيد الانتظار: {n}'],
-  needsAction_one: ['1 correction waiting', 'تصحيحات قيد الانتظار: {n}'],
+  needsAction_one: ['{n} correction waiting', 'تصحيحات قيد الانتظار: {n}'],
   openApprovals: ['Open approvals', 'فتح الموافقات'],
   noneMatch: ['Nobody in this group today.', 'لا أحد في هذه المجموعة اليوم.'],
 });

@@ -58,7 +58,7 @@ export const SUPPORT_TICKET_WORDS = {
   bulkQueue: ['Move to queue', 'نقل إلى طابور'],
   bulkTag: ['Add tag', 'إضافة وسم'],
   bulkFailed: ['{n} tickets were not changed:', 'تذاكر لم تتغير ({n}):'],
-  bulkFailed_one: ['1 ticket was not changed:', 'تذاكر لم تتغير ({n}):'],
+  bulkFailed_one: ['{n} ticket was not changed:', 'تذاكر لم تتغير ({n}):'],
   bulkFailedOne: ['This ticket could not be changed.', 'تعذّر تغيير هذه التذكرة.'],
   dismiss: ['Dismiss', 'إخفاء'],
 

@@ -11,7 +11,7 @@ export const CONTACT_WORDS = {
   sort_email_asc: ['Email A–Z', 'البريد الإلكتروني أ–ي'],
   sort_activity_desc: ['Recent activity', 'آخر نشاط'],
   contactsTotal: ['{count} contacts', 'جهات الاتصال: {count}'],
-  contactsTotal_one: ['1 contact', 'جهات الاتصال: {count}'],
+  contactsTotal_one: ['{count} contact', 'جهات الاتصال: {count}'],
   noContactsTitle: ['No contacts yet', 'لا توجد جهات اتصال بعد'],
   noContactsLead: [
     'Add a contact, import a CSV file, or connect a form to start your audience.',
@@ -51,7 +51,7 @@ export const CONTACT_WORDS = {
   apply: ['Apply', 'تطبيق'],
   clearSelection: ['Clear selection', 'إلغاء التحديد'],
   bulkDone: ['Done: {count} contacts updated.', 'تم: حُدّثت {count} من جهات الاتصال.'],
-  bulkDone_one: ['Done: 1 contact updated.', 'تم: حُدّثت {count} من جهات الاتصال.'],
+  bulkDone_one: ['Done: {count} contact updated.', 'تم: حُدّثت {count} من جهات الاتصال.'],
   exportCsv: ['Export CSV', 'تصدير CSV'],
   exporting: ['Preparing export…', 'جارٍ تجهيز التصدير…'],
   profile: ['Profile', 'الملف الشخصي'],

@@ -33,7 +33,7 @@ const LIST_WORDS = {
     'لم يُضافوا لأنهم غادروا هذه القائمة: {count}. ومن طلب العودة يمكن إضافته من صفحته.',
   ],
   membersAdded: ['{count} contacts added.', 'أُضيف {count} من جهات الاتصال.'],
-  membersAdded_one: ['1 contact added.', 'أُضيف {count} من جهات الاتصال.'],
+  membersAdded_one: ['{count} contact added.', 'أُضيف {count} من جهات الاتصال.'],
 } as const;
 
 const LIST_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(LIST_WORDS).words);

@@ -46,7 +46,7 @@ export const CANVAS_WORDS = {
     'لا أقسام محفوظة بعد. حدّد قسمًا في التصميم واختر «حفظ القسم».',
   ],
   stSavedBlocks: ['{count} blocks', 'عدد الكتل: {count}'],
-  stSavedBlocks_one: ['1 block', 'عدد الكتل: {count}'],
+  stSavedBlocks_one: ['{count} block', 'عدد الكتل: {count}'],
   stSavedInsert: ['Insert', 'إدراج'],
   stSavedRename: ['Rename', 'إعادة تسمية'],
   stSavedDelete: ['Delete', 'حذف'],

@@ -50,7 +50,7 @@ export const BULK_WORDS = {
   c_field: ['Field: {field}', 'الحقل: {field}'],
   c_ignored: ['Not used', 'غير مستخدم'],
   sendN: ['Send {n} agreements', 'إرسال الاتفاقيات ({n})'],
-  sendN_one: ['Send 1 agreement', 'إرسال الاتفاقيات ({n})'],
+  sendN_one: ['Send {n} agreement', 'إرسال الاتفاقيات ({n})'],
   discard: ['Discard', 'تجاهل'],
   sending: ['Sending…', 'جارٍ الإرسال…'],
   bs_draft: ['Not sent', 'لم يُرسل'],

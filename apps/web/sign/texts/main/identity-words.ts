@@ -121,7 +121,7 @@ export const IDENTITY_WORDS = {
   c_accessLabel: ['Access code', 'رمز الوصول'],
   c_accessSubmit: ['Continue', 'متابعة'],
   c_accessAttempts: ['{n} attempts left', 'المحاولات المتبقية: {n}'],
-  c_accessAttempts_one: ['1 attempt left', 'المحاولات المتبقية: {n}'],
+  c_accessAttempts_one: ['{n} attempt left', 'المحاولات المتبقية: {n}'],
   c_accessLocked: [
     'Too many wrong codes. You can try again at {time}, or ask {sender} for help.',
     'أُدخلت رموز خاطئة كثيرة. يمكنك المحاولة مجددًا في {time}، أو طلب المساعدة من {sender}.',

@@ -81,7 +81,7 @@ const HUD_WORDS = {
   sectionWorlds: ['Other offices', 'مكاتب أخرى'],
   sectionCommands: ['Commands', 'الأوامر'],
   seatCount: ['{n} seats', 'المقاعد: {n}'],
-  seatCount_one: ['1 seat', 'المقاعد: {n}'],
+  seatCount_one: ['{n} seat', 'المقاعد: {n}'],
   goThere: ['Go there', 'اذهب إلى هناك'],
   openWorld: ['Open', 'فتح'],
   companyHome: ['Company overview', 'ملخص الشركة'],

@@ -5,7 +5,7 @@ export const AUDIENCE_ROW_WORDS = {
   ],
   audienceGone: ['(no longer exists)', '(لم تعد موجودة)'],
   recipientsCount: ['{count} recipients', 'المستلمون: {count}'],
-  recipientsCount_one: ['1 recipient', 'المستلمون: {count}'],
+  recipientsCount_one: ['{count} recipient', 'المستلمون: {count}'],
   noAudience: ['No lists or segments yet', 'لا قوائم ولا شرائح بعد'],
   noAudienceLead: [
     'A campaign goes to lists and segments. Make a list, and put your contacts on it.',
