@@ -55,6 +55,8 @@ export default defineConfig({
             { name: 'kit', test: KIT, minShareCount: 2 },
             { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
+            // Home shows tasks as Work's pages do: one request, not a dozen.
+            { name: 'task-rows', test: /work\/rows\/task-row\.tsx$/, minShareCount: 2 },
             { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
             { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
             // Before the office's rules, which would take the package along for all forms that check.
