@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { directionOf, startLinesIn } from './bidi.ts';
+import { directionOf, mailText, startLinesIn } from './bidi.ts';
+import { defineTexts } from './text-table.ts';
 
 test.each([
   ['@Omar Farouk العميل ينتظر الأرقام النهائية', 'rtl'],
@@ -15,4 +16,11 @@ test.each([
   ['ar', 'Layla عبر Sign\n\nافتح الرابط.', '\u200fLayla عبر Sign\n\nافتح الرابط.'],
 ] as const)('each line of a mail runs as its language %s does', (language, text, marked) => {
   expect(startLinesIn(language, text)).toBe(marked);
+});
+
+test('a name in the other script keeps to itself in a mail', () => {
+  const texts = defineTexts({ sent: ['{sender} sent “{title}”', 'وصلك من {sender} «{title}»'] });
+  const names = { sender: 'Layla Haddad', title: 'عقد' };
+  expect(mailText(texts, 'ar', 'sent', names)).toBe('وصلك من \u2068Layla Haddad\u2069 «عقد»');
+  expect(mailText(texts, 'en', 'sent', names)).toBe('Layla Haddad sent “\u2068عقد\u2069”');
 });

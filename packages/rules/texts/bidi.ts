@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import type { TextTable } from './text-table.ts';
 
 /** By most of its letters: a name mentioned at the start may be written the other way. */
 export function directionOf(text: string): 'rtl' | 'ltr' {
@@ -9,6 +10,24 @@ export function directionOf(text: string): 'rtl' | 'ltr' {
 /** For a name or address inside a sentence, whose direction it must not disturb. In markup: `<bdi>`. */
 export function isolateText(text: string): string {
   return `\u2068${text}\u2069`;
+}
+
+/**
+ * A text of a plain mail, where no markup can help: a name in the other script keeps to itself, and
+ * so do the quotation marks around it.
+ */
+export function mailText<Key extends string>(
+  texts: TextTable<Key>,
+  language: Language,
+  key: Key,
+  names: Readonly<Record<string, string>>,
+): string {
+  const own = language === 'ar' ? 'rtl' : 'ltr';
+  const apart = Object.entries(names).map(([place, name]) => [
+    place,
+    directionOf(name) === own ? name : isolateText(name),
+  ]);
+  return startLinesIn(language, texts.text(language, key, Object.fromEntries(apart)));
 }
 
 /**

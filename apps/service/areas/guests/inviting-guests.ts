@@ -1,7 +1,7 @@
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
-import { startLinesIn } from '#rules/texts/bidi.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   capabilitiesInviterCannotGrant,
@@ -93,6 +93,6 @@ function namedMember(caller: MemberContext, id: string): Member {
 function mailLink(caller: MemberContext, to: string, link: string): void {
   const { name, locale } = caller.company;
   const values = { host: caller.account.name, company: name };
-  const subject = startLinesIn(locale, MAIL.text(locale, 'subject', values));
+  const subject = mailText(MAIL, locale, 'subject', values);
   sendOut(caller, { channel: 'mail', to, subject, text: MAIL.text(locale, 'text'), link });
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
-import { startLinesIn } from '#rules/texts/bidi.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
@@ -107,8 +107,8 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
   sendOut(company, {
     channel: 'mail',
     to: invitation.email,
-    subject: MAIL.text(locale, 'subject', values),
-    text: startLinesIn(locale, MAIL.text(locale, 'text', values)),
+    subject: mailText(MAIL, locale, 'subject', values),
+    text: mailText(MAIL, locale, 'text', values),
     link,
   });
 }

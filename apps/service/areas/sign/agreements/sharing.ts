@@ -1,3 +1,4 @@
+import { mailText } from '#rules/texts/bidi.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { identify } from '#service/areas/sign/envelope/drafts.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
@@ -23,7 +24,7 @@ export function shareWith(
   recordEvent(caller, id, 'envelope.shared', { recipient: { name } });
   notify(caller, [userId], {
     kind: 'sign.shared',
-    title: MAIL_TEXTS.text(locale, 'shared', { title, sender: caller.account.name }),
+    title: mailText(MAIL_TEXTS, locale, 'shared', { title, sender: caller.account.name }),
     link: `sign/envelopes/${id}`,
   });
   return saveEnvelope(caller, { ...envelope, sharedWith: [...sharedWith, userId] });

@@ -1,4 +1,5 @@
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
@@ -60,12 +61,12 @@ export function delegate(signer: Signer, successor: Successor): void {
 function announce(signer: Signer, { name, reason }: Successor): void {
   const { id, title, senderId, senderLocale } = signer.envelope;
   const { email, locale } = signer.recipient;
-  const subject = MAIL_TEXTS.text(locale, 'delegated', { title, name });
+  const subject = mailText(MAIL_TEXTS, locale, 'delegated', { title, name });
   sendOut(signer, { channel: 'mail', to: email, subject, text: reason });
   if (!findMember(signer, senderId)) return;
   notify(signer, [senderId], {
     kind: 'sign.delegated',
-    title: MAIL_TEXTS.text(senderLocale, 'delegated', { title, name }),
+    title: mailText(MAIL_TEXTS, senderLocale, 'delegated', { title, name }),
     link: `sign/envelopes/${id}`,
   });
 }

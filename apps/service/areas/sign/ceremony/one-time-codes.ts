@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import type { Language } from '#contracts/language.ts';
 import type { LinkChannel } from '#contracts/sign/identity.ts';
 import { type DeliveryState, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
@@ -51,7 +52,7 @@ function deliver(
 ): boolean {
   if (channel === 'whatsapp') return sendWhatsapp(company, to, 'otpTemplate', { code });
   if (channel === 'mail' && deliveryTo(company, to).state !== 'delivered') return false;
-  const subject = MAIL_TEXTS.text(locale, 'codeSubject', { title });
+  const subject = mailText(MAIL_TEXTS, locale, 'codeSubject', { title });
   const text = MAIL_TEXTS.text(locale, 'codeText', { code });
   sendOut(company, { channel, to, subject, text });
   return true;

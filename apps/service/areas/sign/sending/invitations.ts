@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { isRetryableReason, senderDisplayName } from '#rules/sign/delivery-rules.ts';
-import { startLinesIn } from '#rules/texts/bidi.ts';
+import { mailText, startLinesIn } from '#rules/texts/bidi.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -201,5 +201,5 @@ function headline(
   news: News,
   locale: Language,
 ): string {
-  return startLinesIn(locale, MAIL_TEXTS.text(locale, news, { title, sender: senderName }));
+  return mailText(MAIL_TEXTS, locale, news, { title, sender: senderName });
 }

@@ -4,7 +4,7 @@ import type {
   EventInvitationResult,
   OfficeEventRecord,
 } from '#contracts/visitors/visitor-records.ts';
-import { startLinesIn } from '#rules/texts/bidi.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { localeOf } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { policyPartsOf } from '#rules/visitors/guest-rules.ts';
@@ -95,10 +95,7 @@ function invitationMail(company: CompanyContext, event: OfficeEventRecord) {
     timeZone: event.timezone,
   });
   return {
-    subject: startLinesIn(
-      locale,
-      MAIL.text(locale, 'subject', { company: name, event: event.name }),
-    ),
+    subject: mailText(MAIL, locale, 'subject', { company: name, event: event.name }),
     text: MAIL.text(locale, 'text', { time, zone: event.timezone.replaceAll('_', ' ') }),
   };
 }
