@@ -2,9 +2,10 @@ import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
@@ -18,7 +19,7 @@ import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { TicketPriorityChip, TicketSlaChip, TicketStatusChip } from '#support/parts/badges.tsx';
 import { DrawerSection } from '#support/parts/drawer-section.tsx';
 import { useSupportApi } from '#support/support-api.ts';
-import { useSupportText } from '#support/support-texts.ts';
+import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { InlineForm, TagAdder, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 import type { TicketEditor } from './use-ticket.ts';
 
@@ -27,65 +28,71 @@ interface EditProps {
   editor: TicketEditor;
 }
 
-interface SubjectDraft {
-  text: string;
-  /** The subject and version that the typing began on. */
-  over: string;
-  version: number;
-}
-
 export function SubjectTitle({ ticket, editor }: EditProps) {
   const { t } = useText();
   const { s } = useSupportText();
-  const [draft, setDraft] = useKeptState<SubjectDraft>(`ticket/${ticket.id}/subject`);
-  const stop = () => setDraft(undefined);
-  const shown = <bdi>{ticket.subject || s('noSubject')}</bdi>;
+  const [isOpen, setOpen] = useState(false);
+  const form = useVersionedForm({
+    values: { subject: ticket.subject },
+    version: ticket.version,
+    keptAs: `ticket/${ticket.id}/subject`,
+    save: ({ subject }, version, retry) =>
+      editor.update({ subject: subject.trim(), version }, retry),
+    reload: editor.refresh,
+    describe: supportErrorMessage,
+  });
+  const { subject } = form.values;
+  const shown = <bdi>{subject || s('noSubject')}</bdi>;
   if (!editor.isEditable) return shown;
-  if (!draft)
+  if (!isOpen && !form.isDirty)
     return (
       <button
         type="button"
         className="sup-subject-button"
         title={s('editSubject')}
-        onClick={() =>
-          setDraft({ text: ticket.subject, over: ticket.subject, version: ticket.version })
-        }
+        onClick={() => setOpen(true)}
       >
         {shown}
       </button>
     );
 
-  const subject = draft.text.trim();
-  const save = () => {
-    if (!subject || subject === ticket.subject) return stop();
-    // A colleague's newer subject is not replaced unseen: the first save is refused.
-    const madeTo = draft.over === ticket.subject ? undefined : draft.version;
-    editor.change({ subject }, stop, madeTo);
-    setDraft({ ...draft, over: ticket.subject });
-  };
+  function cancel() {
+    form.discard();
+    setOpen(false);
+  }
+
+  async function save() {
+    if (!form.isDirty || (await form.save())) setOpen(false);
+  }
+
+  const isBlank = !subject.trim();
   return (
-    <InlineForm onSubmit={save}>
-      <TextInput
-        autoFocus
-        aria-label={s('fieldSubject')}
-        maxLength={TICKET_LENGTHS.subject}
-        value={draft.text}
-        onChange={(text) => setDraft({ ...draft, text })}
-        onKeyDown={(event) => {
-          if (event.nativeEvent.isComposing) return;
-          // With its button disabled, a blank form would not hear Enter.
-          if (event.key !== 'Escape' && (event.key !== 'Enter' || subject)) return;
-          event.preventDefault();
-          stop();
-        }}
-      />
-      <PrimaryButton type="submit" size="sm" disabled={editor.busy || !subject}>
-        {t('save')}
-      </PrimaryButton>
-      <Button size="sm" onClick={stop}>
-        {t('cancel')}
-      </Button>
-    </InlineForm>
+    <>
+      <InlineForm onSubmit={save}>
+        <TextInput
+          autoFocus
+          data-outlasts-layer
+          aria-label={s('fieldSubject')}
+          maxLength={TICKET_LENGTHS.subject}
+          value={subject}
+          onChange={(typed) => form.change({ subject: typed })}
+          onKeyDown={(event) => {
+            if (event.nativeEvent.isComposing) return;
+            // With its button disabled, a blank form would not hear Enter.
+            if (event.key !== 'Escape' && (event.key !== 'Enter' || !isBlank)) return;
+            event.preventDefault();
+            cancel();
+          }}
+        />
+        <PrimaryButton type="submit" size="sm" disabled={editor.busy || isBlank}>
+          {t('save')}
+        </PrimaryButton>
+        <Button size="sm" onClick={cancel}>
+          {t('cancel')}
+        </Button>
+      </InlineForm>
+      <FormProblem form={form} />
+    </>
   );
 }
 

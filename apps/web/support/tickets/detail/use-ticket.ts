@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
@@ -11,8 +11,9 @@ export type TicketEditor = ReturnType<typeof useTicket>['editor'];
 export function useTicket(id: string, onChanged?: () => void) {
   const api = useSupportApi();
   const keys = useRetryKeys();
-  const own = useRef(0);
-  const { update } = useSupportPermissions();
+  const [own, setOwn] = useState(0);
+  const [isUpdating, setUpdating] = useState(false);
+  const { update: mayUpdate } = useSupportPermissions();
   const resource = useSupportResource(
     () => api.ticket(id),
     [api, id],
@@ -26,24 +27,32 @@ export function useTicket(id: string, onChanged?: () => void) {
     onChanged?.();
   }
 
-  /**
-   * Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change.
-   * With `madeTo`, the change is meant for that version only.
-   */
-  function change(one: TicketChange, onSuccess?: () => void, madeTo?: number): void {
+  async function update(one: TicketChange & { version: number }, retry: { key: string }) {
+    setUpdating(true);
+    try {
+      const updated = await api.updateTicket(id, one, retry);
+      setOwn(updated.version);
+      return updated;
+    } finally {
+      setUpdating(false);
+    }
+  }
+
+  /** Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change. */
+  function change(one: TicketChange, onSuccess?: () => void): void {
     if (!ticket) return;
     // Until the reload has come, the last answer knows the newer version.
-    const body = { version: madeTo ?? Math.max(ticket.version, own.current), ...one };
+    const body = { version: Math.max(ticket.version, own), ...one };
     void run(
-      () => api.updateTicket(id, body, { key: keys.keyFor(body) }),
-      ({ version }) => {
-        own.current = version;
+      () => update(body, { key: keys.keyFor(body) }),
+      () => {
         refresh();
         onSuccess?.();
       },
     );
   }
 
-  const isEditable = update && !ticket?.mergedIntoId;
-  return { resource, refresh, editor: { isEditable, busy, error, change } };
+  const isEditable = mayUpdate && !ticket?.mergedIntoId;
+  const editor = { isEditable, busy: busy || isUpdating, error, change, update, refresh };
+  return { resource, refresh, editor };
 }
