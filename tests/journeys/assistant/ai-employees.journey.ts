@@ -62,7 +62,7 @@ test('an owner hires once despite a lost answer, calls the employee at its desk,
   await page.getByText('A terminated employee cannot be changed.').waitFor();
 });
 
-test('in the sheet a tab is saved, and a colleague’s settings win after a conflict', async () => {
+test('in the sheet a tab is saved, and one’s own settings outlast a conflict', async () => {
   const page = await newVisitor({ as: 'owner' });
   const noor = `admin/ai/employees/${sampleId('ai noor')}?tab=job`;
   const sheet = await openInSheet(page, url(), noor);
@@ -87,7 +87,10 @@ test('in the sheet a tab is saved, and a colleague’s settings win after a conf
   await button(sheet, 'Reload').waitFor();
   expect(await days.inputValue()).toBe('90');
   await button(sheet, 'Reload').click();
-  await expect.poll(() => days.inputValue()).toBe('200');
+  await button(sheet, 'Reload').waitFor({ state: 'detached' });
+  expect(await days.inputValue()).toBe('90');
+  await button(sheet, 'Save').click();
+  await sheet.getByText('The settings were saved.').waitFor();
 });
 
 test('Ailune comes over for the check-in, and leads to today’s page', async () => {

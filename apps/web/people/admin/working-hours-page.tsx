@@ -1,11 +1,13 @@
 import type { FormEvent } from 'react';
+import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
 import type { CompanyWorkingHours, ScheduleSlot } from '#contracts/people/work-schedules.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { ErrorLine } from '#core/errors/errors.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -27,10 +29,10 @@ const WORKING_HOURS_DAYS = [
   ['sun', 'daySun'],
 ] as const;
 
-interface DayRow extends ScheduleSlot {
-  label: (typeof WORKING_HOURS_DAYS)[number][1];
-  isOpen: boolean;
-}
+type DayHours = Omit<ScheduleSlot, 'day'> & { isOpen: boolean };
+
+/** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
+type Week = Record<Weekday, DayHours> & { timezone: string };
 
 export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
   const { ta } = useAdminText();
@@ -52,26 +54,21 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
   );
 }
 
-interface Week {
-  timezone: string;
-  rows: DayRow[];
-}
-
 function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reload(): void }) {
   const { t } = useText();
   const { ta } = useAdminText();
   const api = productApi.admin(useWorkspace().organizationId);
   const form = useVersionedForm<Week, Promise<unknown>, undefined>({
-    values: { timezone: hours.timezone, rows: firstRows(hours) },
+    values: weekOf(hours),
     version: undefined,
     loaded: hours,
     keptAs: 'working-hours',
-    save: ({ timezone, rows }) => api.setWorkingHours({ timezone, days: openDays(rows) }),
+    save: (week) => api.setWorkingHours({ timezone: week.timezone, days: openDays(week) }),
     reload,
   });
-  const { timezone, rows } = form.values;
+  const week = form.values;
   const isLocked = !hours.canManage || form.busy;
-  const days = openDays(rows);
+  const days = openDays(week);
   const isInvalid = days.length === 0 || days.some(({ start, end }) => end <= start);
 
   function submit(event: FormEvent) {
@@ -84,9 +81,9 @@ function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reloa
       <Field label={ta('timezone')}>
         <TimezoneSelect
           label={ta('timezone')}
-          value={timezone}
+          value={week.timezone}
           disabled={isLocked}
-          onChange={(chosen) => form.change({ timezone: chosen })}
+          onChange={(timezone) => form.change({ timezone })}
         />
       </Field>
       <table className="pp-hours" aria-label={ta('scheduleTitle')}>
@@ -98,19 +95,22 @@ function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reloa
           </tr>
         </thead>
         <tbody>
-          {rows.map((row, index) => (
+          {WORKING_HOURS_DAYS.map(([day, label]) => (
             <DayFields
-              key={row.day}
-              row={row}
+              key={day}
+              label={ta(label)}
+              hours={week[day]}
               disabled={isLocked}
-              onChange={(changes) =>
-                form.change({ rows: rows.with(index, { ...row, ...changes }) })
-              }
+              onChange={(changes) => form.change({ [day]: { ...week[day], ...changes } })}
             />
           ))}
         </tbody>
       </table>
-      <ErrorLine error={isInvalid ? { message: ta('hoursInvalid') } : form.error} />
+      {isInvalid ? (
+        <InlineError error={{ message: ta('hoursInvalid') }} />
+      ) : (
+        <FormProblem form={form} />
+      )}
       {hours.canManage ? (
         <PrimaryButton type="submit" disabled={form.busy || isInvalid}>
           {form.busy ? t('saving') : t(form.isSaved ? 'saved' : 'save')}
@@ -123,17 +123,18 @@ function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reloa
 }
 
 interface DayFieldsProps {
-  row: DayRow;
+  label: string;
+  hours: DayHours;
   disabled: boolean;
-  onChange(changes: Partial<DayRow>): void;
+  onChange(changes: Partial<DayHours>): void;
 }
 
-function DayFields({ row, disabled, onChange }: DayFieldsProps) {
+function DayFields({ label, hours, disabled, onChange }: DayFieldsProps) {
   const { ta } = useAdminText();
   const time = (end: 'start' | 'end', word: 'from' | 'to') => (
     <TimeSelect
-      label={`${ta(row.label)} ${ta(word)}`}
-      value={row[end]}
+      label={`${label} ${ta(word)}`}
+      value={hours[end]}
       disabled={disabled}
       onChange={(value) => onChange({ [end]: value })}
     />
@@ -142,26 +143,31 @@ function DayFields({ row, disabled, onChange }: DayFieldsProps) {
     <tr>
       <th scope="row">
         <CheckField
-          label={ta(row.label)}
-          checked={row.isOpen}
+          label={label}
+          checked={hours.isOpen}
           disabled={disabled}
           onChange={(isOpen) => onChange({ isOpen })}
         />
       </th>
-      <td>{row.isOpen ? time('start', 'from') : ta('closed')}</td>
-      <td>{row.isOpen ? time('end', 'to') : '—'}</td>
+      <td>{hours.isOpen ? time('start', 'from') : ta('closed')}</td>
+      <td>{hours.isOpen ? time('end', 'to') : '—'}</td>
     </tr>
   );
 }
 
-function openDays(rows: readonly DayRow[]): ScheduleSlot[] {
-  return rows.filter(({ isOpen }) => isOpen).map(({ day, start, end }) => ({ day, start, end }));
+function openDays(week: Week): ScheduleSlot[] {
+  return WORKING_HOURS_DAYS.flatMap(([day]) => {
+    const { isOpen, start, end } = week[day];
+    return isOpen ? { day, start, end } : [];
+  });
 }
 
-function firstRows({ days, scheduleId }: CompanyWorkingHours): DayRow[] {
-  return WORKING_HOURS_DAYS.map(([day, label]) => {
+function weekOf({ timezone, days, scheduleId }: CompanyWorkingHours): Week {
+  const hoursOn = (day: Weekday): DayHours => {
     const saved = days.find((slot) => slot.day === day);
     const isOpen = scheduleId ? saved !== undefined : day !== 'sat' && day !== 'sun';
-    return { day, label, isOpen, start: saved?.start ?? '09:00', end: saved?.end ?? '17:00' };
-  });
+    return { isOpen, start: saved?.start ?? '09:00', end: saved?.end ?? '17:00' };
+  };
+  const week = Object.fromEntries(WEEKDAYS.map((day) => [day, hoursOn(day)]));
+  return { timezone, ...(week as Record<Weekday, DayHours>) };
 }

@@ -8,7 +8,7 @@ import { AiNotice } from './parts.tsx';
 
 type FormOptions<Values extends object> = Parameters<typeof useVersionedForm<Values>>[0];
 
-/** A record that administrators edit. After a conflict, reloading drops the unsaved changes. */
+/** A record that administrators edit. */
 export function useRecordForm<Values extends object>(record: FormOptions<Values>) {
   const [saves, setSaves] = useState(0);
   const form = useVersionedForm({
@@ -22,15 +22,7 @@ export function useRecordForm<Values extends object>(record: FormOptions<Values>
     return () => clearTimeout(timer);
   }, [saves]);
 
-  function reload() {
-    form.discard();
-    record.reload();
-  }
-  return {
-    ...form,
-    reload,
-    isJustSaved: saves > 0 && !form.busy && !form.error && !form.hasConflict,
-  };
+  return { ...form, isJustSaved: saves > 0 && !form.busy && !form.error && !form.hasConflict };
 }
 
 interface RecordFormProps {

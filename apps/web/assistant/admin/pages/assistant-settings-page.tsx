@@ -7,8 +7,10 @@ import { AI_LIMITS } from '#contracts/assistant/ai-employees.ts';
 import {
   ASSISTANT_KNOWLEDGE_SOURCES,
   type AssistantSettings,
+  type KnowledgeSource,
 } from '#contracts/assistant/assistant.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -17,6 +19,8 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { fits } from '#rules/assistant/employee-draft-rules.ts';
 import { toLatinDigits } from '#rules/texts/digits.ts';
+
+const SWITCHES = ['ailuneEnabled', 'voiceEnabled', 'proactiveEnabled'] as const;
 
 export function AssistantSettingsPage() {
   const { tx } = useAiEmployeeText();
@@ -65,17 +69,15 @@ function AssistantSettingsForm({
     values: valuesOf(settings),
     version: settings.version,
     keptAs: 'ailune-settings',
-    save: ({ days, ...values }, version, retry) =>
-      api.saveSettings({ ...values, version, retentionDays: Number(days) }, retry),
+    save({ days, ...values }, version, retry) {
+      const switches = fieldsOf(values, ...SWITCHES);
+      const knowledgeSources = fieldsOf(values, ...ASSISTANT_KNOWLEDGE_SOURCES);
+      const retentionDays = Number(days);
+      return api.saveSettings({ ...switches, knowledgeSources, retentionDays, version }, retry);
+    },
     reload,
   });
-  const {
-    ailuneEnabled: isOn,
-    voiceEnabled,
-    proactiveEnabled,
-    knowledgeSources,
-    days,
-  } = form.values;
+  const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled, days } = form.values;
   const isValid = fits(Number(days), AI_LIMITS.retentionDays);
   return (
     <RecordForm
@@ -115,10 +117,8 @@ function AssistantSettingsForm({
           <Toggle
             key={source}
             label={label('source', source)}
-            checked={knowledgeSources[source] ?? true}
-            onChange={(on) =>
-              form.change({ knowledgeSources: { ...knowledgeSources, [source]: on } })
-            }
+            checked={form.values[source]}
+            onChange={(on) => form.change({ [source]: on })}
           />
         ))}
         <p className="app-note">{tx('sourcesPermissionsNote')}</p>
@@ -138,19 +138,15 @@ function AssistantSettingsForm({
   );
 }
 
+/** Each source is a field of its own, so that saving one leaves a colleague's others alone. */
 function valuesOf(settings: AssistantSettings) {
-  const { ailuneEnabled, voiceEnabled, proactiveEnabled, retentionDays } = settings;
-  const knowledgeSources: AssistantSettings['knowledgeSources'] = Object.fromEntries(
-    ASSISTANT_KNOWLEDGE_SOURCES.map((source) => [
-      source,
-      settings.knowledgeSources[source] ?? true,
-    ]),
-  );
+  const sources = ASSISTANT_KNOWLEDGE_SOURCES.map((source) => [
+    source,
+    settings.knowledgeSources[source] ?? true,
+  ]);
   return {
-    ailuneEnabled,
-    voiceEnabled,
-    proactiveEnabled,
-    knowledgeSources,
-    days: String(retentionDays),
+    ...fieldsOf(settings, ...SWITCHES),
+    ...(Object.fromEntries(sources) as Record<KnowledgeSource, boolean>),
+    days: String(settings.retentionDays),
   };
 }

@@ -40,8 +40,8 @@ export const EMPLOYEE_WORDS = {
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saved: ['Saved.', 'تم الحفظ.'],
   versionConflictLead: [
-    'Somebody else changed this meanwhile. Reloading shows their version and drops your changes.',
-    'غيّر شخص آخر هذا في الأثناء. إعادة التحميل تعرض نسخته وتلغي تغييراتك.',
+    'Somebody else changed this meanwhile. After reloading, your changes stay, and saving replaces theirs.',
+    'غيّر شخص آخر هذا في الأثناء. بعد إعادة التحميل تبقى تغييراتك، وحفظها يحلّ محل تغييراته.',
   ],
   activeConversations: ['Open conversations', 'المحادثات المفتوحة'],
   outcomesThisMonth: ['Resolved this month', 'ما حُلّ هذا الشهر'],

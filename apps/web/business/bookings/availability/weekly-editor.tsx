@@ -6,6 +6,7 @@ import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -20,10 +21,8 @@ import { copyWeek, isValidInterval } from './interval-rules.ts';
 
 const A_SUNDAY = '2023-01-01';
 
-interface Week {
-  timezone: string;
-  weekly: ReturnType<typeof copyWeek>;
-}
+/** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
+type Week = ReturnType<typeof copyWeek> & { timezone: string };
 
 interface WeeklyEditorProps {
   view: AvailabilityView;
@@ -37,15 +36,15 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
   const { b, language } = useBookingsText();
   const api = useBookingsApi();
   const form = useVersionedForm<Week, Promise<unknown>, undefined>({
-    values: { timezone: view.timezone, weekly: copyWeek(view.weekly) },
+    values: { timezone: view.timezone, ...copyWeek(view.weekly) },
     version: undefined,
     loaded: view,
     keptAs: `availability/${view.userId}`,
-    save: (week) => api.saveAvailability(week, target),
+    save: ({ timezone, ...weekly }) => api.saveAvailability({ timezone, weekly }, target),
     reload: onSaved,
     describe: bookingsErrorMessage,
   });
-  const { timezone, weekly } = form.values;
+  const { timezone, ...weekly } = form.values;
   const resetting = useBookingsRunner();
   const busy = form.busy || resetting.busy;
   const zones = useMemo(
@@ -94,11 +93,12 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
               label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'long' })}
               disabled={!canEdit}
               value={weekly[day]}
-              onChange={(intervals) => form.change({ weekly: { ...weekly, [day]: intervals } })}
+              onChange={(intervals) => form.change({ [day]: intervals })}
             />
           ))}
         </div>
-        <InlineError error={form.error ?? resetting.error} />
+        <FormProblem form={form} />
+        <InlineError error={resetting.error} />
         {form.isSaved && (
           <p className="app-note" role="status">
             {b('hoursSaved')}

@@ -51,7 +51,7 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
       <SettingsErrorLine error={form.error} />
       {form.error && (
         <div>
-          <SecondaryButton size="sm" onClick={form.startAnew}>
+          <SecondaryButton size="sm" onClick={form.reload}>
             {sa('reloadSettings')}
           </SecondaryButton>
         </div>

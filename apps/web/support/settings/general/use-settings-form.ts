@@ -60,9 +60,5 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
       setNotice(null);
       if (!form.busy && !Object.values(problems).some(Boolean)) void form.save();
     },
-    startAnew() {
-      form.discard();
-      reload();
-    },
   };
 }
