@@ -6,6 +6,8 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -120,6 +122,8 @@ function useLinkDraft(worldId: string, defaults?: LinkDefaults) {
     ...(was && was.worldId !== worldId && { floorId: '', roomId: '', zoneIds: [] }),
   });
   const draft = { ...first, ...changesIn(kept) };
+  const untouched = { ...first, isAdvanced: draft.isAdvanced };
+  useQuestionBeforeClosing(Object.keys(differences(draft, untouched)).length > 0, 'guest-link');
   const change = (more: Partial<LinkDraft>) =>
     keep((was) => ({ worldId, changes: { ...changesIn(was), ...more } }));
 

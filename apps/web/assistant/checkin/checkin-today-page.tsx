@@ -60,10 +60,10 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const keptAs = `checkin/${initial.day}`;
   const [draft = blank, setDraft] = useKeptState<CheckinDraft>(keptAs);
   const [summary, setSummary] = useKeptState<string>(`${keptAs}/summary`);
-  const isAnswering = !view.proposal || isEditing;
-  useQuestionBeforeClosing(
-    !isClosed(view.status) && (summary !== undefined || (isAnswering && draft !== blank)),
-  );
+  const isOpen = !isClosed(view.status);
+  const isAnswering = isOpen && (!view.proposal || isEditing);
+  useQuestionBeforeClosing(isAnswering && draft !== blank, keptAs);
+  useQuestionBeforeClosing(isOpen && summary !== undefined, `${keptAs}/summary`);
   const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
 
   function step(send: () => Promise<CheckinToday>) {

@@ -1,15 +1,12 @@
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
-import {
-  MAX_UPDATE_LENGTH,
-  PROJECT_HEALTH_VALUES,
-  type ProjectHealth,
-} from '#contracts/work/work.ts';
+import { MAX_UPDATE_LENGTH, PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -51,40 +48,40 @@ interface DraftCardProps {
 function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const { c } = useCheckinText();
   const api = useAssistantApi();
-  const [health = draft.health, setHealth] = useKeptState<ProjectHealth>(`${draft.id}/health`);
-  const [text = draft.body, setText] = useKeptState<string>(`${draft.id}/body`);
+  const { id, project } = draft;
+  const [{ health, body }, change] = useKeptFields(id, fieldsOf(draft, 'health', 'body'));
   const { run, busy, error } = useWorkRunner(onDone);
-  const update = { health, body: text.trim() };
-  const post = () => api.postCheckinDraft(draft.id, update);
-  const dismiss = () => api.dismissCheckinDraft(draft.id);
+  const end = (call: () => Promise<unknown>) => run(() => call().then(() => change(undefined)));
+  const post = () => api.postCheckinDraft(id, { health, body: body.trim() });
+  const dismiss = () => api.dismissCheckinDraft(id);
   const options = PROJECT_HEALTH_VALUES.map((value) => ({ value, label: c(value) }));
   return (
     <Card
       className="ci-draft"
-      title={`${isolateText(draft.project)} · ${week}`}
+      title={`${isolateText(project)} · ${week}`}
       action={
         <Select
           size="sm"
           label={c('healthLabel')}
           options={options}
           value={health}
-          onChange={setHealth}
+          onChange={(chosen) => change({ health: chosen, body })}
         />
       }
     >
       <TextArea
         rows={6}
-        aria-label={draft.project}
+        aria-label={project}
         maxLength={MAX_UPDATE_LENGTH}
-        value={text}
-        onChange={setText}
+        value={body}
+        onChange={(typed) => change({ health, body: typed })}
       />
       <InlineError error={error} />
       <Toolbar>
-        <SecondaryButton disabled={busy || !update.body} onClick={() => run(post)}>
+        <SecondaryButton disabled={busy || !body.trim()} onClick={() => end(post)}>
           {c('post')}
         </SecondaryButton>
-        <Button variant="ghost" disabled={busy} onClick={() => run(dismiss)}>
+        <Button variant="ghost" disabled={busy} onClick={() => end(dismiss)}>
           {c('dismiss')}
         </Button>
       </Toolbar>

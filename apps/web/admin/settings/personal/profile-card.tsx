@@ -6,6 +6,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -25,7 +26,7 @@ export function ProfileCard() {
   const loadSession = useSessionStore((session) => session.load);
   const presets = useCharacterPresets();
   const [name = user.name, setName] = useKeptState<string>('profile/name');
-  const [presetKey = '', setPresetKey] = useKeptState<string>('profile/character');
+  const [presetKey, setPresetKey] = useKeptText('profile/character');
   useQuestionBeforeClosing(name !== user.name, 'profile/name');
   const [isChangingEmail, setChangingEmail] = useState(false);
   const [newEmail, setNewEmail] = useState<string | null>(null);

@@ -8,7 +8,7 @@ import type { CompanyAddress, CompanyDomain } from '#contracts/company/addresses
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -27,7 +27,7 @@ export function CustomDomainsPanel({
   const { t } = useText();
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
-  const [hostname = '', setHostname] = useKeptState<string>('custom-domain');
+  const [hostname, setHostname] = useKeptText('custom-domain');
   const keys = useRetryKeys();
   const { run: runOnce, busy, error } = useAddressAction();
   // Also after a failure: its answer may only have been lost, or a colleague was quicker.

@@ -11,6 +11,7 @@ import type { HoursInterval } from '#contracts/weekly-hours.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -95,8 +96,10 @@ function ExceptionForm({
 }: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: BookingsRunner }) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
-  const [draft = BLANK, setDraft] = useKeptState<Draft>(`availability/${target ?? 'me'}/exception`);
+  const keptAs = `availability/${target ?? 'me'}/exception`;
+  const [draft = BLANK, setDraft] = useKeptState<Draft>(keptAs);
   const { day, kind, edited, note } = draft;
+  useQuestionBeforeClosing(Boolean(day || note), keptAs);
   const change = (more: Partial<Draft>) => setDraft({ ...draft, ...more });
   const intervals = kind === 'off' ? [] : edited;
   const send = () =>

@@ -10,7 +10,7 @@ import {
   type ChatPerson,
 } from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Checkbox, Field } from '#core/kit/page/fields.tsx';
@@ -42,7 +42,7 @@ const NOTHING: RoomFields = { name: '', topic: '', visibility: 'public', userIds
 export function RoomForm({ engine, mode, start }: RoomFormProps) {
   const t = useMessengerText();
   const isNew = mode !== 'members';
-  const [fields = NOTHING, setFields] = useKeptState<RoomFields>(isNew ? `new-${mode}` : undefined);
+  const [fields, setFields] = useKeptFields(isNew ? `new-${mode}` : undefined, NOTHING);
   const { userIds } = fields;
   const title = fields.name.trim();
   const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);

@@ -1,9 +1,17 @@
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
+import { differences } from './use-versioned-form.ts';
 
 /** `useKeptState` for a field that begins empty. The browser asks before what is typed there is lost. */
 export function useKeptText(key: string) {
   const [text = '', setText] = useKeptState<string>(key);
   useQuestionBeforeClosing(text.trim() !== '', key);
   return [text, setText] as const;
+}
+
+/** The same for a form that begins as `blank`. */
+export function useKeptFields<Draft extends object>(key: string | undefined, blank: Draft) {
+  const [draft = blank, setDraft] = useKeptState<Draft>(key);
+  useQuestionBeforeClosing(Object.keys(differences<Draft>(draft, blank)).length > 0, key);
+  return [draft, setDraft] as const;
 }

@@ -4,7 +4,7 @@ import type { EmergencyAnswer } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
@@ -25,7 +25,7 @@ export function EmergencyStopCard({ stoppedAt, onChanged }: EmergencyStopCardPro
   const { dateTime, countText } = useVisitorsFormat();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
-  const [reason = '', setReason] = useKeptState<string>('emergency-reason');
+  const [reason, setReason] = useKeptText('emergency-reason');
   const [answer, setAnswer] = useState<EmergencyAnswer | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onChanged });
 

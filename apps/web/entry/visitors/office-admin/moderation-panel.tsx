@@ -8,7 +8,7 @@ import type {
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -30,7 +30,7 @@ interface OfficeModerationPanelProps {
 export function OfficeModerationPanel({ settings, onChanged }: OfficeModerationPanelProps) {
   const { t } = useOfficeAdminText();
   const canManage = useCanManageVisitors();
-  const [typed = '', setTyped] = useKeptState<string>('moderation-reason');
+  const [typed, setTyped] = useKeptText('moderation-reason');
   const reason = typed.trim();
   const { activity, bans, busy, error, mute, remove, pause, lift } = useModeration(canManage);
   const isPaused = Boolean(settings.visitorVoicePausedAt);

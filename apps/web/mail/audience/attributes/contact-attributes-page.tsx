@@ -9,7 +9,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -108,7 +108,7 @@ interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
 function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('attribute/new');
+  const [draft, setDraft] = useKeptFields('attribute/new', NOTHING);
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {

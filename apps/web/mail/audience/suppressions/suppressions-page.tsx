@@ -8,7 +8,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -96,7 +96,7 @@ type NewSuppressionProps = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | '
 function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const [draft = NOTHING, setDraft] = useKeptState<typeof NOTHING>('suppression/new');
+  const [draft, setDraft] = useKeptFields('suppression/new', NOTHING);
   function add() {
     const { email, reason, note } = draft;
     const entry = { email: email.trim(), reason, ...(note.trim() && { note: note.trim() }) };

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -31,7 +31,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const columns = useSenderColumns();
   const [isAdding, setIsAdding] = useState(false);
   // Outlasts the form, which may be closed to look something up.
-  const [draft = NO_SENDER, setDraft] = useKeptState<typeof NO_SENDER>('sender/new');
+  const [draft, setDraft] = useKeptFields('sender/new', NO_SENDER);
 
   function add() {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };

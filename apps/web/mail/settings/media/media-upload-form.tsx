@@ -6,6 +6,8 @@ import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
@@ -15,7 +17,8 @@ import { useMediaUpload } from './use-media-upload.ts';
 export function MediaUploadForm({ onStored }: { onStored(): void }) {
   const { t } = useMailText(MEDIA_TEXTS);
   const [file, setFile] = useKeptState<File>('mail-media/file');
-  const [altText = '', setAltText] = useKeptState<string>('mail-media/alt');
+  const [altText, setAltText] = useKeptText('mail-media/alt');
+  useQuestionBeforeClosing(file !== undefined, 'mail-media/file');
   const { upload, busy, error } = useMediaUpload();
   const picker = useFilePicker({
     accept: ACCEPTED_IMAGE_TYPES.join(),

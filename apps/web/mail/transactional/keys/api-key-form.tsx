@@ -6,7 +6,7 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -17,7 +17,7 @@ import { useTransactionalText } from '#mail/transactional/transactional-texts.ts
 type ScopeText =
   `scope_mail_${'transactional_send' | 'contacts_write' | 'events_read' | 'integrations_write'}`;
 
-const FIRST_SCOPES: readonly MailApiKeyScope[] = ['mail.transactional.send'];
+const BLANK = { name: '', scopes: ['mail.transactional.send'] as MailApiKeyScope[] };
 
 interface ApiKeyFormProps {
   /** The panel's own, which also shows the errors. */
@@ -28,32 +28,37 @@ interface ApiKeyFormProps {
 export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const [name = '', setName] = useKeptState<string>('mail-api-key');
-  const [scopes = FIRST_SCOPES, setScopes] =
-    useKeptState<readonly MailApiKeyScope[]>('mail-api-key/scopes');
+  const [draft, setDraft] = useKeptFields('mail-api-key', BLANK);
+  const { name, scopes } = draft;
 
   function create(event: FormEvent) {
     event.preventDefault();
     if (busy || scopes.length === 0) return;
-    const wanted = { name: name.trim(), scopes: [...scopes] };
-    void run(() => api.createKey(wanted), {
+    void run(() => api.createKey({ name: name.trim(), scopes }), {
       onDone({ secret }) {
-        setName(undefined);
-        setScopes(undefined);
+        setDraft(undefined);
         onCreated(secret);
       },
     });
   }
 
   const tick = (scope: MailApiKeyScope, isTicked: boolean) =>
-    setScopes(
-      MAIL_API_KEY_SCOPES.filter((one) => (one === scope ? isTicked : scopes.includes(one))),
-    );
+    setDraft({
+      name,
+      scopes: MAIL_API_KEY_SCOPES.filter((one) =>
+        one === scope ? isTicked : scopes.includes(one),
+      ),
+    });
   return (
     <Card title={t('newApiKey')}>
       <form className="app-form" onSubmit={create}>
         <Field label={t('name')}>
-          <TextInput required maxLength={120} value={name} onChange={setName} />
+          <TextInput
+            required
+            maxLength={120}
+            value={name}
+            onChange={(typed) => setDraft({ name: typed, scopes })}
+          />
         </Field>
         <FieldGroup label={t('scopes')}>
           {MAIL_API_KEY_SCOPES.map((scope) => (

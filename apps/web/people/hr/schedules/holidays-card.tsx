@@ -6,6 +6,7 @@ import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -27,7 +28,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { run, busy, error } = useAttendanceRunner(onChanged);
   const [today] = useState(() => new Date().toISOString().slice(0, 10));
   const [day = today, setDay] = useKeptState<string>('holiday/day');
-  const [name = '', setName] = useKeptState<string>('holiday');
+  const [name, setName] = useKeptText('holiday');
 
   function add(event: FormEvent) {
     event.preventDefault();

@@ -35,9 +35,10 @@ export function useRecordForm<Values extends object, Body extends object>(
   { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
   // After a conflict: what was typed lies over the newest version when it is opened again.
-  const [left, keep] = useKeptState<Partial<Values>>(record ? `settings/${record.id}` : undefined);
+  const keptAs = record ? `settings/${record.id}` : undefined;
+  const [left, keep] = useKeptState<Partial<Values>>(keptAs);
   const [values, setValues] = useState({ ...initial, ...left });
-  useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0);
+  useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
   const [isTried, setTried] = useState(false);
   const action = useAdminAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, record));
