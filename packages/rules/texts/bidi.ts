@@ -12,32 +12,37 @@ export function isolateText(text: string): string {
   return `\u2068${text}\u2069`;
 }
 
+/** Codes, links and addresses: people copy them with the invisible characters beside them. */
+const COPIED = /^(\d+|https?:\S+|\S+@\S+)$/;
+
 /**
- * A text of a plain mail, where no markup can help: a name in the other script keeps to itself, and
- * so do the quotation marks around it.
+ * For a plain mail, where no markup can help: a name in the other script keeps to itself, and so do
+ * the quotation marks around it.
  */
+export function nameIn(language: Language, name: string): string {
+  if (COPIED.test(name)) return name;
+  return directionOf(name) === (language === 'ar' ? 'rtl' : 'ltr') ? name : isolateText(name);
+}
+
+/** A text of a plain mail, with its names, titles and links. */
 export function mailText<Key extends string>(
   texts: TextTable<Key>,
   language: Language,
   key: Key,
   names: Readonly<Record<string, string>>,
 ): string {
-  const own = language === 'ar' ? 'rtl' : 'ltr';
-  const apart = Object.entries(names).map(([place, name]) => [
-    place,
-    directionOf(name) === own ? name : isolateText(name),
-  ]);
+  const apart = Object.entries(names).map(([place, name]) => [place, nameIn(language, name)]);
   return startLinesIn(language, texts.text(language, key, Object.fromEntries(apart)));
 }
 
 /**
  * For sentences in a plain mail: each line is laid out by its first letter, which may be that of a
- * name in the other script.
+ * name in the other script. What keeps to itself does not count.
  */
 export function startLinesIn(language: Language, text: string): string {
   const isArabic = language === 'ar';
   return text.replace(/^[^\p{L}\n]*(\p{L})/gmu, (start, letter) =>
-    /\p{Script=Arabic}/u.test(letter) === isArabic
+    /\p{Script=Arabic}/u.test(letter) === isArabic && !start.includes('\u2068')
       ? start
       : `${isArabic ? '\u200f' : '\u200e'}${start}`,
   );

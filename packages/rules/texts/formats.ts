@@ -44,6 +44,18 @@ export function formatWorkDateTime(timestamp: string | Missing, language: Langua
   return formatDateTime(timestamp, language) || NOTHING;
 }
 
+/** From when to when, for somebody who may be elsewhere: with the name of the zone. */
+export function formatPeriod(
+  { startsAt, endsAt }: { startsAt: string; endsAt: string },
+  language: Language,
+  timeZone: string,
+): string {
+  const options = { dateStyle: 'full', timeStyle: 'short', timeZone } as const;
+  const format = dateFormat(localeOf(language), options);
+  const period = format.formatRange(new Date(startsAt), new Date(endsAt));
+  return `${period} (${timeZone.replaceAll('_', ' ')})`;
+}
+
 /** A moment is shown in the device's time zone; a bare YYYY-MM-DD as the day it names. */
 export function formatMediumDate(
   value: string | number | Date | Missing,

@@ -41,7 +41,10 @@ const MAIL = defineTexts({
     'رمزك في فيلكاري هو {code}، وهو صالح لمدة 15 دقيقة.',
   ],
   changedSubject: ['Your Velkari email address has changed', 'تغيّر عنوان بريدك في فيلكاري'],
-  changedText: ['From now on you sign in with {email}.', 'ستسجّل الدخول من الآن بالعنوان {email}.'],
+  changedText: [
+    'From now on you sign in with {email}.',
+    'من الآن يتم تسجيل الدخول بالعنوان {email}.',
+  ],
 });
 
 export function serveEmailChange(product: AreaHost['api']): void {

@@ -1,4 +1,5 @@
 import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { type Account, findAccountByEmail } from '#service/directory/accounts.ts';
@@ -48,7 +49,7 @@ function mailResetLink(context: ServiceContext, { id, name, email }: Account): v
     channel: 'mail',
     to: email,
     subject: MAIL.text(language, 'subject'),
-    text: MAIL.text(language, 'text', { name }),
+    text: mailText(MAIL, language, 'text', { name }),
     link: `${context.origin}/reset-password#token=${resetLinks.issue(context, id)}`,
   });
 }

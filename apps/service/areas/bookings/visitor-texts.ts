@@ -1,6 +1,5 @@
 import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import type { StoredBooking } from './booking-records.ts';
 
 /** What visitors read, on the public pages and in their mails. */
 export const VISITOR_TEXTS = defineTexts({
@@ -87,13 +86,4 @@ export function timeFormat(
   options: Intl.DateTimeFormatOptions,
 ) {
   return new Intl.DateTimeFormat(language, { ...options, timeZone, numberingSystem: 'latn' });
-}
-
-export function whenText(
-  { startsAt, endsAt }: StoredBooking,
-  language: Language,
-  zone: string,
-): string {
-  const format = timeFormat(language, zone, { dateStyle: 'full', timeStyle: 'short' });
-  return `${format.formatRange(new Date(startsAt), new Date(endsAt))} (${zone.replaceAll('_', ' ')})`;
 }

@@ -1,4 +1,5 @@
 import { linkFor } from '#rules/people/area-rights.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -36,7 +37,7 @@ function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
 export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
   const { locale } = companiesIn(company).get(company.organizationId);
   // A push shows the title alone.
-  const title = NEWS.text(locale, 'atDoor', { name: visit.displayName });
+  const title = mailText(NEWS, locale, 'atDoor', { name: visit.displayName });
   const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
     const rights = permissionsOf(company, member);

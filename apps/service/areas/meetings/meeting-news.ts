@@ -48,7 +48,10 @@ export function tellHostsOfKnock(
 }
 
 export function news(meeting: StoredMeeting, kind: string) {
-  return { kind, title: meeting.title, link: linkTo(meeting) };
+  const { title, startsAt, endsAt } = meeting;
+  const period =
+    startsAt && !meeting.callStatus ? { startsAt, endsAt: endsAt ?? startsAt } : undefined;
+  return { kind, title, link: linkTo(meeting), period };
 }
 
 function linkTo({ id }: StoredMeeting): string {

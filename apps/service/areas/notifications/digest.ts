@@ -1,11 +1,12 @@
+import { mailText, nameIn, startLinesIn } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { mailMember } from './member-mail.ts';
+import { mailMember, occasionOf } from './member-mail.ts';
 import { isUnread, notificationsFor } from './notifications.ts';
-import { ownChoices } from './preferences.ts';
+import { ownChoices, timezoneOf } from './preferences.ts';
 
 /** Every time zone is a whole number of these away from UTC. */
 const QUARTER_MS = 15 * MINUTE_MS;
@@ -23,20 +24,24 @@ export const dailyDigest: Job<{ accountId: string }> = defineJob({
       (one) => isUnread(one) && one.created_at > since,
     );
     const { name, locale } = companiesIn(company).get(company.organizationId);
-    const subject = MAIL.text(locale, 'subject', { company: name });
-    const text = news.map(({ title }) => `• ${title}`).join('\n');
+    const subject = mailText(MAIL, locale, 'subject', { company: name });
+    const entries = news.map(({ title, kind, actor_name }) => {
+      const first = startLinesIn(locale, `• ${nameIn(locale, title)}`);
+      return `${first}\n${occasionOf(locale, kind, actor_name)}`;
+    });
+    const text = entries.join('\n\n');
     if (news.length > 0) mailMember(company, accountId, { subject, text });
     planDigest(company, accountId);
   },
 });
 
 export function planDigest(company: CompanyContext, accountId: string): void {
-  const { digest, timezone } = ownChoices(company, accountId);
+  const { digest } = ownChoices(company, accountId);
   if (!digest.enabled) {
     dailyDigest.cancel(company, accountId);
     return;
   }
-  const zone = timezone ?? companiesIn(company).get(company.organizationId).timezone;
+  const zone = timezoneOf(company, accountId);
   const at = nextFullHour(company.clock.now(), digest.hour, zone);
   dailyDigest.schedule(company, { accountId }, { at, key: accountId });
 }

@@ -1,13 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { linkFor } from '#rules/people/area-rights.ts';
-import { directionOf, isolateText } from '#rules/texts/bidi.ts';
+import { formatPeriod } from '#rules/texts/formats.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { mailMember } from './member-mail.ts';
-import { channelsFor } from './preferences.ts';
+import { mailMember, occasionOf } from './member-mail.ts';
+import { channelsFor, timezoneOf } from './preferences.ts';
 
 export interface StoredNotification extends NotificationRecord {
   recipient_user_id: string;
@@ -24,12 +25,18 @@ const MOST_TOLD_AT_ONCE = 100;
 
 /**
  * Nobody is told of what they did themselves. `link` is relative to the company's home, and kept
- * only where the reader may follow it.
+ * only where the reader may follow it. Mails also say `period`, in the reader's time zone.
  */
 export function notify(
   actor: ActorContext,
   accountIds: readonly string[],
-  news: { kind: string; title: string; body?: string; link?: string },
+  news: {
+    kind: string;
+    title: string;
+    body?: string;
+    link?: string;
+    period?: { startsAt: string; endsAt: string } | undefined;
+  },
 ): void {
   const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
   for (const accountId of others) {
@@ -37,9 +44,13 @@ export function notify(
     const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
     const channels = channelsFor(actor, accountId, news.kind);
     if (channels.email) {
-      const words = news.body ?? news.title;
-      const name = actor.account?.name;
-      const text = name ? `${nameBefore(words, name)}: ${words}` : words;
+      const { locale } = companiesIn(actor).get(actor.organizationId);
+      const lines = [
+        occasionOf(locale, news.kind, actor.account?.name),
+        news.period && formatPeriod(news.period, locale, timezoneOf(actor, accountId)),
+        news.body,
+      ];
+      const text = lines.filter(Boolean).join('\n\n');
       mailMember(actor, accountId, { subject: news.title, text, path: link ?? undefined });
     }
     if (!channels.inApp && !channels.push) continue;
@@ -58,11 +69,6 @@ export function notify(
     });
   }
   if (others.length <= MOST_TOLD_AT_ONCE) tellNews(actor, others);
-}
-
-/** In a mail, the line is laid out by its first letter: that of the words, not of the name. */
-function nameBefore(words: string, name: string): string {
-  return directionOf(name) === directionOf(words) ? name : isolateText(name);
 }
 
 /** Their pages load again what colleagues may have changed, chats aside. */

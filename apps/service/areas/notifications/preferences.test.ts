@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -58,13 +59,34 @@ test('a rule of the company decides, and the member’s own choice outlasts it',
   expect(shown.categories.tasks).toEqual({ ...NONE, push: true });
 });
 
+test('a mail says who did what and when, in the reader’s language and time zone', async () => {
+  const { service, choose, mails } = await start();
+  const company = companiesIn(service).get(service.organizationId);
+  await choose({ categories: { meetings: { ...NONE, email: true } }, timezone: 'Asia/Tokyo' });
+  const startsAt = '2030-01-01T16:00:00Z';
+  const period = { startsAt, endsAt: startsAt };
+  const actor = { ...service, account: { id: 'sarah', name: 'Sarah' } };
+  for (const locale of ['en', 'ar'] as const)
+    await service.store.transaction(() => {
+      companiesIn(service).save({ ...company, locale });
+      notify(actor, [accountId], { kind: 'meeting_invited', title: 'Plans', period });
+    });
+  expect(mails().map(({ text }) => text.split('\n\n'))).toEqual([
+    ['\u200f\u2068Sarah\u2069 · دعوة إلى اجتماع', 'الأربعاء، 2 يناير 2030 في 1:00 ص (Asia/Tokyo)'],
+    ['Sarah invited you to a meeting', 'Wednesday, January 2, 2030 at 1:00 AM (Asia/Tokyo)'],
+  ]);
+});
+
 test('the digest comes at the hour of the member’s zone, with news only, until it is turned off', async () => {
   const { service, choose, tell, mails } = await start();
   await choose({ digest: { enabled: true, hour: 7 }, timezone: 'Asia/Kathmandu' });
   await tell('task_assigned');
   await service.clock.advance(3 * DAY_MS);
   expect(mails().filter(({ text }) => text.includes('News'))).toMatchObject([
-    { sentAt: expect.stringContaining('T01:15') },
+    {
+      sentAt: expect.stringContaining('T01:15'),
+      text: expect.stringContaining('• News\nVelkari assigned you a task'),
+    },
   ]);
 
   await choose({ digest: { enabled: false, hour: 7 } });

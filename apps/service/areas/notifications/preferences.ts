@@ -7,6 +7,7 @@ import {
   type NotificationCategory,
   type NotificationPreferences,
 } from '#contracts/notifications/notification-preferences.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -52,6 +53,11 @@ export function availableCategories(held: ReadonlySet<Permission>): Notification
 export function ownChoices(company: CompanyContext, accountId: string): OwnChoices {
   const usual = { id: accountId, categories: {}, digest: USUAL_DIGEST, timezone: null };
   return choicesOf(company).find(accountId) ?? usual;
+}
+
+export function timezoneOf(company: CompanyContext, accountId: string): string {
+  const { timezone } = ownChoices(company, accountId);
+  return timezone ?? companiesIn(company).get(company.organizationId).timezone;
 }
 
 export function ownChannels(

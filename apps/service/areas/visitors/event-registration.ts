@@ -1,24 +1,14 @@
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EventRegistered } from '#contracts/visitors/visits.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { saveNewLink } from '#service/areas/guests/guest-links.ts';
 import type { LinkHolder } from '#service/areas/guests/guest-tokens.ts';
 import { demandComplete } from '#service/areas/guests/reception.ts';
 import { demandAdmissible } from '#service/areas/guests/visits.ts';
-import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { peopleAt, personOf } from './events/attendees.ts';
-
-const MAIL = defineTexts({
-  subject: ['You are registered for {event}', 'تم تسجيلك في {event}'],
-  text: [
-    'This is your personal entrance link. Doors open 30 minutes before the start.',
-    'هذا رابط دخولك الشخصي. تُفتح الأبواب قبل البداية بـ30 دقيقة.',
-  ],
-});
+import { mailAttendee } from './events/event-mails.ts';
 
 /** Trades an event's public link for a personal one. */
 export function registerForEvent(
@@ -50,12 +40,7 @@ export function registerForEvent(
     guestEmail: email,
     registrant: { ...details, registeredAt: timestamp(company.clock) },
   }).link;
-  if (email) {
-    const { locale } = companiesIn(company).get(company.organizationId);
-    const subject = MAIL.text(locale, 'subject', { event: event.name });
-    const text = MAIL.text(locale, 'text');
-    sendOut(company, { channel: 'mail', to: email, subject, text, link: personal });
-  }
+  if (email) mailAttendee(company, event, 'registered', { to: email, link: personal });
   return {
     event: { name: event.name, startsAt: event.startsAt, endsAt: event.endsAt },
     link: personal,

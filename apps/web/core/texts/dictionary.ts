@@ -8,6 +8,7 @@ import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
 import { RESOURCE_WORDS } from '#core/resources/resource-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { PEOPLE_WORDS } from '#people/people-words.ts';
+import { NOTICE_WORDS } from '#rules/notifications/notice-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { TASK_WORDS } from '#work/texts/task-words.ts';
 import { WORK_WORDS } from '#work/texts/work-words.ts';
@@ -23,6 +24,7 @@ export const { words: SHARED_WORDS } = gatherWords(COMMON_WORDS)
   .and(RESOURCE_WORDS)
   .and(DASHBOARD_WORDS)
   .and(NOTIFICATION_WORDS)
+  .and(NOTICE_WORDS)
   .and(WORK_WORDS)
   .and(TASK_WORDS)
   .and(FINANCE_WORDS)

@@ -1,6 +1,5 @@
 import { Bell } from 'lucide-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
-import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
 import {
   openNoticesIn,
   safeNotificationLink,
@@ -12,6 +11,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { NOTIFICATIONS_LISTED, useHomeNotifications } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
+import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { HomeCard, Rows } from './home-card.tsx';
 

@@ -1,3 +1,5 @@
+import { nameIn, startLinesIn } from '#rules/texts/bidi.ts';
+import { formatPeriod } from '#rules/texts/formats.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
 import {
   bookingsOf,
@@ -5,7 +7,7 @@ import {
   pageSettingsOf,
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
-import { VISITOR_TEXTS, whenText } from '#service/areas/bookings/visitor-texts.ts';
+import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -51,6 +53,7 @@ function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
     kind: `meeting_booking_${news}`,
     title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
     link: `bookings?booking=${booking.id}`,
+    period: booking,
   });
   const isWaiting = booking.status === 'pending';
   mailVisitor(actor, booking, isWaiting ? 'pending' : news === 'new' ? 'confirmed' : news);
@@ -61,19 +64,20 @@ function mailVisitor(
   booking: StoredBooking,
   news: Exclude<News, 'new'> | 'pending',
 ): void {
-  const { guest, locale, title } = booking;
+  const { guest, locale, title, cancelReason: reason } = booking;
   if (!guest.email) return;
   const { name, timezone } = companiesIn(company).get(company.organizationId);
+  const host = hostOf(company, booking.hostUserId).name;
   const lines = [
-    whenText(booking, locale, guest.timezone ?? timezone),
-    `${hostOf(company, booking.hostUserId).name} · ${name}`,
+    formatPeriod(booking, locale, guest.timezone ?? timezone),
+    startLinesIn(locale, `${nameIn(locale, host)} · ${nameIn(locale, name)}`),
     booking.locationText,
-    booking.cancelReason,
+    reason && `${VISITOR_TEXTS.text(locale, 'reason')}: ${nameIn(locale, reason)}`,
   ];
   sendOut(company, {
     channel: 'mail',
     to: guest.email,
-    subject: `${VISITOR_TEXTS.text(locale, `news_${news}`)}: ${title}`,
+    subject: `${VISITOR_TEXTS.text(locale, `news_${news}`)}: ${nameIn(locale, title)}`,
     text: lines.filter(Boolean).join('\n'),
     link: visitorLink(company, booking.id),
   });

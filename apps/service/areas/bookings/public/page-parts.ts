@@ -2,14 +2,14 @@ import { html } from 'hono/html';
 import { VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { formatMinutes } from '#rules/texts/formats.ts';
+import { formatMinutes, formatPeriod } from '#rules/texts/formats.ts';
 import {
   canHost,
   hostOf,
   type StoredBooking,
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
-import { timeFormat, whenText } from '#service/areas/bookings/visitor-texts.ts';
+import { timeFormat } from '#service/areas/bookings/visitor-texts.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import type { Viewing } from './page-frame.ts';
@@ -113,7 +113,7 @@ export function ownBooking(
     html`<details class="card"><summary>${title}</summary>${inside}</details>`;
   return html`<section class="card">
       <h2><bdi>${booking.title}</bdi></h2>
-      <p>${whenText(booking, language, zone)}</p>
+      <p>${formatPeriod(booking, language, zone)}</p>
       <p>${t('host')} <bdi>${hostOf(company, booking.hostUserId).name}</bdi></p>
       <p class="quiet">${placeText(viewing, booking)}</p>
       <p class="quiet"><bdi>${booking.reference}</bdi></p>

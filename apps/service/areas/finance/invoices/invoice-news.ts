@@ -1,3 +1,4 @@
+import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -20,7 +21,7 @@ export function tellApprovers(author: MemberContext, draft: StoredInvoice): void
     approvers.map(({ accountId }) => accountId),
     {
       kind: 'approval_requested',
-      title: TITLES.text(author.company.locale, 'draft', { number: draft.number }),
+      title: mailText(TITLES, author.company.locale, 'draft', { number: draft.number }),
       link: linkTo(draft),
     },
   );

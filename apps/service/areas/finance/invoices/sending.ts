@@ -1,7 +1,8 @@
 import type { SentInvoice } from '#contracts/finance/finance.ts';
 import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
 import { formatMoney } from '#rules/finance/money.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { mailText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { billingEmailOf } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
@@ -49,7 +50,10 @@ function mailWords(caller: MemberContext, invoice: StoredInvoice) {
   const { number, currency, due_on } = invoice;
   const amount = formatMoney(amountDue(invoice), currency, locale, exponentOf(caller, currency));
   return {
-    subject: MAIL.text(locale, 'subject', { number, company: name }),
-    text: MAIL.text(locale, 'text', { amount, date: formatMediumDate(due_on, locale) }),
+    subject: mailText(MAIL, locale, 'subject', { number, company: name }),
+    text: MAIL.text(locale, 'text', {
+      amount,
+      date: formatWorkDate(due_on, locale, { dateStyle: 'long' }),
+    }),
   };
 }

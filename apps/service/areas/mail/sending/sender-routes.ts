@@ -1,7 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { html } from 'hono/html';
+import { LANGUAGES } from '#contracts/language.ts';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { SENDING_CALLS } from '#contracts/mail/sending/sending-calls.ts';
+import { mailText } from '#rules/texts/bidi.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
 import {
   allSenders,
@@ -24,6 +27,13 @@ import { logAudit } from '#service/records/audit.ts';
 import { localPage } from '#service/web/local-page.ts';
 
 const CONFIRM_PATH = '/mail/sender';
+
+const MAIL = defineTexts({
+  question: [
+    '{name} wants to send mail from this address.',
+    'تريد {name} إرسال البريد من هذا العنوان.',
+  ],
+});
 
 const confirmations = defineTokens<{ organizationId: string; senderId: string }>('mail-sender', {
   lifetimeMs: 7 * DAY_MS,
@@ -98,7 +108,7 @@ function askAddress(company: CompanyContext, { id, email }: Pick<StoredSender, '
     channel: 'mail',
     to: email,
     subject: 'Confirm your sender address · تأكيد عنوان المرسل',
-    text: `${name} wants to send mail from this address.\nتريد ${name} إرسال البريد من هذا العنوان.`,
+    text: LANGUAGES.map((language) => mailText(MAIL, language, 'question', { name })).join('\n'),
     link: `${origin}${LOCAL_ROOT}${CONFIRM_PATH}?${new URLSearchParams({ token })}`,
   });
 }

@@ -4,6 +4,8 @@ import type {
   RetentionPolicy,
   RetentionView,
 } from '#contracts/sign/administration.ts';
+import { mailText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { removeFile } from '#service/areas/files/files.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { signedCopiesOf } from '#service/areas/sign/envelope/signed-copies.ts';
@@ -109,7 +111,10 @@ function giveNotice(company: CompanyContext, envelope: StoredEnvelope, dueAt: st
     .map(({ accountId }) => accountId);
   notify(company, administrators, {
     kind: 'sign.retention',
-    title: MAIL_TEXTS.text(senderLocale, 'deletionNotice', { title, day: dueAt.slice(0, 10) }),
+    title: mailText(MAIL_TEXTS, senderLocale, 'deletionNotice', {
+      title,
+      day: formatWorkDate(dueAt, senderLocale, { dateStyle: 'long' }),
+    }),
     link: 'sign/settings/evidence',
   });
   logRetention(company, 'notice', reference);

@@ -1,5 +1,6 @@
 import { LANGUAGES } from '#contracts/language.ts';
-import { defineTexts, type TextValues } from '#rules/texts/text-table.ts';
+import { mailText } from '#rules/texts/bidi.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { verificationSettings } from '#service/areas/sign/settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
@@ -34,11 +35,11 @@ export function sendWhatsapp(
   company: CompanyContext,
   to: string,
   use: TemplateUse,
-  values: TextValues & { link?: string },
+  values: Record<string, string>,
 ): boolean {
   const template = chosenTemplate(company, use);
   if (!template || whatsappObstacle(company)) return false;
-  const text = TEMPLATE_TEXTS.text(template.language, template.name, values);
+  const text = mailText(TEMPLATE_TEXTS, template.language, template.name, values);
   sendOut(company, { channel: 'sms', to, subject: 'WhatsApp', text, link: values.link });
   return true;
 }

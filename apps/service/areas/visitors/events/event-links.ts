@@ -4,29 +4,17 @@ import type {
   EventInvitationResult,
   OfficeEventRecord,
 } from '#contracts/visitors/visitor-records.ts';
-import { mailText } from '#rules/texts/bidi.ts';
-import { localeOf } from '#rules/texts/formats.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { policyPartsOf } from '#rules/visitors/guest-rules.ts';
 import {
   guestLinksOf,
   type StoredGuestLink,
   saveNewLink,
 } from '#service/areas/guests/guest-links.ts';
-import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { type EventNews, mailAttendee } from './event-mails.ts';
 
 type Invitee = EventInvitations['invitees'][number];
-
-const MAIL = defineTexts({
-  subject: ['{company} invites you to {event}', 'دعوة من {company} لحضور {event}'],
-  text: [
-    'It starts on {time} ({zone}). This is your personal link; you need no account.',
-    'موعد البداية: {time} ({zone}). هذا رابطك الشخصي، ولا تحتاج إلى حساب.',
-  ],
-});
 
 export function workingLinksOf(company: CompanyContext, eventId: string): StoredGuestLink[] {
   return guestLinksOf(company).where({ eventId, isRevoked: false });
@@ -38,6 +26,18 @@ export function publicLinksOf(company: CompanyContext, eventId: string): StoredG
 
 export function revokeLinks(company: CompanyContext, links: readonly StoredGuestLink[]): void {
   for (const link of links) guestLinksOf(company).save({ ...link, isRevoked: true });
+}
+
+/** Each address once, of those who registered or were invited. */
+export function tellAttendees(
+  company: CompanyContext,
+  event: OfficeEventRecord,
+  news: EventNews,
+): void {
+  const addresses = workingLinksOf(company, event.id).flatMap(
+    ({ guestEmail }) => guestEmail?.toLowerCase() || [],
+  );
+  for (const to of new Set(addresses)) mailAttendee(company, event, news, { to });
 }
 
 /** It ends the one before. Personal links go on working. */
@@ -78,26 +78,12 @@ export function inviteToEvent(
     ({ isInvitation, guestEmail = '' }) => isInvitation && byAddress.has(guestEmail),
   );
   revokeLinks(company, earlier);
-  const mail = invitationMail(company, event);
   const invited = [...byAddress].map(([email, name]) => {
     const { id, link } = savePersonalLink(company, event, { email, name });
-    sendOut(company, { channel: 'mail', to: email, ...mail, link });
+    mailAttendee(company, event, 'invited', { to: email, link });
     return { id, email, link };
   });
   return { invited, emailsQueued: invited.length };
-}
-
-function invitationMail(company: CompanyContext, event: OfficeEventRecord) {
-  const { name, locale } = companiesIn(company).get(company.organizationId);
-  const time = new Date(event.startsAt).toLocaleString(localeOf(locale), {
-    dateStyle: 'full',
-    timeStyle: 'short',
-    timeZone: event.timezone,
-  });
-  return {
-    subject: mailText(MAIL, locale, 'subject', { company: name, event: event.name }),
-    text: MAIL.text(locale, 'text', { time, zone: event.timezone.replaceAll('_', ' ') }),
-  };
 }
 
 function termsOf(event: OfficeEventRecord) {

@@ -12,7 +12,7 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { attendeesCsv, attendeesOf, statsOf } from './attendees.ts';
-import { inviteToEvent, issuePublicLink, publicLinksOf } from './event-links.ts';
+import { inviteToEvent, issuePublicLink, publicLinksOf, tellAttendees } from './event-links.ts';
 import { closeEvent, demandSoundEvent, openEvent, saveEvent, wrongStep } from './event-steps.ts';
 
 export function serveEvents(company: AreaHost['company']): void {
@@ -42,7 +42,9 @@ export function serveEvents(company: AreaHost['company']): void {
     const event = openEvent(c.var, id);
     const revised = revise(event, version ?? event.version, changes);
     demandSoundEvent(c.var, revised, event);
-    return withFirstLink(c.var, saveEvent(c.var, revised));
+    const saved = saveEvent(c.var, revised);
+    if (saved.startsAt !== event.startsAt) tellAttendees(c.var, saved, 'moved');
+    return withFirstLink(c.var, saved);
   });
 
   // The steps leave the version alone: an open editor holds no status, and so overwrites none.

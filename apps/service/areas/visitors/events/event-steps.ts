@@ -13,7 +13,7 @@ import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { revokeLinks, updateLinks, workingLinksOf } from './event-links.ts';
+import { revokeLinks, tellAttendees, updateLinks, workingLinksOf } from './event-links.ts';
 
 /** An event begins at its time, unless somebody has begun it before. */
 export const eventBeginning = defineJob({
@@ -75,7 +75,10 @@ export function closeEvent(
   for (const visit of visitsOf(company).where({ eventId: event.id })) {
     endVisit(company, visit, 'ended');
   }
-  if (status === 'cancelled') revokeLinks(company, workingLinksOf(company, event.id));
+  if (status === 'cancelled') {
+    tellAttendees(company, event, 'cancelled');
+    revokeLinks(company, workingLinksOf(company, event.id));
+  }
   return saveEvent(company, { ...event, status });
 }
 

@@ -5,6 +5,7 @@ import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
@@ -120,6 +121,35 @@ test('links that are out follow a change, and the clock ends the event at its ne
   expect(await enter(event.link)).toBe('requested');
   await service.clock.advance(HOUR_MS);
   expect(officeEventsOf(service).get(event.id).status).toBe('ended');
+});
+
+test('whoever registered or was invited hears once of a new time, and that it is cancelled', async () => {
+  const { service, visitors, event, body, register } = await plan({
+    startsAt: '2040-01-02T15:00:00Z',
+    endsAt: '2040-01-02T16:00:00Z',
+    timezone: 'Asia/Riyadh',
+  });
+  const { id, link } = event;
+  await visitors('POST visitors/events/:id/invitations')(id, {
+    invitees: [{ email: 'ines@b.example' }],
+  });
+  await register(link, 'Ines@b.example');
+  await register(link, 'omar@b.example');
+  const [confirmation] = outboxIn(service);
+  expect(confirmation?.text).toMatch(/January 2, 2040, 6:00\s–\s7:00\sPM \(Asia\/Riyadh\)/);
+
+  const startsAt = '2040-01-02T15:30:00Z';
+  for (const description of ['Later', 'Longer'])
+    await visitors('PUT visitors/events/:id')(id, { ...body, startsAt, description });
+  await visitors('POST visitors/events/:id/cancel')(id);
+  await visitors('POST visitors/events/:id/cancel')(id);
+  const news = outboxIn(service).filter(({ subject }) => subject.startsWith('Launch'));
+  expect(news.map(({ to, subject }) => `${to}: ${subject}`)).toEqual([
+    'omar@b.example: Launch is cancelled',
+    'ines@b.example: Launch is cancelled',
+    'omar@b.example: Launch has a new time',
+    'ines@b.example: Launch has a new time',
+  ]);
 });
 
 test('an event begins by itself, and its limits count people: who left may return', async () => {

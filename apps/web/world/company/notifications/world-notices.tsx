@@ -1,6 +1,5 @@
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { useLatest } from '#core/async/use-latest.ts';
-import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -10,6 +9,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { countOf } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { joinParts } from '#world/page/labels.ts';

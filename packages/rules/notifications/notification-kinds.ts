@@ -1,7 +1,9 @@
-import type { DictionaryKey } from '#core/texts/dictionary.ts';
+import type { NOTICE_WORDS } from './notice-words.ts';
+
+type NoticeKey = keyof typeof NOTICE_WORDS;
 
 const NOTIFICATION_TEXT_KEYS = new Map(
-  Object.entries<DictionaryKey>({
+  Object.entries<NoticeKey>({
     task_assigned: 'nTaskAssigned',
     task_mentioned: 'nTaskMentioned',
     task_commented: 'nTaskCommented',
@@ -60,7 +62,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
 );
 
 /** The phrase shown after the name of whoever caused a notification. */
-export function notificationTextKey(kind: string): DictionaryKey {
+export function notificationTextKey(kind: string): NoticeKey {
   return (
     NOTIFICATION_TEXT_KEYS.get(kind) ?? (kind.startsWith('sign.') ? 'nSignNotice' : 'nGeneral')
   );
