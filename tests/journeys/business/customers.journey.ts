@@ -121,10 +121,8 @@ test('a colleague’s change to a profile loses nothing typed, and is kept', asy
   await omar.getByText('Sharjah').waitFor();
 
   await button(layla, 'Save').click();
-  await button(layla, 'Reload').click();
-  await expect.poll(() => layla.getByLabel('City').inputValue()).toBe('Sharjah');
-  await button(layla, 'Save').click();
   await layla.getByText('Saffron LLC').waitFor();
+  await layla.getByText('Sharjah').waitFor();
 });
 
 test('in the office’s sheet, a deal that is dropped on lost is closed only with a reason', async () => {

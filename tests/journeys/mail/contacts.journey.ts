@@ -50,9 +50,6 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await omar.getByText('Unsubscribed').first().waitFor();
 
   await button(page, 'Save').click();
-  await button(page.getByRole('alert'), 'Reload').click();
-  await page.getByText('Unsubscribed').first().waitFor();
-  await button(page, 'Save').click();
   await page.getByText('+971 4 555 0199').waitFor();
   await page.getByText('Unsubscribed').first().waitFor();
   await page.getByText('No marketing mail reaches this contact').waitFor();

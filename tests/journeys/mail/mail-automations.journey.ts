@@ -133,7 +133,7 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   expect(await page.getByLabel('Success message').inputValue()).toBe('Thank you!');
 });
 
-test('an automation that a colleague changed meanwhile keeps what was typed', async () => {
+test('an automation keeps what two people change of it at once', async () => {
   const page = await newVisitor({ as: 'owner' });
   const colleague = await newVisitor({ as: 'admin' });
   for (const member of [page, colleague]) {
@@ -146,10 +146,7 @@ test('an automation that a colleague changed meanwhile keeps what was typed', as
   await colleague.getByText('Saved', { exact: true }).waitFor();
 
   await button(page, 'Save').click();
-  await page.getByRole('alert').getByText('what you typed stays').waitFor();
-  await button(page, 'Reload').click();
+  await page.getByRole('heading', { name: 'Anniversaries' }).waitFor();
   const description = () => page.getByLabel('Description').inputValue();
   await expect.poll(description).toBe('With thanks from all of us.');
-  await button(page, 'Save').click();
-  await page.getByRole('heading', { name: 'Anniversaries' }).waitFor();
 });

@@ -160,10 +160,8 @@ test('a reporting loop is refused, and a colleague’s change loses nothing type
 
   await hr.getByLabel('Job title').fill('Head of design');
   await button(hr, 'Save').click();
-  await hr.getByRole('alert').getByRole('button').click();
-  await expect.poll(() => hr.getByLabel('Work location').inputValue()).toBe('Abu Dhabi');
-  await button(hr, 'Save').click();
   await sees(hr.getByRole('definition'), 'Head of design');
+  await sees(hr.getByRole('definition'), 'Abu Dhabi');
 });
 
 test('attendance is turned off and on again, and a task is declined with a reason', async () => {

@@ -4,7 +4,7 @@ import { describeAssistantError } from '#assistant/failure-message.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ApprovalStatus, Decision } from '#contracts/assistant/assistant.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 
 export interface Outcome {
   id: string;
@@ -50,10 +50,4 @@ export function useDecisions(onSettled: (outcomes: readonly Outcome[]) => void) 
     busy,
     error: error ?? (hasFailed ? { message: z('failedAction') } : null),
   };
-}
-
-function isRefusal(failure: unknown): boolean {
-  return (
-    failure instanceof ApiError && failure.status < 500 && ![401, 429].includes(failure.status)
-  );
 }

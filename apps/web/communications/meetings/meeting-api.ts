@@ -22,7 +22,7 @@ export interface AttendeeApi {
   join(id: string, guestName?: string): Promise<JoinAnswer>;
   act(id: string, action: MeetingAction): Promise<Meeting>;
   files(id: string): Promise<MeetingFile[]>;
-  upload(id: string, file: UploadBody, options: { key: string }): Promise<MeetingFile>;
+  upload(id: string, file: UploadBody): Promise<MeetingFile>;
   download(id: string, file: MeetingFile): Promise<void>;
 }
 
@@ -54,6 +54,6 @@ export const guestMeetingApi: AttendeeApi = {
   /** All that a guest does is leave, also by closing the page. */
   act: (_id, action) => meetingGuestRequest('meeting/action', action, { keepalive: true }),
   files: () => communicationsRequest(null, 'meeting/files'),
-  upload: (_id, file, { key }) => meetingGuestRequest('meeting/files', file, { key }),
+  upload: (_id, file) => communicationsRequest(null, 'meeting/files', file),
   download: (_id, file) => downloadGuestFile(file.id, file.name),
 };

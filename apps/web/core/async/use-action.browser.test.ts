@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { ApiError } from '#core/service/api-error.ts';
-import { productApi } from '#core/service/product-api.ts';
 import { endInterruption, useInterruption } from '#core/session/interruption.ts';
 import { useAction } from './use-action.ts';
 
@@ -55,20 +54,4 @@ test('a success that comes after the page has gone does nothing to it', async ()
   save.succeed('ok');
   await running;
   expect(onDone).not.toHaveBeenCalled();
-});
-
-test('only what is tried again after a failure keeps its key', async () => {
-  const request = vi.spyOn(productApi.http, 'request').mockResolvedValue({});
-  onTestFinished(() => request.mockRestore());
-  request.mockRejectedValueOnce(new TypeError('The answer was lost'));
-  const { result, act } = await renderHook(() => useAction());
-  const order = (what: string) =>
-    act(() => result.current.run(async () => void (await productApi.request('product/x', what))));
-  for (const what of ['tea', 'tea', 'tea', 'milk']) await order(what);
-
-  const keys = request.mock.calls.map(([, init]) =>
-    new Headers(init?.headers).get('Idempotency-Key'),
-  );
-  expect(keys[1]).toBe(keys[0]);
-  expect(new Set(keys).size).toBe(3);
 });

@@ -3,7 +3,6 @@ import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
-import { retryKeys } from './retry-keys.ts';
 import { useLatest } from './use-latest.ts';
 
 export interface RunnerOptions {
@@ -30,9 +29,7 @@ type Outcome =
 
 /**
  * Runs what a person asks for and holds how it went. `run` never rejects: a failure becomes
- * `error`. Where runs overlap, the newest is shown, unless one fails. What is tried again after a
- * lost answer is not done twice: its calls keep their keys, up to the action's first `await`.
- * Later steps take theirs from `useRetryKeys`.
+ * `error`. Where runs overlap, the newest is shown, unless one fails.
  */
 export function useAction({
   afterSuccess,
@@ -48,7 +45,6 @@ export function useAction({
   }, []);
   const clear = useCallback(() => setError(null), [setError]);
   const latest = useLatest();
-  const failedKeys = useRef<ReturnType<typeof retryKeys> | null>(null);
   // Empty once the page is gone: a late success must not navigate or reload for it.
   const page = useRef<Pick<RunnerOptions, 'afterSuccess'> | null>(null);
 
@@ -75,11 +71,8 @@ export function useAction({
       const signal = latest.begin();
       setOwnError(null);
       setOutcome({ state: 'busy', key: options.key ?? null });
-      // Taken, not shared: the same action pressed twice on purpose is meant twice.
-      const keys = failedKeys.current ?? retryKeys();
-      failedKeys.current = null;
       try {
-        const result = await keys.during(action);
+        const result = await action();
         if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();
@@ -87,7 +80,6 @@ export function useAction({
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();
-        failedKeys.current = keys;
         if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
         return undefined;

@@ -17,7 +17,7 @@ import {
   notEnabledReason,
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 
 interface Outcome<Value> {
@@ -122,6 +122,5 @@ function failedOutcome<Value>(
 
 /** Such as "not found". A lost connection, session or right says nothing about what is shown. */
 function isAboutRecord(failure: unknown): boolean {
-  const isRefusal = failure instanceof ApiError && classifyApiError(failure) === 'error';
-  return isRefusal && failure.status < 500 && ![401, 429].includes(failure.status);
+  return isRefusal(failure) && classifyApiError(failure) === 'error';
 }

@@ -20,6 +20,13 @@ export function hasCode(failure: unknown, code: string): boolean {
   return failure instanceof ApiError && failure.code === code;
 }
 
+/** The service has looked at it and not done it. After any other failure it may have. */
+export function isRefusal(failure: unknown): failure is ApiError {
+  return (
+    failure instanceof ApiError && failure.status < 500 && ![401, 429].includes(failure.status)
+  );
+}
+
 /** Gives a successful answer back unread, and throws any other as an `ApiError`. */
 export async function expectSuccess(answer: Response): Promise<Response> {
   if (answer.ok) return answer;

@@ -1,5 +1,5 @@
-import { requestKey } from '#core/async/retry-keys.ts';
 import type { ApiHttpClient } from './http-client.ts';
+import { withRetryKey } from './retry-keys.ts';
 
 /** The calls below one path prefix. Paths are appended as given, with their query. */
 export class ApiScope {
@@ -56,10 +56,12 @@ export class ApiScope {
     return this.http.url(this.#prefix + path);
   }
 
-  /** JSON under the given idempotency key; otherwise a fresh one, or that of the action's last try. */
-  send<Answer>(method: string, path: string, body: unknown, key?: string): Promise<Answer> {
+  /** JSON under the given idempotency key; otherwise a fresh one, or that of a try without answer. */
+  send<Answer>(method: string, path: string, value: unknown, givenKey?: string): Promise<Answer> {
     const url = this.#prefix + path;
-    const headers = { 'Idempotency-Key': key ?? requestKey(method, url, body) };
-    return this.http.request(url, { method, headers, body: JSON.stringify(body) });
+    const body = JSON.stringify(value);
+    const sendWith = (key: string) =>
+      this.http.request<Answer>(url, { method, headers: { 'Idempotency-Key': key }, body });
+    return givenKey ? sendWith(givenKey) : withRetryKey(url, `${method} ${body}`, sendWith);
   }
 }

@@ -1,8 +1,8 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
-import { requestKey } from '#core/async/retry-keys.ts';
 import { saveFile } from '#core/browser/files.ts';
 import { bearerFetch } from './guest-requests.ts';
 import { apiRequest } from './product-api.ts';
+import { withRetryKey } from './retry-keys.ts';
 
 const GUEST_PLANE = 'communications/guest/';
 
@@ -23,19 +23,21 @@ export function communicationsRequest<Answer = unknown>(
   return apiRequest(`organizations/${org}/communications/${path}`, body, method);
 }
 
-export async function meetingGuestRequest<Answer>(
+export function meetingGuestRequest<Answer>(
   path: string,
   body: unknown,
-  { key, keepalive }: { key?: string; keepalive?: boolean } = {},
+  { keepalive }: { keepalive?: boolean } = {},
 ): Promise<Answer> {
-  const idempotencyKey = body === undefined ? undefined : (key ?? requestKey(path, body));
-  const call = { bearer: meetingGuestToken, body, idempotencyKey, keepalive };
-  const answer = await bearerFetch(GUEST_PLANE + path, call);
-  const content = await answer.json();
-  if (answer.ok) return content;
-  // With its code: a guest too is told that the meeting is full or the link has run out.
-  const { code, message } = content?.error ?? {};
-  throw Object.assign(new Error(message ?? 'Meeting unavailable'), { code });
+  async function send(idempotencyKey?: string): Promise<Answer> {
+    const call = { bearer: meetingGuestToken, body, idempotencyKey, keepalive };
+    const answer = await bearerFetch(GUEST_PLANE + path, call);
+    const content = await answer.json();
+    if (answer.ok) return content;
+    // With its code: a guest too is told that the meeting is full or the link has run out.
+    const { code, message } = content?.error ?? {};
+    throw Object.assign(new Error(message ?? 'Meeting unavailable'), { code });
+  }
+  return body === undefined ? send() : withRetryKey(path, JSON.stringify(body), send);
 }
 
 export async function downloadGuestFile(fileId: string, name: string): Promise<void> {

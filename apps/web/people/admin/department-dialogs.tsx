@@ -61,18 +61,14 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
       parent: department.parent_id ?? '',
     },
     version: department.version,
-    save: ({ name, description, head, parent }, version, retry) =>
-      hr.updateDepartment(
-        department.id,
-        {
-          version,
-          name: name.trim(),
-          description: description.trim(),
-          headUserId: head || null,
-          parentId: parent || null,
-        },
-        retry,
-      ),
+    save: ({ name, description, head, parent }, version) =>
+      hr.updateDepartment(department.id, {
+        version,
+        name: name.trim(),
+        description: description.trim(),
+        headUserId: head || null,
+        parentId: parent || null,
+      }),
     reload,
     describe: describeHrError,
   });

@@ -3,11 +3,11 @@ import {
   type WebsiteVisitor,
 } from '#contracts/support/website-visitors.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
+import { withRetryKey } from '#core/service/retry-keys.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -28,20 +28,18 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   const { run, busy, error } = useSupportAction();
   const key = `visitor/${visitor.id}/message`;
   const [text, setText] = useKeptText(key);
-  const { keyFor, forget } = useKeptRetryKeys(key);
   const body = text.trim();
 
   function send(): void {
     if (!body || busy) return;
-    const message = { body, clientId: keyFor(body) };
+    const message = (clientId: string) => api.visitors.message(visitor.id, { body, clientId });
     void run(
       async () => {
-        const sent = await api.visitors.message(visitor.id, message).catch((failure: unknown) => {
+        const sent = await withRetryKey(key, body, message).catch((failure: unknown) => {
           if (failure instanceof ApiError && STALE_CODES.includes(failure.code)) onStale();
           throw failure;
         });
         // Also when the panel was closed meanwhile, or it would be sent again.
-        forget();
         setText(undefined);
         return sent;
       },

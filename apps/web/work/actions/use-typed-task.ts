@@ -12,7 +12,7 @@ export function useTypedTask(
   status?: TaskStatus,
 ) {
   const key = `new-task/${JSON.stringify([place, status])}`;
-  const createTask = useCreateTask(key);
+  const createTask = useCreateTask();
   const [name, setName] = useKeptText(key);
   const [busy, setBusy] = useState(false);
 

@@ -26,8 +26,7 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
   const form = useVersionedForm({
     values: draftOf(p),
     version: p.version,
-    save: (draft, version, retry) =>
-      api.updateProject(p.id, { version, ...changeOf(draft, rights) }, retry),
+    save: (draft, version) => api.updateProject(p.id, { version, ...changeOf(draft, rights) }),
     reload: onSaved,
   });
   const { values, change } = form;

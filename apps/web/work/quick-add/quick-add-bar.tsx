@@ -61,7 +61,7 @@ function QuickAddForm({
   const { w } = useWorkText();
   const { me } = useWorkspace();
   const api = useWorkApi();
-  const createTask = useCreateTask('quick-add');
+  const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useKeptText('quick-add');
   const [busy, setBusy] = useState(false);

@@ -106,11 +106,11 @@ function useDestinationForm({ provider, destination, reload }: DestinationFormPr
       webhookUrl: '',
     },
     version: destination?.version ?? 0,
-    async save(draft, version, retry) {
+    async save(draft, version) {
       const body = destinationBody(draft, { isNew: !destination });
       if (!body) return undefined;
-      if (destination) return api.update(destination.id, { ...body, version }, retry);
-      return api.create({ webhookUrl: '', ...body, provider }, retry);
+      if (destination) return api.update(destination.id, { ...body, version });
+      return api.create({ webhookUrl: '', ...body, provider });
     },
     reload,
     describe,

@@ -48,8 +48,8 @@ export function EmployeeTabForm({
     values: draftFromEmployee(employee),
     version: employee.version,
     keptAs: `ai-employee/${employee.id}/${tab}`,
-    save: (draft, version, retry) =>
-      api.update(employee.id, updatePayload(draft, { ...employee, version }), retry),
+    save: (draft, version) =>
+      api.update(employee.id, updatePayload(draft, { ...employee, version })),
     reload,
   });
   if (!options.data) {

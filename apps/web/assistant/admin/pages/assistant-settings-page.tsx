@@ -69,11 +69,11 @@ function AssistantSettingsForm({
     values: valuesOf(settings),
     version: settings.version,
     keptAs: 'ailune-settings',
-    save({ days, ...values }, version, retry) {
+    save({ days, ...values }, version) {
       const switches = fieldsOf(values, ...SWITCHES);
       const knowledgeSources = fieldsOf(values, ...ASSISTANT_KNOWLEDGE_SOURCES);
       const retentionDays = Number(days);
-      return api.saveSettings({ ...switches, knowledgeSources, retentionDays, version }, retry);
+      return api.saveSettings({ ...switches, knowledgeSources, retentionDays, version });
     },
     reload,
   });

@@ -42,9 +42,9 @@ function CheckinSettingsForm({ settings, reload }: { settings: CheckinSettings; 
     values: rules,
     keptAs: 'checkin-settings',
     version: loadedVersion,
-    save(values, version, retry) {
+    save(values, version) {
       const nobody = values.scope === 'everyone' && { people: [], departments: [] };
-      return api.saveCheckinSettings({ ...values, ...nobody, version }, retry);
+      return api.saveCheckinSettings({ ...values, ...nobody, version });
     },
     reload,
   });

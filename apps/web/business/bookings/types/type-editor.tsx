@@ -33,10 +33,10 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
   const editing = useVersionedForm({
     values: startTypeDraft(type, members[0]?.userId),
     version: type?.version ?? 0,
-    save: (draft, version, retry) =>
+    save: (draft, version) =>
       type
-        ? api.updateType(type.id, toTypePayload(draft, { ...type, version }), retry)
-        : api.createType(toTypePayload(draft), retry),
+        ? api.updateType(type.id, toTypePayload(draft, { ...type, version }))
+        : api.createType(toTypePayload(draft)),
     reload: onSaved,
     describe: bookingsErrorMessage,
   });

@@ -139,17 +139,14 @@ function useSettingsForm(overview: BookingsOverview, reload: () => void) {
     values: { ...settings, reminderMinutes: String(settings.reminderMinutes), typedDomain: '' },
     version,
     keptAs: 'booking-settings',
-    save: ({ typedDomain, ...values }, seen, retry) =>
-      api.saveSettings(
-        {
-          ...values,
-          allowedDomains: withDomain(values.allowedDomains, typedDomain),
-          intro: values.intro.trim(),
-          reminderMinutes: typedNumber(values.reminderMinutes),
-          ...(seen > 0 && { version: seen }),
-        },
-        retry,
-      ),
+    save: ({ typedDomain, ...values }, seen) =>
+      api.saveSettings({
+        ...values,
+        allowedDomains: withDomain(values.allowedDomains, typedDomain),
+        intro: values.intro.trim(),
+        reminderMinutes: typedNumber(values.reminderMinutes),
+        ...(seen > 0 && { version: seen }),
+      }),
     reload,
     describe: bookingsErrorMessage,
   });

@@ -145,7 +145,7 @@ function useDealForm(deal: Deal, reload: () => void) {
   const form = useVersionedForm({
     values: stored,
     version: deal.version,
-    save: (values, version, retry) => api.update(deal.id, { ...bodyOf(values), version }, retry),
+    save: (values, version) => api.update(deal.id, { ...bodyOf(values), version }),
     reload,
     describe: customersErrorMessage,
   });

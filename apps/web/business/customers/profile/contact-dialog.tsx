@@ -34,11 +34,11 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
       preferredChannel: contact?.preferred_channel ?? 'email',
     },
     version: contact?.version ?? 0,
-    save({ name, email, phone, ...asTyped }, version, retry) {
+    save({ name, email, phone, ...asTyped }, version) {
       const body = { ...asTyped, name: name.trim(), email: email.trim(), phone: phone.trim() };
       return contact
-        ? api.updateContact(contact.id, { ...body, version }, retry)
-        : api.addContact(customerId, body, retry);
+        ? api.updateContact(contact.id, { ...body, version })
+        : api.addContact(customerId, body);
     },
     reload: onSaved,
     describe: customersErrorMessage,

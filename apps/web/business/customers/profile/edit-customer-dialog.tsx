@@ -26,8 +26,7 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
   const form = useVersionedForm({
     values: valuesOf(customer),
     version: customer.version,
-    save: (values, version, retry) =>
-      api.updateCustomer(customer.id, { ...bodyOf(values), version }, retry),
+    save: (values, version) => api.updateCustomer(customer.id, { ...bodyOf(values), version }),
     reload: onSaved,
     describe: customersErrorMessage,
   });

@@ -5,7 +5,6 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { formatFileSize } from '#communications/notices/labels.ts';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -18,16 +17,14 @@ export function MeetingFiles({ meeting: { id } }: { meeting: MeetingDetail }) {
   const text = useMeetingText();
   const { api, action, describe, may } = usePanel();
   const { data: files, failure, reload } = useFollowed(id, api.files, FILES_EVERY_MS);
-  const keys = useRetryKeys();
   const isUploading = action.busyKey === 'upload';
 
-  async function upload(file: File) {
-    const body = await meetingUploadOf(file);
-    const identity = [file.name, file.size, file.lastModified];
-    await keys.once(identity, (key) => api.upload(id, body, { key }));
-  }
   const picker = useFilePicker({
-    onFiles: ([file]) => action.run(() => upload(file), { key: 'upload', onDone: reload }),
+    onFiles: ([file]) =>
+      action.run(async () => api.upload(id, await meetingUploadOf(file)), {
+        key: 'upload',
+        onDone: reload,
+      }),
   });
 
   return (

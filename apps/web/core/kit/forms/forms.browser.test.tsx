@@ -96,69 +96,89 @@ test('what failed comes into sight below a long form, and the focus on its butto
   await expect.element(page.getByRole('alert')).toBeInViewport();
 });
 
-test('a versioned form hides no conflict, and loses neither side’s changes', async () => {
-  let stored = { values: { name: 'Hall', seats: 10 }, version: 1 };
-  async function save(values: typeof stored.values, version: number) {
-    if (version !== stored.version) throw new ApiError('VERSION_CONFLICT', '', 409);
-    stored = { values, version: version + 1 };
+interface Hall {
+  name: string;
+  seats: number;
+}
+
+/** A form over a record that a colleague saves too, and whose answers can be lost. */
+async function openHall({ hasVersion = true } = {}) {
+  const service = { hall: { name: 'Hall', seats: 10 }, version: 1, losesAnswers: false };
+  const colleague = (change: Partial<Hall>) => {
+    service.hall = { ...service.hall, ...change };
+    service.version += 1;
+  };
+  async function save(hall: Hall, version = service.version) {
+    if (version !== service.version) throw new ApiError('VERSION_CONFLICT', '', 409);
+    colleague(hall);
+    if (service.losesAnswers) throw new TypeError('The answer was lost');
   }
-  const { result, act, rerender } = await renderHook(
-    (loaded = stored) => useVersionedForm({ ...loaded, save, reload() {} }),
-    { initialProps: stored },
-  );
-  expect(mayClose()).toBe(true);
-  await act(() => result.current.change({ name: 'Atrium' }));
-  expect(mayClose()).toBe(false);
-  stored = { values: { name: 'Foyer', seats: 24 }, version: 2 };
-  await rerender(stored);
-  await act(() => result.current.save());
-  expect([result.current.hasConflict, stored.version]).toEqual([true, 2]);
-
-  await act(() => result.current.reload());
-  await act(async () => {
-    const saving = result.current.save();
-    result.current.change({ seats: 30 });
-    await saving;
-  });
-  expect(stored.values).toEqual({ name: 'Atrium', seats: 24 });
-  expect(result.current.values).toEqual({ name: 'Atrium', seats: 30 });
-
-  await rerender(stored);
-  await act(() => result.current.save());
-  expect([stored.values.seats, result.current.isSaved, mayClose()]).toEqual([30, true, true]);
-
-  await rerender(stored);
-  await act(() => result.current.change({ name: 'Patio' }));
-  stored = { values: { name: 'Atrium', seats: 12 }, version: 9 };
-  await rerender(stored);
-  await act(() => result.current.save());
-  expect(stored.values).toEqual({ name: 'Patio', seats: 12 });
-});
-
-test('a form without a version shows what was saved until it is loaded, then what others save', async () => {
-  const keys = new Set<string>();
-  const formOf = (loaded: { name: string }) =>
-    useVersionedForm({
-      values: loaded,
-      version: undefined,
-      loaded,
-      save: async (_values, _version, { key }) => keys.add(key),
-      reload() {},
+  const { result, act } = await renderHook(() => {
+    const [{ hall, version }, load] = useState({ ...service });
+    return useVersionedForm<Hall, Promise<void>, number | undefined>({
+      values: hall,
+      version: hasVersion ? version : undefined,
+      loaded: hall,
+      save,
+      reload: () => load({ ...service, hall: { ...service.hall } }),
     });
-  const before = { name: 'Hall' };
-  const { result, act, rerender } = await renderHook((loaded = before) => formOf(loaded), {
-    initialProps: before,
   });
-  expect(result.current).toMatchObject({ values: before, isSaved: false });
-  await act(() => result.current.change({ name: 'Atrium' }));
-  await act(() => result.current.save());
-  expect(result.current).toMatchObject({ values: { name: 'Atrium' }, isSaved: true });
-  await rerender({ name: 'Hall' });
-  expect(result.current.values.name).toBe('Hall');
+  const form = () => result.current;
+  return {
+    service,
+    colleague,
+    form,
+    act,
+    change: (change: Partial<Hall>) => act(() => form().change(change)),
+    /** Not within `act`, which would draw the loaded record only at the end. */
+    async save() {
+      await form().save();
+      await expect.poll(() => form().busy).toBe(false);
+    },
+  };
+}
 
-  await act(() => result.current.change({ name: 'Atrium' }));
-  await act(() => result.current.save());
-  expect(keys.size).toBe(2);
+test.each([{ hasVersion: true }, { hasVersion: false }])(
+  'only what a colleague has changed too is a conflict, and nobody loses anything: $hasVersion',
+  async (options) => {
+    const { service, colleague, form, act, change, save } = await openHall(options);
+    expect(mayClose()).toBe(true);
+    await change({ name: 'Atrium' });
+    expect(mayClose()).toBe(false);
+    colleague({ seats: 24 });
+    await save();
+    expect(service.hall).toEqual({ name: 'Atrium', seats: 24 });
+    expect([form().isSaved, form().hasConflict, mayClose()]).toEqual([true, false, true]);
+
+    await change({ name: 'Patio' });
+    colleague({ name: 'Foyer' });
+    await save();
+    expect([form().hasConflict, form().values.name, service.hall.name]).toEqual([
+      true,
+      'Patio',
+      'Foyer',
+    ]);
+    await act(() => form().reload());
+    const saving = save();
+    await change({ seats: 30 });
+    await saving;
+    expect(service.hall.name).toBe('Patio');
+    expect(form().values).toEqual({ name: 'Patio', seats: 30 });
+    await save();
+    expect(service.hall.seats).toBe(30);
+  },
+);
+
+test('a save whose answer was lost is not taken for a colleague’s', async () => {
+  const { service, form, change, save } = await openHall();
+  await change({ name: 'Atrium' });
+  service.losesAnswers = true;
+  await save();
+  expect(form()).toMatchObject({ isSaved: false, hasConflict: false });
+  service.losesAnswers = false;
+  await change({ name: 'Atrium East' });
+  await save();
+  expect([form().hasConflict, service.hall.name]).toEqual([false, 'Atrium East']);
 });
 
 test('filters follow typing and the address, and leave other parameters alone', async () => {

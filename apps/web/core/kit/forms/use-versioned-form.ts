@@ -1,10 +1,13 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { fieldsOf } from './fields-of.ts';
-import { useKeptRetryKeys } from './use-kept-retry-keys.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
+
+const CONFLICT = 'VERSION_CONFLICT';
+const LONGEST_LOAD_MS = 4000;
 
 interface VersionedFormOptions<Values, Answer, Version> {
   /** The editable fields of the loaded record, and its version. */
@@ -14,18 +17,18 @@ interface VersionedFormOptions<Values, Answer, Version> {
   loaded?: object;
   /** Names the record, as for `useKeptState`: unsaved changes then outlast the form. */
   keptAs?: string;
-  /** With `retry`, a second press after a lost answer does not conflict with the first. */
-  save(values: Values, version: Version, retry: { key: string }): Answer;
-  /** Loads the record again: after a save, and when asked after a conflict. */
+  save(values: Values, version: Version): Answer;
+  /** Loads the record again: after a save, and to see what a colleague has changed. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
 }
 
-interface Edits<Values, Version> {
+interface Edits<Values> {
   changes: Partial<Values>;
-  /** What stood there, and its version, so that a silent reload hides no conflict. */
+  /** What stood there, so that a silent reload hides no conflict. */
   over?: Partial<Values>;
-  madeTo?: Version | undefined;
+  /** Sent without an answer: if it stands there now, no colleague has written it. */
+  sent?: Partial<Values>;
 }
 
 /** Shown until the record that the save made has been loaded. */
@@ -36,7 +39,8 @@ interface Saved<Values> {
 
 /**
  * Holds only what was changed, over the loaded record: a reload brings in a colleague's other
- * fields and loses nothing typed. Use it inside `ResourceView keep`, keyed by the record's id.
+ * fields and loses nothing typed. Only a field that both have changed is a conflict.
+ * Use it inside `ResourceView keep`, keyed by the record's id.
  */
 export function useVersionedForm<
   Values extends object,
@@ -46,48 +50,64 @@ export function useVersionedForm<
   record: VersionedFormOptions<Values, Answer, Version> &
     (undefined extends Version ? { loaded: object } : unknown),
 ) {
-  const [edits, setEdits] = useKeptState<Edits<Values, Version>>(record.keptAs);
-  const { changes, over, madeTo }: Edits<Values, Version> = edits ?? { changes: {} };
+  const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
+  const { changes, over, sent }: Edits<Values> = edits ?? { changes: {} };
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
-  const { keyFor, forget } = useKeptRetryKeys(record.keptAs);
+  const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...changes };
   const isDirty = Object.keys(changes).length > 0;
   useQuestionBeforeClosing(isDirty, record.keptAs);
-  const hasConflict =
-    action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT';
+  const hasConflict = hasCode(action.failure, CONFLICT);
 
-  const inPlaceOf = (some: Partial<Values>) =>
-    fieldsOf(stored, ...(Object.keys(some) as (keyof Values)[])) as Partial<Values>;
+  const isOvertaken = (Object.keys(changes) as (keyof Values)[]).some(
+    (field) =>
+      over &&
+      field in over &&
+      ![over, sent, changes].some((known) => isSame(known?.[field], stored[field])),
+  );
 
   function change(more: Partial<Values>) {
-    const shown = isCatchingUp ? undefined : record.version;
-    setEdits((before) => ({
-      changes: differences({ ...before?.changes, ...more }, action.busy ? {} : stored),
-      over: { ...inPlaceOf(more), ...(isDirty && before?.over) },
-      madeTo: isDirty ? (before?.madeTo ?? shown) : shown,
+    setEdits((before = { changes: {} }) => ({
+      ...before,
+      changes: differences({ ...before.changes, ...more }, action.busy ? {} : stored),
+      over: { ...fieldsIn(more, stored), ...stillIn(before.changes, before.over) },
     }));
   }
 
-  function save() {
-    // Another part of the record may have been saved since, often by oneself: that is no conflict.
-    const isUntouched = Object.keys(differences(inPlaceOf(changes), over ?? {})).length === 0;
-    const version = (isDirty && !isUntouched ? madeTo : undefined) ?? record.version;
-    const retry = { key: keyFor(values, version) };
-    return action.run(async (): Promise<Awaited<Answer>> => {
-      const answer = await record.save(values, version, retry);
+  const send = useSteadyCallback(async (): Promise<Awaited<Answer>> => {
+    if (isOvertaken) throw new ApiError(CONFLICT, 'Somebody else has changed the same.', 409);
+    try {
+      const answer = await record.save(values, record.version);
       // What was typed since stays. Here, because the form itself may have gone meanwhile.
       setEdits((now) => {
         const since = differences(now?.changes ?? {}, values);
-        return Object.keys(since).length > 0 ? { changes: since } : undefined;
+        if (Object.keys(since).length === 0) return undefined;
+        return { changes: since, over: fieldsIn(since, values) };
       });
-      setSaved({ values, over: version ?? record.loaded });
-      forget();
+      setSaved({ values, over: record.version ?? record.loaded });
       return answer;
+    } catch (failure) {
+      if (!isRefusal(failure)) setEdits((now) => now && { ...now, sent: values });
+      throw failure;
+    }
+  });
+
+  const save = () =>
+    action.run(async () => {
+      // Of a record without a version, the service would not say that it has changed.
+      if (record.version === undefined && !isOvertaken) await loadAgain();
+      try {
+        return await send();
+      } catch (failure) {
+        if (!hasCode(failure, CONFLICT) || isOvertaken || record.version === undefined)
+          throw failure;
+        await loadAgain();
+        return send();
+      }
     });
-  }
 
   return {
     values,
@@ -112,14 +132,36 @@ export function useVersionedForm<
   };
 }
 
+/** Loads the record again, and waits until it has arrived or takes too long. */
+function useNextLoad(record: { version: unknown; loaded?: object; reload(): void }) {
+  const onArrival = useRef<() => void>(undefined);
+  useEffect(() => onArrival.current?.(), [record.version, record.loaded]);
+  return () =>
+    new Promise<void>((resolve) => {
+      onArrival.current = resolve;
+      setTimeout(resolve, LONGEST_LOAD_MS);
+      record.reload();
+    });
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+function fieldsIn<Values extends object>(some: Partial<Values>, from: Values): Partial<Values> {
+  return fieldsOf(from, ...(Object.keys(some) as (keyof Values)[]));
+}
+
+function stillIn<Values>(changes: Partial<Values>, over: Partial<Values> = {}): Partial<Values> {
+  const fields = Object.entries(over).filter(([field]) => field in changes);
+  return Object.fromEntries(fields) as Partial<Values>;
+}
+
 /** Of the changes only what makes a difference. */
 export function differences<Values>(
   changes: Partial<Values>,
   from: Partial<Values>,
 ): Partial<Values> {
   const differing = Object.entries(changes).filter(
-    ([key, value]) =>
-      !(key in from) || JSON.stringify(value) !== JSON.stringify(from[key as keyof Values]),
+    ([key, value]) => !(key in from) || !isSame(value, from[key as keyof Values]),
   );
   return Object.fromEntries(differing) as Partial<Values>;
 }

@@ -45,7 +45,7 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
     version,
     keptAs: 'visitor-defaults',
     reload,
-    save: (values, version, retry) => visitors.saveSettings({ ...values, version }, retry),
+    save: (values, version) => visitors.saveSettings({ ...values, version }),
   });
   const { values, change } = form;
 

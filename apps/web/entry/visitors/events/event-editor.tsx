@@ -86,14 +86,10 @@ function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = 
     version: event?.version ?? 0,
     keptAs: `event/${event?.id ?? 'new'}`,
     reload: () => reload?.(),
-    async save(values, version, retry) {
+    async save(values, version) {
       const body = eventFormToBody(values, event && version);
       if (!body) throw new Error('An event was submitted without its times.');
-      setSaved(
-        await (event
-          ? visitors.updateEvent(event.id, body, retry)
-          : visitors.createEvent(body, retry)),
-      );
+      setSaved(await (event ? visitors.updateEvent(event.id, body) : visitors.createEvent(body)));
     },
   });
   return { form, saved };

@@ -3,7 +3,6 @@ import type { EventInvitationResult } from '#contracts/visitors/visitor-records.
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -22,7 +21,6 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const visitors = useVisitorsApi();
   const { run, busy, error } = useAction({ afterSuccess: onDone });
   const key = `event/${eventId}/invitees`;
-  const { once } = useKeptRetryKeys(key);
   const [text, setText] = useKeptText(key);
   const [result, setResult] = useState<EventInvitationResult | null>(null);
   const { lines, isTooMany, invalid } = readInvitees(text);
@@ -35,7 +33,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
     setResult(null);
     const invitees = lines.map((email) => ({ email }));
     void run(async () => {
-      setResult(await once(lines, (retry) => visitors.invite(eventId, invitees, { key: retry })));
+      setResult(await visitors.invite(eventId, invitees));
       // Also when the page was left meanwhile, or they would be invited again.
       setText(undefined);
     });

@@ -85,8 +85,8 @@ function AiReceptionistDialog({
     values: loaded,
     version,
     reload,
-    save: (values, version, retry) =>
-      visitors.savePublicAi({ ...values, greeting: values.greeting.trim(), version }, retry),
+    save: (values, version) =>
+      visitors.savePublicAi({ ...values, greeting: values.greeting.trim(), version }),
   });
   const { values, change } = form;
   const { places } = usePlaces(data.settings.worldId);

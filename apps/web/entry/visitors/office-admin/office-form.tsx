@@ -44,8 +44,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
     version,
     keptAs: 'public-office',
     reload,
-    save: (values, version, retry) =>
-      visitors.saveOffice(officeFormToBody(values, version), retry).then(onSaved),
+    save: (values, version) => visitors.saveOffice(officeFormToBody(values, version)).then(onSaved),
   });
   const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
   const editing = { values: form.values, change: form.change };

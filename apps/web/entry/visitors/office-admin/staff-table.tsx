@@ -107,11 +107,8 @@ function StaffDeskDialog({
     values: { ...desk, worldId: desk.worldId ?? data.settings.worldId },
     version,
     reload,
-    save: (values, version, retry) =>
-      visitors.saveStaff(
-        { ...values, displayName: values.displayName?.trim() || null, version },
-        retry,
-      ),
+    save: (values, version) =>
+      visitors.saveStaff({ ...values, displayName: values.displayName?.trim() || null, version }),
   });
   const { values, change } = form;
   const { places } = usePlaces(values.worldId);

@@ -129,12 +129,10 @@ function useAutomationForm(automation: Automation | undefined, reload: () => voi
     values: valuesOf(automation),
     version: automation?.version ?? 0,
     keptAs: `automation/${automation?.id ?? 'new'}`,
-    save(values, version, retry) {
+    save(values, version) {
       const { name, description } = values;
       const sent = { ...values, name: name.trim(), description: description.trim() };
-      return automation
-        ? api.save(automation.id, { ...sent, version }, retry)
-        : api.create(sent, retry);
+      return automation ? api.save(automation.id, { ...sent, version }) : api.create(sent);
     },
     reload,
   });

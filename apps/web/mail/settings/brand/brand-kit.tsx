@@ -34,7 +34,7 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
     version: loaded.version,
     keptAs: 'mail-brand',
     loaded,
-    save: (values, version, retry) => api.saveBrand({ ...brandToSave(values), version }, retry),
+    save: (values, version) => api.saveBrand({ ...brandToSave(values), version }),
     reload,
   });
   const { values, change } = form;

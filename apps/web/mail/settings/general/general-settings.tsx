@@ -39,8 +39,7 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
     values: loaded,
     version: loaded.version,
     loaded,
-    save: (values, version, retry) =>
-      api.saveSettings({ ...settingsToSave(values), version }, retry),
+    save: (values, version) => api.saveSettings({ ...settingsToSave(values), version }),
     keptAs: 'mail-settings',
     reload,
   });

@@ -60,8 +60,7 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
       enabled: enabled || version === 0,
     },
     version,
-    save: (values, seen, retry) =>
-      api.saveAttendanceSettings({ ...values, version: seen || undefined }, retry),
+    save: (values, seen) => api.saveAttendanceSettings({ ...values, version: seen || undefined }),
     reload: onReload,
     describe: describeAttendanceError,
   });

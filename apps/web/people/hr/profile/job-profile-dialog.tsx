@@ -113,20 +113,16 @@ function useProfileForm(person: JobProfile, reload: () => void) {
       startedOn: person.started_on?.slice(0, 10) ?? '',
     },
     version: person.version ?? 0,
-    save: (values, version, retry) =>
-      api.updateProfile(
-        person.member_id,
-        {
-          version: version || undefined,
-          jobTitle: values.jobTitle.trim(),
-          departmentId: values.departmentId || null,
-          managerUserId: values.managerUserId || null,
-          workLocation: values.workLocation.trim(),
-          employmentType: values.employmentType,
-          startedOn: values.startedOn || undefined,
-        },
-        retry,
-      ),
+    save: (values, version) =>
+      api.updateProfile(person.member_id, {
+        version: version || undefined,
+        jobTitle: values.jobTitle.trim(),
+        departmentId: values.departmentId || null,
+        managerUserId: values.managerUserId || null,
+        workLocation: values.workLocation.trim(),
+        employmentType: values.employmentType,
+        startedOn: values.startedOn || undefined,
+      }),
     reload,
     describe: describeHrError,
   });

@@ -41,9 +41,9 @@ function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void
     keptAs: 'sign-delivery',
     describe: signErrorMessage,
     reload,
-    save(values, version, retry) {
+    save(values, version) {
       const address = replyAddressToSave(values.companyReplyTo);
-      return api.saveDelivery({ ...values, companyReplyTo: address, version }, retry);
+      return api.saveDelivery({ ...values, companyReplyTo: address, version });
     },
   });
   const { values, change, busy } = form;

@@ -61,7 +61,7 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
   const form = useVersionedForm({
     values: stored,
     keptAs: 'sign-retention',
-    save: (values, version, retry) => api.saveRetention({ ...values, version }, retry),
+    save: (values, version) => api.saveRetention({ ...values, version }),
     describe: signEnterpriseErrorMessage,
     ...{ version, reload },
   });

@@ -58,7 +58,7 @@ function VerificationForm(props: { loaded: VerificationView; canEdit: boolean; r
     values: { defaultAllowDelegation: loaded.defaultAllowDelegation, whatsapp: loaded.whatsapp },
     version: loaded.version,
     keptAs: 'sign-verification',
-    save: (values, version, retry) => api.saveVerification({ ...values, version }, retry),
+    save: (values, version) => api.saveVerification({ ...values, version }),
     describe: signErrorMessage,
     reload,
   });

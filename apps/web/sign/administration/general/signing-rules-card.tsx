@@ -34,9 +34,9 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
     keptAs: 'sign-rules',
     reload: props.reload,
     describe: signErrorMessage,
-    save(rules, seen, retry) {
+    save(rules, seen) {
       const defaultAuthMethod = defaultAmong(rules.allowedAuthMethods, rules.defaultAuthMethod);
-      return api.saveSettings({ ...rules, defaultAuthMethod, version: seen || 1 }, retry);
+      return api.saveSettings({ ...rules, defaultAuthMethod, version: seen || 1 });
     },
   });
   const { values, change } = form;

@@ -28,9 +28,9 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     },
     version: stored.version,
     keptAs: 'support-settings',
-    async save({ keepMessages, ...values }, seen, retry) {
+    async save({ keepMessages, ...values }, seen) {
       const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
-      await api.saveSettings({ ...values, messageRetentionDays, version: seen }, retry);
+      await api.saveSettings({ ...values, messageRetentionDays, version: seen });
       setNotice(sa('saved'));
     },
     reload,

@@ -5,7 +5,6 @@ import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts'
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar, Person } from '#core/kit/page/avatar.tsx';
@@ -22,7 +21,6 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const people = useAssignees().data;
   const { api, write, busy, error } = useTaskWriter(part);
   const key = `task/${part.task.id}/comment`;
-  const { keyFor, forget } = useKeptRetryKeys(key);
   const [text, setText] = useKeptText(key);
   const mentions = useMentions(text, setText, people);
   const body = text.trim();
@@ -32,11 +30,8 @@ export function TaskCommentComposer(part: TaskPartProps) {
     const ids = mentionedUserIds(body, people);
     mentions.close();
     void write(
-      () => api.comment(part.task.id, body, ids, { key: keyFor(body, ids) }),
-      () => {
-        forget();
-        setText((now) => (now === text ? undefined : now));
-      },
+      () => api.comment(part.task.id, body, ids),
+      () => setText((now) => (now === text ? undefined : now)),
     );
   }
 

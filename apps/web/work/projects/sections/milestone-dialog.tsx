@@ -24,14 +24,14 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
       description: milestone?.description ?? '',
     },
     version: milestone?.version ?? 0,
-    save({ dueOn, description, ...typed }, version, retry) {
+    save({ dueOn, description, ...typed }, version) {
       const name = typed.name.trim();
       if (milestone) {
         const change = { version, name, dueOn: dueOn || null, description };
-        return api.updateMilestone(milestone.id, change, retry);
+        return api.updateMilestone(milestone.id, change);
       }
       const body = { name, dueOn: dueOn || undefined, description: description || undefined };
-      return api.createMilestone(projectId, body, retry);
+      return api.createMilestone(projectId, body);
     },
     reload: onSaved,
   });

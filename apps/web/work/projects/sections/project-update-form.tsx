@@ -8,7 +8,6 @@ import {
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptRetryKeys } from '#core/kit/forms/use-kept-retry-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -35,7 +34,6 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   const api = useWorkApi();
   const group = useId();
   const { run, busy, error } = useWorkRunner(onPosted);
-  const { keyFor, forget } = useKeptRetryKeys(keyOf(p));
   const [draft, setDraft] = useUpdateDraft(p);
   const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
   const body = typed.trim();
@@ -44,8 +42,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   function post(event: FormEvent) {
     event.preventDefault();
     void run(async () => {
-      await api.postUpdate(p.id, { health, body }, { key: keyFor(health, body) });
-      forget();
+      await api.postUpdate(p.id, { health, body });
       // Also when the page was left meanwhile, or it would be posted again.
       setDraft(undefined);
       showUndoToast(w('wkPost'));

@@ -1,7 +1,7 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/office/worlds.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
@@ -143,13 +143,6 @@ function send({ office, confirm, key }: Sending, snapshot: WorldDocument): Promi
   const body = JSON.stringify({ version: office.version, snapshot, ...confirmed });
   const init = { method: 'PUT', headers: { 'Idempotency-Key': key }, body };
   return productApi.http.request(`${pathOf(office)}/snapshot`, init);
-}
-
-/** The service has looked at it and not done it. After any other failure it may have. */
-function isRefusal(failure: unknown): failure is ApiError {
-  return (
-    failure instanceof ApiError && failure.status < 500 && ![401, 429].includes(failure.status)
-  );
 }
 
 function pathOf({ org, worldId }: CompanyOffice): string {

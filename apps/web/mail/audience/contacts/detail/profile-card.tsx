@@ -55,13 +55,13 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
     values: contactFormValues(contact),
     version: contact.version,
     keptAs: `contact/${contact.id}`,
-    save: (values, version, retry) => {
+    save: (values, version) => {
       const status = editedStatus(values.status, contact);
-      return api.save(
-        contact.id,
-        { ...contactRequestBody(values, attributes), ...status, version },
-        retry,
-      );
+      return api.save(contact.id, {
+        ...contactRequestBody(values, attributes),
+        ...status,
+        version,
+      });
     },
     reload: onChanged,
     describe: describeContactError,

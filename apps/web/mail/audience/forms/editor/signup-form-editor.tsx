@@ -99,9 +99,9 @@ function useEditing(form: SignupForm | undefined, onChanged = () => {}) {
     values: formValues(form, language),
     version: form?.version ?? 0,
     keptAs: `signup-form/${form?.id ?? 'new'}`,
-    save(values, version, retry) {
+    save(values, version) {
       const sent = trimmedValues(values);
-      return form ? api.save(form.id, { ...sent, version }, retry) : api.create(sent, retry);
+      return form ? api.save(form.id, { ...sent, version }) : api.create(sent);
     },
     reload: onChanged,
   });

@@ -61,10 +61,10 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
     values: valuesOf(segment),
     version: segment?.version ?? 0,
     keptAs: `segment/${segment?.id ?? 'new'}`,
-    save(values, version, retry) {
+    save(values, version) {
       const { name, description, definition } = values;
       const sent = { name: name.trim(), description: description.trim(), definition };
-      return segment ? api.save(segment.id, { ...sent, version }, retry) : api.create(sent, retry);
+      return segment ? api.save(segment.id, { ...sent, version }) : api.create(sent);
     },
     reload: onChanged,
   });

@@ -1,4 +1,4 @@
-import { ApiError } from '#core/service/api-error.ts';
+import { isRefusal } from '#core/service/api-error.ts';
 
 export interface SettingsRecord {
   id: string;
@@ -48,8 +48,4 @@ export function recordSaver<Body extends object>(
     }
     await send(body, crypto.randomUUID());
   };
-}
-
-function isRefusal(failure: unknown): boolean {
-  return failure instanceof ApiError && failure.status >= 400 && failure.status < 500;
 }

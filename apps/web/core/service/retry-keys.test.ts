@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest';
+import { ApiError } from './api-error.ts';
+import { withRetryKey } from './retry-keys.ts';
+
+const LOST = new TypeError('The answer was lost');
+const BUSY = new ApiError('UNAVAILABLE', '', 503);
+const REFUSED = new ApiError('NO_SEATS', '', 409);
+
+test.each([
+  { name: 'was answered', failures: [], isSame: false },
+  { name: 'was refused', failures: [REFUSED], isSame: false },
+  { name: 'got no answer', failures: [LOST], isSame: true },
+  { name: 'met a busy service', failures: [BUSY], isSame: true },
+  { name: 'got no answer, then a refusal', failures: [LOST, REFUSED], isSame: true },
+  { name: 'got no answer, before another at its address', failures: [LOST], after: 'milk' },
+  { name: 'got no answer, long ago', failures: [LOST], afterMs: 3_600_000 },
+])('a request that $name', async ({ name, failures, isSame = false, after, afterMs = 0 }) => {
+  vi.useFakeTimers();
+  const keys: string[] = [];
+  const order = (what: string, failure?: Error) =>
+    withRetryKey(name, what, async (key) => {
+      keys.push(key);
+      if (failure) throw failure;
+    }).catch(() => {});
+  for (const failure of failures) await order('tea', failure);
+  if (failures.length === 0) await order('tea');
+  if (after) await order(after);
+  vi.advanceTimersByTime(afterMs);
+  await order('tea');
+  expect(keys.at(-1) === keys[0]).toBe(isSame);
+  await order('tea');
+  expect(keys.at(-1)).not.toBe(keys[0]);
+  vi.useRealTimers();
+});
+
+test('the same request made twice at once is meant twice', async () => {
+  const keys = new Set<string>();
+  const order = () => withRetryKey('cafe', 'tea', async (key) => keys.add(key));
+  await Promise.all([order(), order()]);
+  expect(keys.size).toBe(2);
+});
