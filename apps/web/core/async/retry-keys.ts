@@ -1,6 +1,3 @@
-/** The action whose calls are being started, see `during`. */
-let acting: ReturnType<typeof retryKeys> | null = null;
-
 /**
  * Idempotency keys for what must not be made twice when an answer is lost and the person tries
  * again: the same input gets the same key, until `forget` is called after a success.
@@ -22,22 +19,5 @@ export function retryKeys() {
     return answer;
   }
 
-  /** Gives the calls that `act` makes before its first `await` their keys, unless they have one. */
-  function during<Result>(act: () => Result): Result {
-    const outer = acting;
-    acting = own;
-    try {
-      return act();
-    } finally {
-      acting = outer;
-    }
-  }
-
-  const own = { keyFor, once, during, forget: () => keys.clear() };
-  return own;
-}
-
-/** For a request that names no key: that of the same one in an action which is being repeated. */
-export function requestKey(...request: unknown[]): string {
-  return acting?.keyFor(...request) ?? crypto.randomUUID();
+  return { keyFor, once, forget: () => keys.clear() };
 }
