@@ -36,8 +36,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
     values: { subject: ticket.subject },
     version: ticket.version,
     keptAs: `ticket/${ticket.id}/subject`,
-    save: ({ subject }, version, retry) =>
-      editor.update({ subject: subject.trim(), version }, retry),
+    save: ({ subject }, version) => editor.update({ subject: subject.trim(), version }),
     reload: editor.refresh,
     describe: supportErrorMessage,
   });

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -10,7 +9,6 @@ export type TicketEditor = ReturnType<typeof useTicket>['editor'];
 
 export function useTicket(id: string, onChanged?: () => void) {
   const api = useSupportApi();
-  const keys = useRetryKeys();
   const [own, setOwn] = useState(0);
   const [isUpdating, setUpdating] = useState(false);
   const { update: mayUpdate } = useSupportPermissions();
@@ -27,10 +25,10 @@ export function useTicket(id: string, onChanged?: () => void) {
     onChanged?.();
   }
 
-  async function update(one: TicketChange & { version: number }, retry: { key: string }) {
+  async function update(one: TicketChange & { version: number }) {
     setUpdating(true);
     try {
-      const updated = await api.updateTicket(id, one, retry);
+      const updated = await api.updateTicket(id, one);
       setOwn(updated.version);
       return updated;
     } finally {
@@ -38,13 +36,12 @@ export function useTicket(id: string, onChanged?: () => void) {
     }
   }
 
-  /** Repeated after a lost answer, it succeeds again, and is not taken for a colleague's change. */
   function change(one: TicketChange, onSuccess?: () => void): void {
     if (!ticket) return;
     // Until the reload has come, the last answer knows the newer version.
     const body = { version: Math.max(ticket.version, own), ...one };
     void run(
-      () => update(body, { key: keys.keyFor(body) }),
+      () => update(body),
       () => {
         refresh();
         onSuccess?.();
