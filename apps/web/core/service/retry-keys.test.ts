@@ -14,6 +14,7 @@ test.each([
   { name: 'got no answer, then a refusal', failures: [LOST, REFUSED], isSame: true },
   { name: 'got no answer, before another at its address', failures: [LOST], after: 'milk' },
   { name: 'got no answer, long ago', failures: [LOST], afterMs: 3_600_000 },
+  { name: 'is a sign of life: support/agents/me/heartbeat', failures: [LOST] },
 ])('a request that $name', async ({ name, failures, isSame = false, after, afterMs = 0 }) => {
   vi.useFakeTimers();
   const keys: string[] = [];
