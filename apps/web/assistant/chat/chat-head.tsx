@@ -6,7 +6,7 @@ import { threadTitle } from '#assistant/threads/use-thread-list.ts';
 import { type AssistantThread, MAX_THREAD_TITLE_LENGTH } from '#contracts/assistant/assistant.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -37,7 +37,7 @@ export function ChatHead({
   const { organizationId } = useWorkspace();
   const head = useRef<HTMLElement>(null);
   // A call's buttons take each other's place.
-  useFocusWithin(head);
+  useFocusRescue(head);
   return (
     <header ref={head} className="ai-chat-head">
       <AssistantAvatar size={compact ? 32 : 36} employee={partner} />

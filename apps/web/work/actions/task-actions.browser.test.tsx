@@ -77,6 +77,7 @@ test('Undo sends the version of the move, and its refusal is shown', async () =>
   await expectToast().toHaveTextContent('Moved “Send deck” to Blocked');
   await button('Undo').click();
   await expectToast().toHaveTextContent('This step is not possible');
+  await expect.element(button('More actions')).toHaveFocus();
   expect(sent[1]?.body).toMatchObject({ version: 2, status: 'in_progress' });
   expect(onChanged).toHaveBeenCalledTimes(2);
 });

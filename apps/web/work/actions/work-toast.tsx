@@ -1,10 +1,10 @@
-import { useEffect, useId, useLayoutEffect, useRef } from 'react';
+import { useEffect, useId, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
-import { focusHeading } from '#core/browser/use-heading-focus.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -71,16 +71,7 @@ export function UndoToastHost() {
 function Toast({ message, undo, action }: WorkToast) {
   const { w } = useWorkText();
   const box = useRef<HTMLDivElement>(null);
-  // Pressed or out of time, it goes, and whoever was in it is back at their work.
-  useLayoutEffect(() => {
-    const { current } = box;
-    const { activeElement: left } = document;
-    return () => {
-      if (!current?.contains(document.activeElement)) return;
-      if (left instanceof HTMLElement && left.isConnected) left.focus();
-      else focusHeading(document.querySelector('main'));
-    };
-  }, []);
+  useFocusReturn(box);
 
   async function choose(operation: () => unknown) {
     dismiss();

@@ -8,8 +8,8 @@ import { showMeeting } from '#communications/meetings/session/meeting-session.ts
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { returnFocus } from '#core/kit/layers/use-focus-trap.ts';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -30,7 +30,7 @@ export function PanelShell() {
   const [isWide, setWide] = useState(surface !== 'world');
   const isRoom = isMeeting && showsMeeting;
   const shell = useFocusWhileShown();
-  useFocusWithin(shell);
+  useFocusRescue(shell);
   // A meeting stays in sight, unless the sheet beneath would be closed instead.
   const liesOverSheet = worldUiStore(hasSheet);
   useEscape(close, 'panel', Boolean(org) && (!isMeeting || liesOverSheet));

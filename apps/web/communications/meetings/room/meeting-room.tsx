@@ -5,7 +5,7 @@ import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
-import { useFocusInside } from '#core/kit/layers/use-focus-trap.ts';
+import { useFocusOnOpening } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -64,7 +64,7 @@ interface RoomSideProps {
 function RoomSide({ label, onClose, children }: RoomSideProps) {
   const { t } = useText();
   const section = useRef<HTMLElement>(null);
-  useFocusInside(section);
+  useFocusOnOpening(section);
   return (
     <section ref={section} className="meeting-side" aria-label={label} tabIndex={-1}>
       <header>

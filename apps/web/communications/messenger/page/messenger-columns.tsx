@@ -10,7 +10,7 @@ import { SavedMessagesPanel } from '#communications/messenger/thread/saved-panel
 import { MessageSearchPanel } from '#communications/messenger/thread/search-panel.tsx';
 import { ThreadPanel } from '#communications/messenger/thread/thread-panel.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusInside } from '#core/kit/layers/use-focus-trap.ts';
+import { useFocusOnOpening } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { FormView, MessengerDockContext } from '#core/messenger/dock-context.ts';
@@ -164,7 +164,7 @@ function MainPane(columns: Columns) {
 function SideColumn({ messenger, side, conversation, setMode, closeSide }: Columns) {
   const { engine, org, userId, canCall, canExport } = messenger;
   const column = useRef<HTMLDivElement>(null);
-  useFocusInside(column);
+  useFocusOnOpening(column);
 
   function onJump(conversationId: string, messageId: string): void {
     setMode('thread');

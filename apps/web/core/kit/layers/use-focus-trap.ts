@@ -1,4 +1,11 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import {
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
@@ -61,15 +68,26 @@ function focusOnceEnabled(opener: HTMLElement): void {
   observer.observe(opener, { attributeFilter: ['disabled'] });
 }
 
-/** For a window that holds no Tab: when it closes under somebody's hands, its opener has the focus. */
-export function useFocusReturn(): void {
+/**
+ * For a window that holds no Tab: when it closes under somebody's hands, its opener has the focus.
+ * What also goes by itself names its `part`, and only gives back a focus that was in there.
+ */
+export function useFocusReturn(part?: RefObject<HTMLElement | null>): void {
   const [opener] = useState(() => document.activeElement);
+  const isOurs = useRef(true);
+  useLayoutEffect(() => {
+    const element = part?.current;
+    // Only until the part has left the page can one see what was focused in it.
+    return () => {
+      isOurs.current = !element || element.contains(document.activeElement);
+    };
+  }, [part]);
   useEffect(
     () => () => {
       // A row that goes at the same time hands the focus to its neighbour first.
       queueMicrotask(() => {
         const { activeElement, body } = document;
-        if (activeElement === body) returnFocus(opener === body ? null : opener);
+        if (isOurs.current && activeElement === body) returnFocus(opener === body ? null : opener);
       });
     },
     [opener],
@@ -77,7 +95,7 @@ export function useFocusReturn(): void {
 }
 
 /** For a part that opens far from its button: it takes the focus, and gives it back. */
-export function useFocusInside(part: RefObject<HTMLElement | null>): void {
+export function useFocusOnOpening(part: RefObject<HTMLElement | null>): void {
   useFocusReturn();
   useEffect(() => {
     // A field in it may have it already.

@@ -3,8 +3,8 @@ import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
 import { onBarePress, useTypedText } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { holdOpenedRow } from './hold-row.ts';
@@ -31,7 +31,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel, !isDocked);
   useFocusBeside(panel, isDocked);
-  useFocusWithin(panel, isDocked);
+  useFocusRescue(panel, isDocked);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
   const holdsText = useTypedText(panel, true);
 

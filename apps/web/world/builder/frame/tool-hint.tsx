@@ -1,6 +1,6 @@
 import { Copy, RotateCw, SlidersHorizontal, Trash2 } from 'lucide-react';
 import { type RefObject, useEffect, useRef } from 'react';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
@@ -29,7 +29,7 @@ export function ToolHint({ onDetails }: { onDetails: (() => void) | undefined })
   const tool = builderToolStore((tools) => tools.tool);
   const hint = useRef<HTMLElement>(null);
   const piece = usePieceName();
-  useFocusWithin(hint);
+  useFocusRescue(hint);
   useFocusOfPicked(hint);
   return (
     <section

@@ -1,7 +1,7 @@
 import { X } from 'lucide-react';
 import { useId, useRef } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { findById } from '#rules/office/editing/entities.ts';
@@ -25,7 +25,7 @@ export function Inspector({ isShown, onClose }: InspectorProps) {
   const { b } = useBuilderText();
   const titleId = useId();
   const inspector = useRef<HTMLElement>(null);
-  useFocusWithin(inspector);
+  useFocusRescue(inspector);
   useEscape(() => onClose?.(), 'panel', isShown && onClose !== undefined);
   return (
     <section

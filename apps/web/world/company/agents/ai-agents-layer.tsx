@@ -11,7 +11,7 @@ import {
   voiceSessionStore,
 } from '#assistant/voice-store.ts';
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
-import { useFocusWithin } from '#core/kit/layers/use-focus-within.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
@@ -53,7 +53,7 @@ function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
   const line = voiceStatusLine(call, z, name);
   const panel = useRef<HTMLDivElement>(null);
   useNoticeFocus(panel);
-  useFocusWithin(panel);
+  useFocusRescue(panel);
 
   function switchToText(partner: OfficeAgent) {
     endVoiceSession();

@@ -5,7 +5,7 @@ import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
  * When a control goes that had the focus, as with a withdrawn right or at the end of a call, the
  * keyboard goes on from the panel's heading.
  */
-export function useFocusWithin(panel: RefObject<HTMLElement | null>, isActive = true): void {
+export function useFocusRescue(panel: RefObject<HTMLElement | null>, isActive = true): void {
   useEffect(() => {
     const section = panel.current;
     if (!section || !isActive) return;
