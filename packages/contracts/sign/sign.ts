@@ -92,7 +92,7 @@ export type DeliveryState =
   | 'suppressed'
   | 'unavailable';
 
-export interface ReminderPlan {
+interface ReminderPlan {
   firstAfterDays: number;
   repeatEveryDays: number;
   maxReminders: number;

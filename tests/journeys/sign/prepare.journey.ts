@@ -1,7 +1,7 @@
 import { degrees, PDFDocument } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -146,11 +146,7 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
     }),
   );
   await button(sheet, 'Next').click();
-  await button(sheet, 'Load the latest version').click();
-  await button(sheet, 'Next').click();
   await page.route('**/send', loseAnswer, { times: 1 });
-  await button(sheet, 'Send').click();
-  await unreached.waitFor();
   await button(sheet, 'Send').click();
   await page.locator('.sign-wizard').waitFor({ state: 'detached' });
 
@@ -162,6 +158,56 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   expect(stored('Survey')).toMatchObject([
     { status: 'sent', subject: 'Theirs', recipients: [{ name: 'ann' }], fields },
   ]);
+});
+
+test('what waits to be saved outlasts a look elsewhere, and ends with the draft', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/sign?new=1'));
+  const chooser = page.getByRole('dialog').locator('[type=file]');
+  await chooser.setInputFiles(pdfFile('Permit.pdf', samplePdf('Permit')));
+  await button(page, 'Next').click();
+  await goTo(page, 'Recipients');
+  await addPerson(page, 'ann');
+  await button(page, 'Remove: ann').waitFor();
+  await page.getByLabel('Role').selectOption('approver');
+  await page.getByLabel('Name', { exact: true }).fill('bob');
+  await page.getByRole('textbox', { name: /^Email/ }).fill('bob@outside.example');
+
+  async function lookElsewhere() {
+    await button(page.getByRole('navigation'), 'Templates').click();
+    await page.locator('.sign-wizard').waitFor({ state: 'detached' });
+  }
+  await lookElsewhere();
+  await page.goBack();
+  await button(page, 'Add recipient').click();
+  await expect.poll(() => page.getByLabel('Name', { exact: true }).inputValue()).toBe('');
+  expect(stored('Permit')).toMatchObject([{ recipients: [{ name: 'ann' }, { role: 'approver' }] }]);
+
+  await goTo(page, 'Review');
+  const message = page.getByRole('textbox', { name: 'Message to the recipients' });
+  await message.fill('Mine');
+  await lookElsewhere();
+  const change = (changes: Partial<StoredEnvelope>) =>
+    service().store.transaction(() =>
+      stored('Permit').map((draft) => saveEnvelope(company(), { ...draft, ...changes })),
+    );
+  await change({ subject: 'Theirs', message: 'Theirs' });
+  await page.goBack();
+  await goTo(page, 'Documents');
+  await button(page, 'Load the latest version').click();
+  expect(stored('Permit')).toMatchObject([{ message: 'Theirs' }]);
+  await goTo(page, 'Documents');
+  await page.getByLabel('Title').waitFor();
+  expect(stored('Permit')).toMatchObject([{ subject: 'Theirs', message: 'Mine' }]);
+
+  await page.getByLabel('Title').fill('Too late');
+  await lookElsewhere();
+  await change({ status: 'sent' });
+  const known = page.waitForResponse(/envelopes\/[\w-]+$/);
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await known;
+  // A question would hold the page up.
+  await page.reload();
 });
 
 test('placed fields outlast a right that is withdrawn and given back', async () => {

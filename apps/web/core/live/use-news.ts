@@ -28,31 +28,34 @@ export function isMenuOpen(): boolean {
 }
 
 /**
- * For what colleagues change too: calls back with the service's news, when the person comes back to
- * the window, and each minute, since not every change is told.
+ * Calls back with the service's news, when the person comes back to the window, and each minute,
+ * since not every change is told.
  */
+export function followNews(callback: () => void): () => void {
+  let gathering: ReturnType<typeof setTimeout> | undefined;
+  // One step of a colleague's often brings several news, and a change of many records dozens.
+  function follow() {
+    gathering ??= setTimeout(() => {
+      gathering = undefined;
+      callback();
+    }, GATHER_MS);
+  }
+  const stopHearing = onNews(follow);
+  const timer = setInterval(follow, EVERY_MS);
+  window.addEventListener('focus', follow);
+  return () => {
+    stopHearing();
+    clearInterval(timer);
+    clearTimeout(gathering);
+    window.removeEventListener('focus', follow);
+  };
+}
+
+/** For what colleagues change too: `followNews` while the page is shown. */
 export function useNews(callback: () => void): void {
   const onChange = useEffectEvent(() => {
     // The next look catches up.
     if (!document.hidden && !isMenuOpen()) callback();
   });
-  useEffect(() => {
-    let gathering: ReturnType<typeof setTimeout> | undefined;
-    // One step of a colleague's often brings several news, and a change of many records dozens.
-    function follow() {
-      gathering ??= setTimeout(() => {
-        gathering = undefined;
-        onChange();
-      }, GATHER_MS);
-    }
-    const stopHearing = onNews(follow);
-    const timer = setInterval(follow, EVERY_MS);
-    window.addEventListener('focus', follow);
-    return () => {
-      stopHearing();
-      clearInterval(timer);
-      clearTimeout(gathering);
-      window.removeEventListener('focus', follow);
-    };
-  }, []);
+  useEffect(() => followNews(() => onChange()), []);
 }

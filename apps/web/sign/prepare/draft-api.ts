@@ -12,14 +12,9 @@ export type IdentityChanges = Body<'PUT sign/envelopes/:id/recipients/:recipient
 export type NewFileRequest = Body<'POST sign/envelopes/:id/attachment-requests'>;
 export type DraftApi = ReturnType<typeof draftApi>;
 
-/** The changes to one draft. Those without a version take a retry key instead. */
-export function draftApi(
-  api: SignApi,
-  { id, version }: { id: string; version: number },
-  keyFor: (...input: unknown[]) => string,
-) {
+/** The changes to one draft. */
+export function draftApi(api: SignApi, { id, version }: { id: string; version: number }) {
   const call = api.calls<DraftCalls>();
-  const once = (...input: unknown[]) => ({ key: keyFor(...input) });
   return {
     update: (changes: DraftChanges) =>
       call('PATCH sign/envelopes/:id')(id, { version, ...changes }),
@@ -31,36 +26,27 @@ export function draftApi(
       call('POST sign/envelopes/:id/send')(id, { version, senderLocale }),
 
     upload: async (file: File): Promise<EnvelopeAnswer> =>
-      call('POST sign/envelopes/:id/documents/upload')(
-        id,
-        await signUploadOf(file),
-        once('upload', fileIdentity(file)),
-      ),
+      call('POST sign/envelopes/:id/documents/upload')(id, await signUploadOf(file)),
     orderDocuments: (order: string[]) =>
       call('PUT sign/envelopes/:id/documents/order')(id, { version, order }),
     removeDocument: (one: string) =>
-      call('DELETE sign/envelopes/:id/documents/:documentId')(id, one, undefined, once(one)),
+      call('DELETE sign/envelopes/:id/documents/:documentId')(id, one),
 
     addRecipient: (recipient: NewRecipient) =>
-      call('POST sign/envelopes/:id/recipients')(id, recipient, once(recipient)),
+      call('POST sign/envelopes/:id/recipients')(id, recipient),
     addSelf: (order: 'first' | 'last') =>
-      call('POST sign/envelopes/:id/recipients/self')(id, { order }, once('self', order)),
+      call('POST sign/envelopes/:id/recipients/self')(id, { order }),
     route: (one: string, routingOrder: number) =>
       call('PATCH sign/envelopes/:id/recipients/:recipientId')(id, one, { routingOrder }),
     setIdentity: (one: string, changes: IdentityChanges) =>
       call('PUT sign/envelopes/:id/recipients/:recipientId/identity')(id, one, changes),
     removeRecipient: (one: string) =>
-      call('DELETE sign/envelopes/:id/recipients/:recipientId')(id, one, undefined, once(one)),
+      call('DELETE sign/envelopes/:id/recipients/:recipientId')(id, one),
 
     requestFile: (request: NewFileRequest) =>
-      call('POST sign/envelopes/:id/attachment-requests')(id, request, once(request)),
+      call('POST sign/envelopes/:id/attachment-requests')(id, request),
     dropRequest: (one: string) =>
-      call('DELETE sign/envelopes/:id/attachment-requests/:requestId')(
-        id,
-        one,
-        undefined,
-        once(one),
-      ),
+      call('DELETE sign/envelopes/:id/attachment-requests/:requestId')(id, one),
   };
 }
 

@@ -12,7 +12,6 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
@@ -22,37 +21,35 @@ import {
   readinessOf,
 } from '#rules/sign/draft-rules.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
-import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';
 import { RecipientsStep } from './steps/recipients-step.tsx';
 import { ReviewStep } from './steps/review-step.tsx';
-import type { LeaveHandler } from './steps/use-saved-on-leaving.ts';
 import { useDraft } from './use-draft.ts';
+import { type DraftSource, useDraftSource } from './use-draft-source.ts';
 import './prepare-wizard.css';
 
 type Draft = ReturnType<typeof useDraft>;
 
 export function Prepare() {
   const { envelopeId = '' } = useParams();
-  const api = useSignApi();
-  const envelope = useResource(() => api.envelope(envelopeId), [api, envelopeId]);
+  const source = useDraftSource(envelopeId);
   return (
     <Page className="sign-wizard">
-      <ResourceView resource={envelope} keep>
-        {(loaded) => <Wizard key={loaded.id} loaded={loaded} />}
+      <ResourceView resource={source.resource} keep>
+        {(loaded) => <Wizard key={loaded.id} loaded={loaded} source={source} />}
       </ResourceView>
     </Page>
   );
 }
 
-function Wizard({ loaded }: { loaded: Envelope }) {
+function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   const { s } = useSignText();
   const { organizationId } = useWorkspace();
-  const draft = useDraft(loaded);
-  const { detail, fields, busy, call, error } = draft;
-  const { step, register, goTo, exit, send } = useSteps(draft);
+  const draft = useDraft(loaded, source);
+  const { detail, settings, fields, busy, call, error } = draft;
+  const { step, goTo, exit } = useSteps(draft);
   const keptFocus = useKeptFocus(busy);
   // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.
   const [cameToEdit] = useState(loaded.actions.includes('edit'));
@@ -82,48 +79,45 @@ function Wizard({ loaded }: { loaded: Envelope }) {
       <fieldset className="sign-wizard-body" disabled={busy} {...keptFocus}>
         <StepList {...{ step, readiness, goTo }} />
         {error && <Failure draft={draft} />}
-        {step === 'documents' && <DocumentsStep {...stepProps} register={register} />}
-        {step === 'recipients' && <RecipientsStep {...stepProps} error={error} />}
-        {step === 'prepare' && (
-          <FieldsStep
-            key={draft.timesCaughtUp}
-            {...{ detail, busy, fields }}
-            onChange={draft.setFields}
+        {step === 'documents' && (
+          <DocumentsStep
+            {...stepProps}
+            title={settings.values.title}
+            onTitle={(title) => settings.change({ title })}
           />
         )}
-        {step === 'review' && <ReviewStep {...stepProps} {...{ register, fields, readiness }} />}
-        <WizardFoot {...{ step, readiness, goTo, draft, send }} />
+        {step === 'recipients' && <RecipientsStep {...stepProps} error={error} />}
+        {step === 'prepare' && (
+          <FieldsStep {...{ detail, busy, fields }} onChange={draft.setFields} />
+        )}
+        {step === 'review' && (
+          <ReviewStep
+            {...stepProps}
+            {...{ fields, readiness }}
+            settings={settings.values}
+            onEdit={settings.change}
+          />
+        )}
+        <WizardFoot {...{ step, readiness, goTo, draft }} />
       </fieldset>
     </>
   );
 }
 
 /** Every way out of a step saves it first, and ends there if that fails. */
-function useSteps(draft: Draft) {
-  const { language } = useSignText();
+function useSteps({ detail, save }: Draft) {
   const { go } = useWorkspace();
   // Whoever left by a link goes on where they were.
-  const [step = 'documents', setStep] = useKeptState<PrepareStep>(
-    `envelope/${draft.detail.id}/step`,
-  );
-  const leaveHandler = useRef<LeaveHandler | null>(null);
-  const leave = () => (leaveHandler.current ?? draft.saveFields)();
+  const [step = 'documents', setStep] = useKeptState<PrepareStep>(`envelope/${detail.id}/step`);
   return {
     step,
-    register(handler: LeaveHandler | null) {
-      leaveHandler.current = handler;
-    },
     async goTo(next: PrepareStep) {
-      if (next !== step && (await leave())) setStep(next);
+      if (next !== step && (await save())) setStep(next);
     },
     async exit() {
-      if (!(await leave())) return;
+      if (!(await save())) return;
       setStep(undefined);
       go('sign/documents');
-    },
-    async send() {
-      const after = await leave();
-      if (after) await draft.call((api) => api.send(language), { after, key: 'send' });
     },
   };
 }
@@ -165,16 +159,16 @@ function Failure({ draft }: { draft: Draft }) {
   return (
     <div ref={reveal} className="sign-wizard-failure">
       <InlineError error={draft.error} />
-      {draft.isOutdated && (
+      {draft.hasConflict && (
         <SecondaryButton onClick={draft.catchUp}>{s('reloadDraft')}</SecondaryButton>
       )}
     </div>
   );
 }
 
-function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
-  const { step, readiness, goTo, draft, send } = props;
-  const { s } = useSignText();
+function WizardFoot(props: StepListProps & { draft: Draft }) {
+  const { step, readiness, goTo, draft } = props;
+  const { s, language } = useSignText();
   const index = PREPARE_STEPS.indexOf(step);
   const [previous, next] = [PREPARE_STEPS[index - 1], PREPARE_STEPS[index + 1]];
   return (
@@ -182,7 +176,7 @@ function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
       <span className="app-note">{s('stepOf', { n: index + 1, total: PREPARE_STEPS.length })}</span>
       {previous && <SecondaryButton onClick={() => goTo(previous)}>{s('back')}</SecondaryButton>}
       {draft.hasChangedFields && (
-        <SecondaryButton onClick={draft.saveFields}>
+        <SecondaryButton onClick={draft.save}>
           {s(draft.busy ? 'saving' : 'saveDraft')}
         </SecondaryButton>
       )}
@@ -196,7 +190,7 @@ function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
           icon={<Send />}
           disabled={!readiness.isSendable}
           // The second half of a double click on "Next" would land here.
-          onClick={({ detail: clicks }) => clicks < 2 && send()}
+          onClick={({ detail: clicks }) => clicks < 2 && draft.send(language)}
         >
           {s(draft.busyKey === 'send' ? 'sending' : 'sendNow')}
         </PrimaryButton>

@@ -1,19 +1,25 @@
-import { useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { type DraftApi, draftApi } from './draft-api.ts';
-import { withOwnChanges } from './editor/field-rules.ts';
+import {
+  fieldChanges,
+  fieldsById,
+  placedFields,
+  settingsOf,
+  settingsToSave,
+} from './draft-values.ts';
+import { overtaken } from './edits.ts';
+import type { DraftSource } from './use-draft-source.ts';
+import { useEdits } from './use-edits.ts';
 
-/** Adopts the answer and gives its envelope; nothing when it failed. */
-export type DraftCall = (
-  change: (draft: DraftApi) => Promise<EnvelopeAnswer>,
-  options?: { key?: string; after?: Envelope },
-) => Promise<Envelope | undefined>;
+/** Made again to the newest `envelope` when a colleague has saved something meanwhile. */
+type Change = (draft: DraftApi, envelope: Envelope) => Promise<EnvelopeAnswer>;
+
+/** Gives the envelope as it is then; nothing when the change failed. */
+export type DraftCall = (change: Change) => Promise<Envelope | undefined>;
 
 export interface StepProps {
   detail: Envelope;
@@ -21,102 +27,90 @@ export interface StepProps {
   call: DraftCall;
 }
 
-const OUTDATED = ['VERSION_CONFLICT', 'SIGN_NOT_DRAFT', 'NOT_FOUND'];
-
-interface ChangedFields {
-  fields: SignField[];
-  /** The envelope that they were changed on, so that no colleague's change is written over. */
-  over: Envelope;
-}
-
-/** The envelope as the service last gave it, and the fields that are being worked on. */
-export function useDraft(loaded: Envelope) {
+/** The envelope as the service last gave it, and what of it is being worked on. */
+export function useDraft(loaded: Envelope, source: DraftSource) {
   const api = useSignApi();
-  const keys = useRetryKeys();
   const { run, busy, busyKey, error, failure } = useSignAction();
-  const key = `envelope/${loaded.id}/fields`;
-  const [changed, setChanged] = useKeptState<ChangedFields>(key);
-  const changedFields = changed?.fields;
-  useQuestionBeforeClosing(changed !== undefined, key);
-  const [detail, setDetail] = useState(
-    changed && loaded.status === 'draft' ? changed.over : loaded,
-  );
-  const [timesCaughtUp, setTimesCaughtUp] = useState(0);
-  const [lastLoaded, setLastLoaded] = useState(loaded);
-  const unanswered = useRef(0);
+  const [answered, setAnswered] = useState(loaded);
+  const detail = answered.version > loaded.version ? answered : loaded;
 
-  if (loaded !== lastLoaded) {
-    setLastLoaded(loaded);
-    if (!changedFields && loaded.version >= detail.version) setDetail(loaded);
-  }
+  const keptAs = `envelope/${detail.id}`;
+  const storedSettings = useMemo(() => settingsOf(detail), [detail]);
+  const settings = useEdits(`${keptAs}/settings`, storedSettings, settingsToSave);
+  const storedFields = useMemo(() => fieldsById(detail.fields), [detail]);
+  const placed = useEdits(`${keptAs}/fields`, storedFields);
+  const fields = placedFields(placed.values, detail);
 
-  /** Changes whose answers were lost may have been made: they are no colleague's. */
-  async function withOwnLostChanges(known: Envelope): Promise<Envelope> {
-    if (unanswered.current === 0) return known;
-    const stored = await api.envelope(known.id);
-    const isOwn = stored.version <= known.version + unanswered.current;
-    return isOwn || stored.status !== 'draft' ? stored : known;
-  }
-
-  async function perform(change: Parameters<DraftCall>[0], known: Envelope) {
-    const base = await withOwnLostChanges(known);
-    if (base.status !== 'draft') return base;
+  async function perform(change: Change, known: Envelope): Promise<Envelope> {
+    const changeOver = async (envelope: Envelope) => {
+      const answer = await change(draftApi(api, envelope), envelope);
+      setAnswered(source.hear(answer.envelope));
+      return answer.envelope;
+    };
     try {
-      return (await change(draftApi(api, base, keys.keyFor))).envelope;
+      return await changeOver(known);
     } catch (cause) {
-      const wasRefused = cause instanceof ApiError && cause.status >= 400 && cause.status < 500;
-      if (!wasRefused) unanswered.current += 1;
-      throw cause;
+      if (!hasCode(cause, 'VERSION_CONFLICT') && !hasCode(cause, 'SIGN_NOT_DRAFT')) throw cause;
+      const newest = await source.load();
+      setAnswered(newest);
+      return newest.status === 'draft' ? changeOver(newest) : newest;
     }
   }
 
-  function adopt(envelope: Envelope) {
-    unanswered.current = 0;
-    keys.forget();
-    setDetail(envelope);
-    setChanged(undefined);
+  async function attempt(change: Change, known: Envelope, key?: string) {
+    const envelope = await run(() => perform(change, known), { key });
+    // Without an answer it may have been made all the same.
+    if (!envelope) source.resource.reload();
+    return envelope;
   }
 
-  const call: DraftCall = (change, { key, after = detail } = {}) =>
-    run(
-      async () => {
-        const envelope = await perform(change, after);
-        // Also when the page was left meanwhile: they are saved, or belong to what is gone.
-        setChanged(undefined);
-        return envelope;
-      },
-      { key, onDone: adopt },
+  const saveSettings: Change = (draft, envelope) =>
+    settings.save(settingsOf(envelope), (changes) => draft.update(changes));
+  const saveFields: Change = (draft, envelope) => {
+    const stored = fieldsById(envelope.fields);
+    return placed.save(stored, (changes) =>
+      draft.saveFields(placedFields({ ...stored, ...changes }, envelope)),
     );
+  };
 
-  /** Takes a colleague's changes, and makes the unsaved ones again where they still have a place. */
-  function adoptBeneathFields(envelope: Envelope) {
-    const hasPlace = ({ documentId, recipientId }: SignField) =>
-      envelope.documents.some(({ id }) => id === documentId) &&
-      envelope.recipients.some(({ id }) => id === recipientId);
-    adopt(envelope);
-    setChanged(
-      changedFields && {
-        fields: withOwnChanges(detail.fields, changedFields, envelope.fields).filter(hasPlace),
-        over: envelope,
-      },
-    );
-    setTimesCaughtUp((times) => times + 1);
+  /** Gives the envelope to go on with; nothing when something could not be saved. */
+  async function save(): Promise<Envelope | undefined> {
+    let envelope: Envelope | undefined = detail;
+    if (settings.isDirty) envelope = await attempt(saveSettings, detail);
+    // An emptied title leaves the old one.
+    else settings.drop();
+    return envelope && placed.isDirty ? attempt(saveFields, envelope) : envelope;
   }
 
   return {
     detail,
-    fields: changedFields ?? detail.fields,
-    /** What could be undone before would undo a colleague's work. */
-    timesCaughtUp,
-    hasChangedFields: changed !== undefined,
-    setFields: (fields: SignField[]) => setChanged({ fields, over: detail }),
-    saveFields: async () =>
-      changedFields ? call((draft) => draft.saveFields(changedFields)) : detail,
-    call,
+    settings,
+    fields,
+    setFields: (next: SignField[]) => placed.change(fieldChanges(fields, next)),
+    hasChangedFields: placed.isDirty,
+    call: (change: Change) => attempt(change, detail),
+    save,
+
+    async send(language: Envelope['locale']) {
+      const saved = await save();
+      if (!saved) return;
+      const sendAsShown: Change = async (draft, envelope) => {
+        if (envelope !== saved) throw overtaken();
+        return draft.send(language);
+      };
+      await attempt(sendAsShown, saved, 'send');
+    },
     busy,
     busyKey,
     error,
-    isOutdated: failure instanceof ApiError && OUTDATED.includes(failure.code),
-    catchUp: () => run(() => api.envelope(detail.id), { onDone: adoptBeneathFields }),
+    hasConflict: hasCode(failure, 'VERSION_CONFLICT'),
+    /** From now on, one's own changes may replace a colleague's of the same. */
+    catchUp: () =>
+      run(async () => {
+        const newest = await source.load();
+        settings.insist(settingsOf(newest));
+        placed.insist(fieldsById(newest.fields));
+        setAnswered(newest);
+      }),
   };
 }

@@ -1,12 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  groupKeyFrom,
-  newField,
-  optionsFrom,
-  pageAspect,
-  withBox,
-  withOwnChanges,
-} from './field-rules.ts';
+import { groupKeyFrom, newField, optionsFrom, pageAspect, withBox } from './field-rules.ts';
 
 const box = { x: 0.5, y: 0.5, width: 0.2, height: 0.1 };
 
@@ -31,25 +24,6 @@ test.each([
 test('a page that lies on its side is as wide as it was high', () => {
   const pages = [0, 90, 180, -90].map((rotate) => ({ w: 300, h: 600, rotate }));
   expect([...pages, undefined].map(pageAspect)).toEqual([0.5, 2, 0.5, 2, 0.7]);
-});
-
-test('a colleague’s fields stay beside one’s own changes', () => {
-  const place = { documentId: 'd', recipientId: 'r', page: 0, type: 'text' } as const;
-  const field = (id: string, label = '') => ({ ...newField(place, box, 1), id, label });
-  const before = [field('kept'), field('removed'), field('changed'), field('theirs')];
-  const mine = [
-    ...before.filter(({ id }) => !/removed|changed/.test(id)),
-    field('changed', 'Mine'),
-  ];
-  const theirs = [...before.slice(0, 3), field('theirs', 'Theirs'), field('new')];
-  const merged = withOwnChanges(before, [...mine, field('added')], theirs);
-  expect(merged.map(({ id, label }) => `${id} ${label}`.trim())).toEqual([
-    'kept',
-    'theirs Theirs',
-    'new',
-    'changed Mine',
-    'added',
-  ]);
 });
 
 test('typed options and groups become what the service takes', () => {

@@ -53,20 +53,6 @@ export function newField(
   };
 }
 
-/** What was changed between `before` and `mine`, made again to the fields that a colleague saved. */
-export function withOwnChanges(
-  before: readonly SignField[],
-  mine: readonly SignField[],
-  theirs: readonly SignField[],
-): SignField[] {
-  const has = (list: readonly SignField[], { id }: SignField) => list.some((one) => one.id === id);
-  const own = mine.filter((field) => !before.includes(field));
-  return [
-    ...theirs.filter((field) => !has(own, field) && (has(mine, field) || !has(before, field))),
-    ...own,
-  ];
-}
-
 export function optionsFrom(text: string): string[] {
   const lines = text.split('\n').map((line) => line.trim().slice(0, MAX_OPTION_LENGTH));
   return lines.filter(Boolean).slice(0, MAX_OPTIONS);

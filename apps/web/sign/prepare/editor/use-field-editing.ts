@@ -1,5 +1,11 @@
 import { useState } from 'react';
 import type { SignField } from '#contracts/sign/sign.ts';
+import {
+  type DraftFields,
+  fieldChanges,
+  fieldList,
+  fieldsById,
+} from '#sign/prepare/draft-values.ts';
 
 const UNDO_DEPTH = 50;
 
@@ -7,13 +13,17 @@ export type FieldEditing = ReturnType<typeof useFieldEditing>;
 
 /** Changes to the list, the selection, and the way back. */
 export function useFieldEditing(fields: SignField[], onChange: (fields: SignField[]) => void) {
-  const [earlier, setEarlier] = useState<SignField[][]>([]);
+  /** Not whole lists, which would undo a colleague's work too. */
+  const [waysBack, setWaysBack] = useState<DraftFields[]>([]);
   const [selectedId, select] = useState<string | null>(null);
-  const remember = (list: SignField[]) => setEarlier((all) => [...all, list].slice(-UNDO_DEPTH));
   const replacing = (field: SignField) => fields.map((one) => (one.id === field.id ? field : one));
 
+  function remember(before: SignField[], after = fields) {
+    setWaysBack((all) => [...all, fieldChanges(after, before)].slice(-UNDO_DEPTH));
+  }
+
   function commit(next: SignField[]) {
-    remember(fields);
+    remember(fields, next);
     onChange(next);
   }
 
@@ -33,11 +43,10 @@ export function useFieldEditing(fields: SignField[], onChange: (fields: SignFiel
     /** A step of a gesture, whose end calls `remember` once with the list that it began with. */
     drag: (field: SignField) => onChange(replacing(field)),
     remember,
-    canUndo: earlier.length > 0,
+    canUndo: waysBack.length > 0,
     undo() {
-      const last = earlier.at(-1);
-      setEarlier(earlier.slice(0, -1));
-      if (last) onChange(last);
+      setWaysBack(waysBack.slice(0, -1));
+      onChange(fieldList({ ...fieldsById(fields), ...waysBack.at(-1) }));
     },
   };
 }

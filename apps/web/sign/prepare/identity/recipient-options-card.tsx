@@ -1,8 +1,10 @@
 import { Plus, Trash2 } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { ATTACHMENT_KINDS, type AttachmentKind } from '#contracts/sign/identity.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -59,24 +61,27 @@ function RequestList({ detail, call }: StepProps) {
   );
 }
 
+const NO_REQUEST = { label: '', recipientId: '', accept: 'any' as AttachmentKind, required: true };
+
 function RequestForm({ detail, call }: StepProps) {
   const { s } = useSignText();
-  const [label, setLabel] = useState('');
-  const [chosenId, setChosenId] = useState('');
-  const [accept, setAccept] = useState<AttachmentKind>('any');
-  const [required, setRequired] = useState(true);
+  const keptAs = `envelope/${detail.id}/requested-file`;
+  const [typed = NO_REQUEST, setTyped] = useKeptState<typeof NO_REQUEST>(keptAs);
+  const change = (more: Partial<typeof typed>) => setTyped({ ...typed, ...more });
+  const label = typed.label.trim();
+  useQuestionBeforeClosing(label !== '', keptAs);
   const candidates = detail.recipients.filter(takesFields);
-  const asked = candidates.find(({ id }) => id === chosenId) ?? candidates[0];
+  const asked = candidates.find(({ id }) => id === typed.recipientId) ?? candidates[0];
   if (!asked) return null;
-  const request = { recipientId: asked.id, label: label.trim(), required, accept };
+  const request = { ...typed, recipientId: asked.id, label };
 
   async function add(event: FormEvent) {
     event.preventDefault();
-    if (await call((draft) => draft.requestFile(request))) setLabel('');
+    if (await call((draft) => draft.requestFile(request))) change({ label: '' });
   }
 
   const addButton = (
-    <SecondaryButton type="submit" icon={<Plus />} disabled={!request.label}>
+    <SecondaryButton type="submit" icon={<Plus />} disabled={!label}>
       {s('att_add')}
     </SecondaryButton>
   );
@@ -84,25 +89,29 @@ function RequestForm({ detail, call }: StepProps) {
     <form className="app-form" onSubmit={add}>
       <div className="sign-wizard-row">
         <Field label={s('att_label')}>
-          <TextInput maxLength={120} value={label} onChange={setLabel} />
+          <TextInput maxLength={120} value={typed.label} onChange={(label) => change({ label })} />
         </Field>
         <Field label={s('att_for')}>
           <Select
             value={asked.id}
-            onChange={setChosenId}
+            onChange={(recipientId) => change({ recipientId })}
             options={candidates.map(({ id, name }) => ({ value: id, label: name }))}
           />
         </Field>
         <Field label={s('att_accept')}>
           <Select
-            value={accept}
-            onChange={setAccept}
+            value={typed.accept}
+            onChange={(accept) => change({ accept })}
             options={ATTACHMENT_KINDS.map((value) => ({ value, label: s(`att_accept_${value}`) }))}
           />
         </Field>
       </div>
       <Toolbar end={addButton}>
-        <CheckField label={s('att_required')} checked={required} onChange={setRequired} />
+        <CheckField
+          label={s('att_required')}
+          checked={typed.required}
+          onChange={(required) => change({ required })}
+        />
       </Toolbar>
     </form>
   );

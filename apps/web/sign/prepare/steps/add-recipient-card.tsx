@@ -1,7 +1,12 @@
 import { Plus, UserPlus } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
-import { MEMBER_PLACEHOLDER_EMAIL, type RecipientRole, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import {
+  type EnvelopeRecipient,
+  MEMBER_PLACEHOLDER_EMAIL,
+  type RecipientRole,
+  SIGN_LIMITS,
+} from '#contracts/sign/sign.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
@@ -18,19 +23,27 @@ import { useSignText } from '#sign/texts/sign-texts.ts';
 
 const ROLES: readonly RecipientRole[] = ['signer', 'approver', 'witness', 'viewer', 'cc'];
 const KINDS = ['externalPerson', 'internalMember'] as const;
-const NOBODY = { userId: '', name: '', email: '' };
+
+interface TypedRecipient extends Pick<EnvelopeRecipient, 'name' | 'email' | 'role' | 'locale'> {
+  kind: (typeof KINDS)[number];
+  userId: string;
+  /** Null proposes the next one. */
+  routingOrder: number | null;
+}
+
+const NOBODY = { userId: '', name: '', email: '', routingOrder: null };
+const USUAL = { ...NOBODY, kind: 'externalPerson', role: 'signer' } as const;
 
 export function AddRecipientCard({ detail, call }: StepProps) {
   const { s } = useSignText();
   const members = useActiveMemberList();
-  const [kind, setKind] = useState<(typeof KINDS)[number]>('externalPerson');
   const keptAs = `envelope/${detail.id}/recipient`;
-  const [typed = NOBODY, setTyped] = useKeptState<typeof NOBODY>(keptAs);
-  useQuestionBeforeClosing(`${typed.name}${typed.email}`.trim() !== '', keptAs);
-  const [role, setRole] = useState<RecipientRole>('signer');
-  const [locale, setLocale] = useState(detail.locale);
-  const [typedOrder, setTypedOrder] = useState<number | null>(null);
-  const routingOrder = typedOrder ?? nextRoutingOrder(detail.recipients);
+  const [kept, setTyped] = useKeptState<TypedRecipient>(keptAs);
+  const typed = kept ?? { ...USUAL, locale: detail.locale };
+  const change = (more: Partial<TypedRecipient>) => setTyped({ ...typed, ...more });
+  const { kind, role, locale } = typed;
+  const routingOrder = typed.routingOrder ?? nextRoutingOrder(detail.recipients);
+  useQuestionBeforeClosing(`${typed.name}${typed.email}${typed.userId}`.trim() !== '', keptAs);
 
   const isMember = kind === 'internalMember';
   const member = members.data?.find(({ userId }) => userId === typed.userId);
@@ -42,10 +55,10 @@ export function AddRecipientCard({ detail, call }: StepProps) {
   async function add(event: FormEvent) {
     event.preventDefault();
     if (!person) return;
-    if (!(await call((draft) => draft.addRecipient({ role, routingOrder, locale, ...person }))))
-      return;
-    setTyped(undefined);
-    setTypedOrder(null);
+    // Kept, as a lost answer may have been a yes: the same request again adds nobody twice.
+    change({ routingOrder });
+    const recipient = { role, routingOrder, locale, ...person };
+    if (await call((draft) => draft.addRecipient(recipient))) setTyped({ ...typed, ...NOBODY });
   }
 
   return (
@@ -54,14 +67,14 @@ export function AddRecipientCard({ detail, call }: StepProps) {
         <Select
           label={s('addRecipient')}
           value={kind}
-          onChange={setKind}
+          onChange={(kind) => change({ kind })}
           options={KINDS.map((value) => ({ value, label: s(value) }))}
         />
         {isMember ? (
           <Field label={s('chooseMember')} hint={members.error?.message}>
             <Select
               value={typed.userId}
-              onChange={(userId) => setTyped({ ...typed, userId })}
+              onChange={(userId) => change({ userId })}
               placeholder={s('c_choose')}
               options={(members.data ?? []).map(({ userId, name }) => ({
                 value: userId,
@@ -72,11 +85,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
         ) : (
           <>
             <Field label={s('name')}>
-              <TextInput
-                maxLength={160}
-                value={typed.name}
-                onChange={(name) => setTyped({ ...typed, name })}
-              />
+              <TextInput maxLength={160} value={typed.name} onChange={(name) => change({ name })} />
             </Field>
             <Field label={s('email')} hint={s('externalNoAccount')}>
               <TextInput
@@ -84,7 +93,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
                 dir="ltr"
                 maxLength={254}
                 value={typed.email}
-                onChange={(email) => setTyped({ ...typed, email })}
+                onChange={(email) => change({ email })}
               />
             </Field>
           </>
@@ -93,12 +102,16 @@ export function AddRecipientCard({ detail, call }: StepProps) {
           <Field label={s('role')}>
             <Select
               value={role}
-              onChange={setRole}
+              onChange={(role) => change({ role })}
               options={ROLES.map((value) => ({ value, label: roleLabel(s, value) }))}
             />
           </Field>
           <Field label={s('language')}>
-            <Select value={locale} onChange={setLocale} options={LANGUAGE_OPTIONS} />
+            <Select
+              value={locale}
+              onChange={(locale) => change({ locale })}
+              options={LANGUAGE_OPTIONS}
+            />
           </Field>
         </div>
         <Field label={s('routingOrder')} hint={s('sameNumberParallel')}>
@@ -107,7 +120,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
             min={1}
             max={SIGN_LIMITS.maxRecipients}
             value={routingOrder}
-            onChange={(order) => setTypedOrder(order ?? 1)}
+            onChange={(order) => change({ routingOrder: order ?? 1 })}
           />
         </Field>
         <SecondaryButton

@@ -2,7 +2,6 @@ import { ArrowDown, ArrowUp, FileText, Trash2, Upload } from 'lucide-react';
 import { useState } from 'react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -11,24 +10,22 @@ import { MAX_TITLE_LENGTH } from '#rules/sign/draft-rules.ts';
 import { isTooLarge, PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { type SavingStepProps, useSavedOnLeaving } from './use-saved-on-leaving.ts';
 
-export function DocumentsStep(props: SavingStepProps) {
+interface DocumentsStepProps extends StepProps {
+  title: string;
+  onTitle(title: string): void;
+}
+
+export function DocumentsStep({ title, onTitle, ...step }: DocumentsStepProps) {
   const { s } = useSignText();
-  const saved = props.detail.title;
-  const keptAs = `envelope/${props.detail.id}/title`;
-  const [typed, setTyped] = useKeptState<string>(keptAs);
-  const title = typed?.trim();
-  const forget = () => setTyped(undefined);
-  useSavedOnLeaving(props, title && title !== saved ? { title } : {}, { keptAs, forget });
   return (
     <div className="sign-wizard-stack">
       <Card>
         <Field label={s('draftTitle')}>
-          <TextInput maxLength={MAX_TITLE_LENGTH} value={typed ?? saved} onChange={setTyped} />
+          <TextInput maxLength={MAX_TITLE_LENGTH} value={title} onChange={onTitle} />
         </Field>
       </Card>
-      <DocumentsCard {...props} />
+      <DocumentsCard {...step} />
     </div>
   );
 }
@@ -68,8 +65,10 @@ function DocumentList({ detail: { documents }, call }: Omit<StepProps, 'busy'>) 
   const { s } = useSignText();
 
   function move(id: string, place: number) {
-    const others = documents.map((document) => document.id).filter((other) => other !== id);
-    void call((draft) => draft.orderDocuments(others.toSpliced(place, 0, id)));
+    void call((draft, newest) => {
+      const others = newest.documents.filter((document) => document.id !== id);
+      return draft.orderDocuments(others.map((one) => one.id).toSpliced(place, 0, id));
+    });
   }
 
   return (

@@ -1,9 +1,8 @@
 import { Check, TriangleAlert } from 'lucide-react';
-import { useId, useState } from 'react';
+import { useId } from 'react';
 import type { Envelope, SignField } from '#contracts/sign/sign.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -11,43 +10,29 @@ import { Field } from '#core/kit/page/fields.tsx';
 import type { Readiness } from '#rules/sign/draft-rules.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
+import { type DraftSettings, expiryOf } from '#sign/prepare/draft-values.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
+import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
-import {
-  changedSettings,
-  DAY_MS,
-  expiryDaysOf,
-  type ReviewSettings,
-  routeOf,
-} from './review-rules.ts';
+import { routeOf } from './review-rules.ts';
 import { SelfSignCard } from './self-sign-card.tsx';
-import { type SavingStepProps, useSavedOnLeaving } from './use-saved-on-leaving.ts';
 
 const METHODS = ['email_otp', 'standard'] as const;
 
-interface ReviewStepProps extends SavingStepProps {
+interface SettingsForm {
+  settings: DraftSettings;
+  onEdit(edit: Partial<DraftSettings>): void;
+}
+
+interface ReviewStepProps extends StepProps, SettingsForm {
   fields: readonly SignField[];
   readiness: Readiness;
 }
 
-export function ReviewStep({ fields, readiness, ...step }: ReviewStepProps) {
+export function ReviewStep({ settings, onEdit, fields, readiness, ...step }: ReviewStepProps) {
   const { detail } = step;
-  const { subject, message, authMethod, reminders, expiresAt } = detail;
-  const [nowMs] = useState(Date.now);
-  const keptAs = `envelope/${detail.id}/settings`;
-  const [edits, setEdits] = useKeptState<Partial<ReviewSettings>>(keptAs);
-  const expiresInDays = expiryDaysOf(expiresAt, nowMs);
-  const saved = { subject, message, authMethod, reminders, expiresInDays };
-  const changes = changedSettings(saved, edits ?? {});
-  useSavedOnLeaving(step, changes, { keptAs, forget: () => setEdits(undefined) });
-
-  const values = { ...saved, ...edits };
-  const form = { values, onEdit: (edit: typeof edits) => setEdits({ ...edits, ...edit }) };
-  const expiry =
-    expiresAt || changes.expiresInDays
-      ? new Date(nowMs + values.expiresInDays * DAY_MS).toISOString()
-      : null;
+  const form = { settings, onEdit };
   return (
     <div className="sign-wizard-columns">
       <div className="sign-wizard-stack">
@@ -56,17 +41,12 @@ export function ReviewStep({ fields, readiness, ...step }: ReviewStepProps) {
         <SecurityCard {...form} />
         <RecipientOptionsCard {...step} />
       </div>
-      <SummaryCard {...{ detail, fields, readiness, expiry }} />
+      <SummaryCard {...{ detail, fields, readiness }} expiry={expiryOf(detail, settings)} />
     </div>
   );
 }
 
-interface SettingsForm {
-  values: ReviewSettings;
-  onEdit(edit: Partial<ReviewSettings>): void;
-}
-
-function MessageCard({ values, onEdit, sender }: SettingsForm & { sender: string }) {
+function MessageCard({ settings, onEdit, sender }: SettingsForm & { sender: string }) {
   const { s } = useSignText();
   const { t } = useSignDeliveryText();
   return (
@@ -75,7 +55,7 @@ function MessageCard({ values, onEdit, sender }: SettingsForm & { sender: string
         <Field label={s('draftSubject')} hint={t('subjectHint', { sender })}>
           <TextInput
             maxLength={150}
-            value={values.subject}
+            value={settings.subject}
             onChange={(subject) => onEdit({ subject })}
           />
         </Field>
@@ -83,7 +63,7 @@ function MessageCard({ values, onEdit, sender }: SettingsForm & { sender: string
           <TextArea
             rows={4}
             maxLength={4000}
-            value={values.message}
+            value={settings.message}
             onChange={(message) => onEdit({ message })}
           />
         </Field>
@@ -92,7 +72,7 @@ function MessageCard({ values, onEdit, sender }: SettingsForm & { sender: string
   );
 }
 
-function SecurityCard({ values, onEdit }: SettingsForm) {
+function SecurityCard({ settings, onEdit }: SettingsForm) {
   const { s } = useSignText();
   const group = useId();
   return (
@@ -106,7 +86,7 @@ function SecurityCard({ values, onEdit }: SettingsForm) {
                 <input
                   type="radio"
                   name={group}
-                  checked={values.authMethod === authMethod}
+                  checked={settings.authMethod === authMethod}
                   onChange={() => onEdit({ authMethod })}
                 />
                 {s(`auth_${authMethod}`)}
@@ -121,7 +101,7 @@ function SecurityCard({ values, onEdit }: SettingsForm) {
               decimal
               min={1}
               max={365}
-              value={values.expiresInDays}
+              value={settings.expiresInDays}
               onChange={(days) => onEdit({ expiresInDays: days ?? 1 })}
             />
           </Field>
@@ -131,9 +111,9 @@ function SecurityCard({ values, onEdit }: SettingsForm) {
                 decimal
                 min={0}
                 max={max}
-                value={values.reminders[name]}
+                value={settings.reminders[name]}
                 onChange={(count) =>
-                  onEdit({ reminders: { ...values.reminders, [name]: count ?? 0 } })
+                  onEdit({ reminders: { ...settings.reminders, [name]: count ?? 0 } })
                 }
               />
             </Field>

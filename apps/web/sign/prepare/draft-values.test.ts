@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { fieldChanges, fieldList, fieldsById } from './draft-values.ts';
+import { newField } from './editor/field-rules.ts';
+
+const place = { documentId: 'd', recipientId: 'r', page: 0, type: 'text' } as const;
+const field = (id: string, label = '') => ({
+  ...newField(place, { x: 0.5, y: 0.5 }, 1),
+  id,
+  label,
+});
+
+test('a colleague’s fields stay beside one’s own changes, and when those are undone', () => {
+  const before = ['kept', 'removed', 'changed', 'theirs'].map((id) => field(id));
+  const mine = [field('kept'), field('changed', 'Mine'), field('theirs'), field('added')];
+  const theirs = [...before.slice(0, 3), field('theirs', 'Theirs'), field('new')];
+  const namesWith = (from: typeof mine, to: typeof mine) =>
+    fieldList({ ...fieldsById(theirs), ...fieldChanges(from, to) }).map(
+      ({ id, label }) => `${id} ${label}`,
+    );
+  expect(namesWith(before, mine)).toEqual([
+    'kept ',
+    'changed Mine',
+    'theirs Theirs',
+    'new ',
+    'added ',
+  ]);
+  expect(namesWith(mine, before)).toEqual([
+    'kept ',
+    'removed ',
+    'changed ',
+    'theirs Theirs',
+    'new ',
+  ]);
+});

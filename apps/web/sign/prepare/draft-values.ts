@@ -1,0 +1,55 @@
+import { type Envelope, fieldToSave, type SignField } from '#contracts/sign/sign.ts';
+import { differences } from './edits.ts';
+
+const DAY_MS = 86_400_000;
+const USUAL_EXPIRY_DAYS = 30;
+
+export interface DraftSettings
+  extends Pick<Envelope, 'title' | 'subject' | 'message' | 'authMethod' | 'reminders'> {
+  expiresInDays: number;
+}
+
+export function settingsOf(envelope: Envelope): DraftSettings {
+  const { title, subject, message, authMethod, reminders, expiresAt } = envelope;
+  const expiresInDays = expiresAt
+    ? Math.max(1, Math.round((Date.parse(expiresAt) - Date.now()) / DAY_MS))
+    : USUAL_EXPIRY_DAYS;
+  return { title, subject, message, authMethod, reminders, expiresInDays };
+}
+
+/** An emptied title leaves the old one. */
+export function settingsToSave({ title, ...settings }: Partial<DraftSettings>) {
+  const trimmed = title?.trim();
+  return { ...settings, ...(trimmed && { title: trimmed }) };
+}
+
+/** Nothing while nobody has chosen it. */
+export function expiryOf({ expiresAt }: Envelope, { expiresInDays }: DraftSettings): string | null {
+  if (!expiresAt && expiresInDays === USUAL_EXPIRY_DAYS) return null;
+  return new Date(Date.now() + expiresInDays * DAY_MS).toISOString();
+}
+
+/** By id. What was removed is `undefined`. */
+export type DraftFields = Record<string, SignField | undefined>;
+
+export function fieldsById(fields: readonly SignField[]): DraftFields {
+  return Object.fromEntries(fields.map((field) => [field.id, fieldToSave(field)]));
+}
+
+export function fieldChanges(from: readonly SignField[], to: readonly SignField[]): DraftFields {
+  const removed = Object.fromEntries(from.map(({ id }) => [id, undefined]));
+  return differences<DraftFields>({ ...removed, ...fieldsById(to) }, fieldsById(from));
+}
+
+export function fieldList(fields: DraftFields): SignField[] {
+  return Object.values(fields).filter((field) => field !== undefined);
+}
+
+/** Without those whose document or recipient a colleague has removed. */
+export function placedFields(fields: DraftFields, { documents, recipients }: Envelope) {
+  return fieldList(fields).filter(
+    ({ documentId, recipientId }) =>
+      documents.some(({ id }) => id === documentId) &&
+      recipients.some(({ id }) => id === recipientId),
+  );
+}
