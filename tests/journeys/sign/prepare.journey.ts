@@ -170,8 +170,9 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await addPerson(page, 'ann');
   await button(page, 'Remove: ann').waitFor();
   await page.getByLabel('Role').selectOption('approver');
-  await page.getByLabel('Name', { exact: true }).fill('bob');
-  await page.getByRole('textbox', { name: /^Email/ }).fill('bob@outside.example');
+  await page.route('**/recipients', loseAnswer, { times: 1 });
+  await addPerson(page, 'bob');
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
 
   async function lookElsewhere() {
     await button(page.getByRole('navigation'), 'Templates').click();
