@@ -1,3 +1,5 @@
+import { dayInZone } from '#contracts/time-zones.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { mailMember } from '#service/areas/notifications/member-mail.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -8,7 +10,7 @@ const PRIVACY_PAGE = 'settings?section=privacy';
 
 const NEWS = defineTexts({
   privacy_export_ready: ['Your data is ready to download', 'بياناتك جاهزة للتنزيل'],
-  privacy_closure_scheduled: ['Your account is going to be closed', 'سيُغلق حسابك'],
+  privacy_closure_scheduled: ['Your account will be closed on {day}', 'سيُغلق حسابك في {day}'],
   privacy_closure_canceled: ['Your account stays open', 'سيبقى حسابك مفتوحًا'],
   privacy_closure_blocked: ['Your account could not be closed', 'تعذّر إغلاق حسابك'],
 });
@@ -23,11 +25,14 @@ export function tellAccount(
   context: ServiceContext,
   accountId: string,
   kind: TextKey<typeof NEWS>,
+  at = '',
 ): void {
   for (const [index, { company }] of membershipsOf(context, accountId).entries()) {
     // Without an actor: nobody is told of what they did themselves.
     const system = { ...context, organizationId: company.id, account: undefined };
-    const title = NEWS.text(company.locale, kind);
+    const { locale, timezone } = company;
+    const day = at && formatWorkDate(dayInZone(at, timezone), locale, { dateStyle: 'long' });
+    const title = NEWS.text(locale, kind, { day });
     notify(system, [accountId], { kind, title, link: PRIVACY_PAGE });
     if (index === 0)
       mailMember(system, accountId, { subject: title, text: title, path: PRIVACY_PAGE });

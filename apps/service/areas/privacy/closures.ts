@@ -53,7 +53,7 @@ export function scheduleClosure(context: ServiceContext, accountId: string): voi
     cancellable: true,
   });
   closing.schedule(aboveCompanies(context), { accountId }, { at: scheduledAt, key: accountId });
-  tellAccount(context, accountId, 'privacy_closure_scheduled');
+  tellAccount(context, accountId, 'privacy_closure_scheduled', scheduledAt);
 }
 
 export function cancelClosure(context: ServiceContext, accountId: string): void {

@@ -51,6 +51,7 @@ test('a closure needs the password, can be taken back, and else ends the account
     code: 'INVALID_CREDENTIALS',
   });
   await auth('POST account/privacy/closure')({ ...PROOF, confirm: true });
+  expect(outboxIn(service)[0]?.subject).toMatch(/closed on \w+ \d+, \d{4}$/);
   await auth('POST account/privacy/closure/cancel')();
   await service.clock.advance(15 * DAY_MS);
   expect(findMember(service, accountId)).toBeDefined();

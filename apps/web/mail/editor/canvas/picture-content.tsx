@@ -26,7 +26,7 @@ export function PictureContent({ block, settings }: PictureContentProps) {
   if (block.type === 'image')
     return <Placeholder icon={<ImageMark />}>{t('bImageSource')}</Placeholder>;
   return (
-    <span style={{ color: settings.headingColor, fontSize: 20, fontWeight: 'bold' }}>
+    <span dir="auto" style={{ color: settings.headingColor, fontSize: 20, fontWeight: 'bold' }}>
       {block.alt || '…'}
     </span>
   );

@@ -139,7 +139,7 @@ const DRAW: Draw = {
     };
     const content = block.src
       ? openTag('img', picture)
-      : element('span', { style }, escapeMarkup(block.alt));
+      : element('span', { dir: 'auto', style }, escapeMarkup(block.alt));
     return linked(block.link, content);
   },
 
