@@ -1,7 +1,6 @@
 import { ArchiveRestore } from 'lucide-react';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -17,11 +16,10 @@ export function RestoreButton({ task: { id, name, version }, onChanged }: Restor
   const { w } = useWorkText();
   const api = useWorkApi();
   const { run, busy } = useAction();
-  const { once } = useRetryKeys();
 
   async function restore() {
     try {
-      await once([id, version], (key) => api.restoreTask(id, version, { key }));
+      await api.restoreTask(id, version);
       showUndoToast(w('wkRestored', { name }));
       onChanged();
     } catch (failure) {

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { stepsBack } from '#rules/work/task-rules.ts';
@@ -10,8 +9,7 @@ import { formatShortDay } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { failureMessage, reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
 
-// What one click changes. Each reports in the toast, failures too, and never rejects. The
-// same click after a lost answer gets that answer, where its old version would blame a colleague.
+// What one click changes. Each reports in the toast, failures too, and never rejects.
 
 type MovedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'status'>;
 type DatedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'due_on' | 'starts_on'>;
@@ -27,14 +25,12 @@ export function useTaskMove(onChanged: () => void) {
   const api = useWorkApi();
   const { t } = useText();
   const { w } = useWorkText();
-  const { once } = useRetryKeys();
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
 
   async function send({ id, version }: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
-    const step = [id, version, status, t('transitionReason')] as const;
     try {
-      return await once([step], (key) => api.transition(...step, { key }));
+      return await api.transition(id, version, status, t('transitionReason'));
     } catch (failure) {
       const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
       showUndoToast(message, undefined, reloadOffer(failure, onChanged));
@@ -68,15 +64,11 @@ export function useTaskMove(onChanged: () => void) {
 export function useTaskDate(onChanged: () => void) {
   const api = useWorkApi();
   const { w, language } = useWorkText();
-  const { once } = useRetryKeys();
 
   return async (task: DatedTask, day: string | null, field: 'dueOn' | 'startsOn' = 'dueOn') => {
     const before = field === 'dueOn' ? task.due_on : task.starts_on;
     async function save(version: number, value: string | null) {
-      const change = { version, [field]: value };
-      const saved = await once([task.id, change], (key) =>
-        api.updateTask(task.id, change, { key }),
-      );
+      const saved = await api.updateTask(task.id, { version, [field]: value });
       onChanged();
       return saved;
     }

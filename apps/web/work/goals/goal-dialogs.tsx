@@ -6,7 +6,6 @@ import {
   type WorkGoal,
 } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -83,7 +82,6 @@ function SavingDialog({ save, onReload, children, ...dialog }: SavingDialogProps
 function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
   const api = useWorkApi();
-  const { keyFor } = useRetryKeys();
   const people = useAssignees(part.kind === 'goal').data;
   const [typedName, setName] = useState('');
   const [ownerId, setOwnerId] = useState('');
@@ -94,16 +92,15 @@ function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
   const name = typedName.trim();
 
   function saving() {
-    const retry = () => ({ key: keyFor(name, ownerId, dueOn, target, current, unit.trim()) });
     if (!name) return null;
-    if (part.kind === 'objective') return () => api.createObjective(part.goalId, name, retry());
+    if (part.kind === 'objective') return () => api.createObjective(part.goalId, name);
     if (part.kind === 'goal') {
       const goal = { name, ownerMemberId: ownerId || undefined, dueOn: dueOn || undefined };
-      return () => api.createGoal(goal, retry());
+      return () => api.createGoal(goal);
     }
     if (target === null || target <= 0 || current === null) return null;
     const measure = { target, current, unit: unit.trim() || PLAIN_UNIT };
-    return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure }, retry());
+    return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure });
   }
 
   return (
@@ -168,11 +165,9 @@ function KeyResultDialog({
     target: target !== null && target > 0 && target !== kr.target ? target : undefined,
     name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
   };
-  const { keyFor } = useRetryKeys();
 
   function save(current: number) {
-    const change = { version: kr.version, current, ...changes };
-    return api.updateKeyResult(kr.id, change, { key: keyFor(change) });
+    return api.updateKeyResult(kr.id, { version: kr.version, current, ...changes });
   }
 
   return (
@@ -217,9 +212,8 @@ function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
   const api = useWorkApi();
   const [typed, setTyped] = useState<{ name?: string; dueOn?: string }>({});
   const { name = goal.name, dueOn = goal.due_on ?? '' } = typed;
-  const { keyFor } = useRetryKeys();
   const change = { version: goal.version, name: name.trim(), dueOn: dueOn || null };
-  const save = () => api.updateGoal(goal.id, change, { key: keyFor(change) });
+  const save = () => api.updateGoal(goal.id, change);
   return (
     <SavingDialog title={w('wkEditGoal')} save={name.trim() ? save : null} {...closing}>
       <NameField label={t('name')} value={name} onChange={(name) => setTyped({ ...typed, name })} />

@@ -14,9 +14,6 @@ import { saveAnswer } from '#core/browser/files.ts';
 import { ApiScope } from '#core/service/api-scope.ts';
 import { productApi } from '#core/service/product-api.ts';
 
-/** From `useRetryKeys`, for what must not be made twice when an answer is lost. */
-type Retry = { key?: string };
-
 /** A filter as a page holds it: what is not chosen may be null, empty or false. */
 type Loose<Filter> = { [Key in keyof Filter]?: Filter[Key] | null | '' | false };
 
@@ -36,8 +33,8 @@ export function workApi(organizationId: string, client = productApi) {
     calendarEvents: call('GET calendar/events'),
     team: call('GET work/team'),
     reports: (from: string, to: string) => call('GET work/reports')({ from, to }),
-    archive: (collection: 'tasks' | 'projects', id: string, version: number, retry?: Retry) =>
-      call(`POST records/${collection}/:id/archive`)(id, { version }, retry),
+    archive: (collection: 'tasks' | 'projects', id: string, version: number) =>
+      call(`POST records/${collection}/:id/archive`)(id, { version }),
     uploadFile: client.calls<FileCalls>(organizationId)('POST company/files'),
     /** Hands the file to the person, under `name`. */
     download: async (fileId: string, name: string) =>
@@ -59,10 +56,10 @@ function taskOperations(call: Caller<WorkCalls>) {
     assignees: call('GET tasks/assignees'),
     createTask: call('POST tasks'),
     updateTask: call('POST work/tasks/:id'),
-    transition: (id: string, version: number, status: TaskStatus, reason: string, retry?: Retry) =>
-      call('POST records/tasks/:id/transition')(id, { version, status, reason }, retry),
-    restoreTask: (id: string, version: number, retry?: Retry) =>
-      call('POST records/tasks/:id/restore')(id, { version }, retry),
+    transition: (id: string, version: number, status: TaskStatus, reason: string) =>
+      call('POST records/tasks/:id/transition')(id, { version, status, reason }),
+    restoreTask: (id: string, version: number) =>
+      call('POST records/tasks/:id/restore')(id, { version }),
     assign: (id: string, memberId: string) => call('POST work/tasks/:id/assign')(id, { memberId }),
     unassign: (id: string, memberId: string) =>
       call('POST work/tasks/:id/unassign')(id, { memberId }),
@@ -70,8 +67,8 @@ function taskOperations(call: Caller<WorkCalls>) {
     addDependency: (id: string, dependsOnId: string) =>
       call('POST work/tasks/:id/dependencies')(id, { dependsOnId }),
     removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove'),
-    comment: (id: string, body: string, mentions: string[], retry?: Retry) =>
-      call('POST work/tasks/:id/comments')(id, { body, mentions }, retry),
+    comment: (id: string, body: string, mentions: string[]) =>
+      call('POST work/tasks/:id/comments')(id, { body, mentions }),
     attach: (id: string, fileId: string) => call('POST work/tasks/:id/attachments')(id, { fileId }),
     detach: call('POST work/tasks/:id/attachments/:attachmentId/remove'),
     addLabel: (id: string, name: string, color: string) =>
@@ -108,10 +105,10 @@ function goalOperations(call: Caller<WorkCalls>) {
     goals: call('GET work/goals'),
     createGoal: call('POST work/goals'),
     updateGoal: call('POST work/goals/:id'),
-    archiveGoal: (kind: GoalLevel, id: string, version: number, retry?: Retry) =>
-      call(`POST work/${kind}/:id/archive`)(id, { version }, retry),
-    createObjective: (goalId: string, name: string, retry?: Retry) =>
-      call('POST work/objectives')({ goalId, name }, retry),
+    archiveGoal: (kind: GoalLevel, id: string, version: number) =>
+      call(`POST work/${kind}/:id/archive`)(id, { version }),
+    createObjective: (goalId: string, name: string) =>
+      call('POST work/objectives')({ goalId, name }),
     createKeyResult: call('POST work/key-results'),
     updateKeyResult: call('POST work/key-results/:id'),
   };

@@ -2,7 +2,6 @@ import { useEffect, useRef } from 'react';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -30,7 +29,6 @@ interface SaveOptions {
 export function useTaskWriter({ task, onChanged }: TaskPartProps) {
   const api = useWorkApi();
   const action = useAction();
-  const { once } = useRetryKeys();
   const isShown = useRef(false);
   useEffect(() => {
     isShown.current = true;
@@ -53,10 +51,9 @@ export function useTaskWriter({ task, onChanged }: TaskPartProps) {
 
   /** Settles when the write has ended, also when it was refused. */
   function save(edit: TaskEdit, { onDone, onConflict }: SaveOptions = {}) {
-    const change = { version: task.version, ...edit };
     async function send() {
       try {
-        await once([change], (key) => api.updateTask(task.id, change, { key }));
+        await api.updateTask(task.id, { version: task.version, ...edit });
       } catch (failure) {
         if (hasCode(failure, 'VERSION_CONFLICT')) onConflict?.();
         throw failure;

@@ -32,6 +32,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
     const fits = fitsSizeLimit(file, MAX_ATTACHMENT_BYTES);
     setRefused(!fits);
     if (!fits) return;
+    // Kept until the file is attached too: a second try must not store it twice.
     const key = keyFor(file.name, file.size, file.lastModified);
     void write(async () => {
       const body = await uploadBodyOf(file);

@@ -4,7 +4,6 @@ import { ExternalFilesSection } from '#business/integrations/external-files-sect
 import { GithubProjectPanel } from '#business/integrations/github-project-panel.tsx';
 import { fitsSizeLimit, MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import type { ProjectFile } from '#contracts/work/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
@@ -79,19 +78,14 @@ function useUpload({ p, onChanged }: ProjectPartProps) {
   const { t } = useProjectText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
-  const { keyFor, forget } = useRetryKeys();
   const [isRefused, setRefused] = useState(false);
 
   function upload(file: File) {
     const fits = fitsSizeLimit(file, MAX_ATTACHMENT_BYTES);
     setRefused(!fits);
     if (!fits) return;
-    const key = keyFor(file.name, file.size, file.lastModified);
     const place = { classification: 'internal', link: { type: 'projects', id: p.id } } as const;
-    void run(
-      async () => api.uploadFile({ ...(await uploadBodyOf(file)), ...place }, { key }),
-      forget,
-    );
+    void run(async () => api.uploadFile({ ...(await uploadBodyOf(file)), ...place }));
   }
 
   const picker = useFilePicker({ onFiles: ([file]) => upload(file) });
