@@ -2,7 +2,6 @@ import { Link2, SlidersHorizontal } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -53,7 +52,6 @@ export function GuestLinkForm({
   const { draft, change, finish } = useLinkDraft(worldId, defaults);
   const [issued, setIssued] = useState<IssuedGuestLink | null>(null);
   const { run, busy, error } = useAction();
-  const retry = useRetryKeys();
 
   const asksVisitor = visitor && draft.preset !== 'meeting_only';
   const areas = asksVisitor
@@ -66,14 +64,12 @@ export function GuestLinkForm({
     event.preventDefault();
     if (request === 'invalid') return;
     setIssued(null);
-    const key = retry.keyFor(worldId, request);
-    void run(() => productApi.guests(organizationId).issue(worldId, request, { key }), {
+    void run(() => productApi.guests(organizationId).issue(worldId, request), {
       onDone: showIssued,
     });
   }
 
   function showIssued(answer: IssuedGuestLink) {
-    retry.forget();
     setIssued(answer);
     finish();
     onIssued?.(answer);

@@ -3,7 +3,6 @@ import { type FormEvent, type Ref, useImperativeHandle, useRef, useState } from 
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -44,7 +43,6 @@ export function InviteForm({
   const [chosenRole, setRole] = useState<RoleKey>(ORDINARY_ROLE);
   const [issued, setIssued] = useState<(IssuedInvitation & { email: string }) | null>(null);
   const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued });
-  const retry = useRetryKeys();
   const form = useRef<HTMLFormElement>(null);
 
   const roles = grantableRoles(permissions);
@@ -55,8 +53,7 @@ export function InviteForm({
     if (!role) return false;
     setIssued(null);
     const invitee = { email: email.trim(), name: name.trim(), role };
-    const key = retry.keyFor(invitee);
-    const answer = await run(() => productApi.members(organizationId).invite(invitee, { key }), {
+    const answer = await run(() => productApi.members(organizationId).invite(invitee), {
       onDone: (answer) => showIssued({ ...answer, email: invitee.email }),
     });
     return answer !== undefined;
@@ -73,7 +70,6 @@ export function InviteForm({
   }));
 
   function showIssued(answer: IssuedInvitation & { email: string }) {
-    retry.forget();
     setIssued(answer);
     setName('');
     setEmail('');

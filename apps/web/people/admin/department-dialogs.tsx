@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
@@ -24,11 +23,9 @@ export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
   const { ta } = useAdminText();
   const call = productApi.calls<HrCalls>(useWorkspace().organizationId);
   const { run, busy, error } = useHrRunner(reload);
-  const { keyFor } = useRetryKeys();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
-  const add = () =>
-    run(() => call('POST company/resources/departments')({ name }, { key: keyFor(name) }), onClose);
+  const add = () => run(() => call('POST company/resources/departments')({ name }), onClose);
   return (
     <ConfirmDialog
       title={ta('newDepartment')}

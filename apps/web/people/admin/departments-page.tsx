@@ -5,7 +5,6 @@ import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -38,7 +37,6 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
   const { organizationId, membership } = useWorkspace();
   const departments = useResource(() => hrApi(organizationId).departments(), [organizationId]);
   const { run, busy, error } = useHrRunner(reload);
-  const { keyFor } = useRetryKeys();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
   const all = departments.data?.items ?? [];
@@ -53,12 +51,7 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
     close();
     const call = productApi.calls<RecordCalls>(organizationId);
     void run(() =>
-      call('POST company/records/:collection/:id/archive')(
-        'departments',
-        id,
-        { version },
-        { key: keyFor(id, version) },
-      ),
+      call('POST company/records/:collection/:id/archive')('departments', id, { version }),
     );
   }
 

@@ -27,10 +27,10 @@ export function hrApi(organizationId: string) {
     cancelCorrection: (id: string, version: number) =>
       call('POST company/hr/attendance/corrections/:id/cancel')(id, { version }),
     schedules: call('GET company/hr/schedules'),
-    saveSchedule: (id: string | null, draft: ScheduleDraft, retry?: { key: string }) =>
+    saveSchedule: (id: string | null, draft: ScheduleDraft) =>
       id
         ? call('PUT company/hr/schedules/:id')(id, draft)
-        : call('POST company/hr/schedules')(draft, retry),
+        : call('POST company/hr/schedules')(draft),
     archiveSchedule: call('POST company/hr/schedules/:id/archive'),
     assignSchedule: call('POST company/hr/schedules/assign'),
     addHoliday: call('POST company/hr/holidays'),

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type Decision, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -17,22 +16,17 @@ export interface PendingDecision {
   title: string;
 }
 
-/**
- * With the same key, a second try after a lost answer is not told "already decided". What a
- * colleague did decide is refused, and should leave the list: `onRefused`.
- */
+/** What a colleague decided meanwhile is refused, and should leave the list: `onRefused`. */
 export function useDecisionSender(organizationId: string, onRefused: () => void) {
   const api = hrApi(organizationId);
-  const { keyFor } = useRetryKeys();
   const send = ({ kind, id, version, decision }: PendingDecision, text?: string) => {
-    const retry = { key: keyFor(id, version, decision, text) };
     switch (kind) {
       case 'leave':
-        return api.decideLeave(id, { version, decision, note: text ?? '' }, retry);
+        return api.decideLeave(id, { version, decision, note: text ?? '' });
       case 'correction':
-        return api.decideCorrection(id, { version, decision, note: text }, retry);
+        return api.decideCorrection(id, { version, decision, note: text });
       case 'approval':
-        return api.decideApproval(id, { version, decision, reason: text ?? '' }, retry);
+        return api.decideApproval(id, { version, decision, reason: text ?? '' });
     }
   };
   return (decision: PendingDecision, text?: string) =>

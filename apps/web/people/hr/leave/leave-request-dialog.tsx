@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type LeaveType, type LeaveView, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -21,7 +20,6 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
   const { h, language } = useHrText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useHrRunner();
-  const { keyFor } = useRetryKeys();
   const [leaveTypeId, setLeaveTypeId] = useState(view.types[0]?.id ?? '');
   const [startsOn, setStartsOn] = useState('');
   const [endsOn, setEndsOn] = useState('');
@@ -53,7 +51,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
       disabled={!leaveTypeId || count === 0 || isShort}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestLeave(asked, { key: keyFor(asked) }), onDone)}
+      onConfirm={() => run(() => api.requestLeave(asked), onDone)}
       onClose={onClose}
     >
       <Field label={h('leaveType')}>
