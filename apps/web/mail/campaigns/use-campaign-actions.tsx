@@ -1,6 +1,5 @@
 import { useNavigate } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -19,19 +18,15 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { ask, dialog } = useConfirm();
-  const { once } = useRetryKeys();
   const action = useMailAction({ onConflict });
 
   const duplicate = ({ id }: Campaign) =>
-    void action.run(() => once([id], (key) => api.duplicate(id, undefined, { key })), {
+    void action.run(() => api.duplicate(id), {
       onDone: (copy) => navigate(mailPath(`campaigns/${encodeURIComponent(copy.id)}`)),
     });
 
-  /** A repeated press after a lost answer meets the change that it made, and no conflict. */
   const move = (act: 'pause' | 'resume' | 'cancel' | 'archive', { id, version }: Campaign) =>
-    void action.run(() => once([act, id, version], (key) => api[act](id, { version }, { key })), {
-      onDone: onChanged,
-    });
+    void action.run(() => api[act](id, { version }), { onDone: onChanged });
 
   const cancel = (campaign: Campaign) =>
     ask(

@@ -17,6 +17,7 @@ export function useTestSending({ send, choice, describe }: TestSending) {
   const [text, setText] = useState('');
   const [problem, setProblem] = useState<'invalid' | 'tooMany' | null>(null);
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
+  // Only while this stands: the same addresses, after an edit elsewhere, are another test.
   const { once } = useRetryKeys();
   const { run, clear, busy, error, failure } = useAction({ ...(describe && { describe }) });
 

@@ -1,6 +1,5 @@
 import { Download } from 'lucide-react';
 import type { MailAttachment } from '#contracts/mailbox/mail.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
@@ -21,16 +20,11 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   const api = useMailboxApi();
   const abilities = useMailboxAbilities();
   const { run, busy, notice, error } = useMailboxAction();
-  const { once } = useRetryKeys();
   const listed = attachments.filter(({ inline }) => !inline);
   if (listed.length === 0) return null;
 
   const save = (id: string) =>
-    run(
-      id,
-      () => once([id], (key) => api.saveAttachment(mailboxId, messageId, id, {}, { key })),
-      e('savedToFiles'),
-    );
+    run(id, () => api.saveAttachment(mailboxId, messageId, id), e('savedToFiles'));
 
   return (
     <>

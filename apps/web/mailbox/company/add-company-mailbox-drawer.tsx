@@ -6,7 +6,6 @@ import {
   type MailboxProvider,
   type ProviderAvailability,
 } from '#contracts/mailbox/mailboxes.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { AddressField, DisplayNameField, FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { reasonKey } from '#mailbox/accounts/provider-rules.ts';
@@ -32,7 +31,6 @@ export function AddCompanyMailboxDrawer({
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
-  const keys = useRetryKeys();
   const isAvailable = (one: MailboxProvider) => providerAvailability(providers, one).available;
   const [address, setAddress] = useState('');
   const [displayName, setDisplayName] = useState('');
@@ -53,8 +51,7 @@ export function AddCompanyMailboxDrawer({
       members,
       connectUserId,
     };
-    if (await action.run('create', () => api.company.create(body, { key: keys.keyFor(body) })))
-      onCreated();
+    if (await action.run('create', () => api.company.create(body))) onCreated();
   }
 
   function providerOption(value: MailboxProvider) {

@@ -1,6 +1,5 @@
 import { UserPlus } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -26,7 +25,6 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { crmCreate } = useMailboxAbilities();
-  const { once } = useRetryKeys();
   const { run, busy, notice, error } = useMailboxAction();
   const resource = useMailboxResource(
     () => api.crm(mailbox.id, message.id),
@@ -38,8 +36,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const log = (customerId: string, name: string) =>
     run(
       customerId,
-      () =>
-        once([customerId], (key) => api.crmLog(mailbox.id, message.id, { customerId }, { key })),
+      () => api.crmLog(mailbox.id, message.id, { customerId }),
       e('crmLogged', { name }),
     );
   const openForm = (address: string) =>
@@ -52,8 +49,8 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     event.preventDefault();
     if (!form?.name.trim()) return;
     const body = { name: form.name.trim(), kind, address: form.address };
-    const send = (key: string) => api.crmCustomer(mailbox.id, message.id, body, { key });
-    if (!(await run('create', () => once([body], send), e('crmCustomerCreated')))) return;
+    const send = () => api.crmCustomer(mailbox.id, message.id, body);
+    if (!(await run('create', send, e('crmCustomerCreated')))) return;
     setForm(null);
     resource.reload(true);
   }

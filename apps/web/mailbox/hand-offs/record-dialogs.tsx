@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Link } from 'react-router';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
@@ -30,14 +29,13 @@ export interface HandOffProps {
 export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
   const [description, setDescription] = useState('');
   const [dueOn, setDueOn] = useState('');
 
   async function create(includeExcerpt: boolean) {
     const body = { name: name.trim(), description, includeExcerpt, ...(dueOn && { dueOn }) };
-    const { taskId } = await api.createTask(mailbox.id, message.id, body, { key: keyFor(body) });
+    const { taskId } = await api.createTask(mailbox.id, message.id, body);
     return { notice: e('taskCreated'), link: e('openTask'), path: `work/tasks/${taskId}` };
   }
 
@@ -73,15 +71,12 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
 export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const { keyFor } = useRetryKeys();
   const [subject, setSubject] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
   const [priority, setPriority] = useState<(typeof TICKET_PRIORITIES)[number]>('normal');
 
   async function create(includeExcerpt: boolean) {
     const body = { subject: subject.trim(), priority, includeExcerpt };
-    const { ticketId, number } = await api.createTicket(mailbox.id, message.id, body, {
-      key: keyFor(body),
-    });
+    const { ticketId, number } = await api.createTicket(mailbox.id, message.id, body);
     return {
       notice: e('ticketCreated', { n: number }),
       link: e('openTicket'),

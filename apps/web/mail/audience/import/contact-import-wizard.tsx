@@ -4,7 +4,6 @@ import { IMPORT_LENGTHS, type ImportJob } from '#contracts/mail/audience/contact
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -30,7 +29,6 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const { t, language } = useImportText();
   const api = useImportApi();
   const { run, busy, error, clear } = useAction({ describe: describeImportError });
-  const { once } = useRetryKeys();
   const [step, setStep] = useState<(typeof STEPS)[number] | 'running'>('upload');
   const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
   const [mapping, setMapping] = useState<Mapping>({});
@@ -47,7 +45,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       setMapping(initialMapping(job));
       setStep('map');
     };
-    await run(() => once([file], (key) => api.upload(file, { key })), { onDone });
+    await run(() => api.upload(file), { onDone });
   }
 
   function start(id: string) {
@@ -59,8 +57,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       source: 'import',
       ...(consentSource.trim() && { consentSource: consentSource.trim() }),
     };
-    const commit = () => once([id, wanted], (key) => api.commit(id, wanted, { key }));
-    void run(commit, { onDone: () => setStep('running') });
+    void run(() => api.commit(id, wanted), { onDone: () => setStep('running') });
   }
 
   function goBack(to: 'upload' | 'map') {

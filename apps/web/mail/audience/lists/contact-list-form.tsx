@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type ContactList, LIST_LENGTHS } from '#contracts/mail/audience/contact-lists.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -20,16 +19,11 @@ export function ContactListForm({ list, onSaved, onConflict, onClose }: ContactL
   const { t } = useListText();
   const api = useListsApi();
   const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });
-  const { once } = useRetryKeys();
   const [name, setName] = useState(list?.name ?? '');
   const [description, setDescription] = useState(list?.description ?? '');
   const values = { name: name.trim(), description: description.trim() };
   const save = () =>
-    once([values, list?.version], (key) =>
-      list
-        ? api.save(list.id, { ...values, version: list.version }, { key })
-        : api.create(values, { key }),
-    );
+    list ? api.save(list.id, { ...values, version: list.version }) : api.create(values);
   return (
     <ConfirmDialog
       title={t(list ? 'editList' : 'newList')}

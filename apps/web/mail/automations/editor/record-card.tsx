@@ -1,6 +1,5 @@
 import { Pause, Play } from 'lucide-react';
 import type { Automation } from '#contracts/mail/automations/automations.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -29,7 +28,6 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
   const may = useMay();
   const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
   const { id, name, status, steps, runs, version } = automation;
-  const { once } = useRetryKeys();
   const canBecomeActive = status === 'draft' || status === 'paused';
   const firstThing = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
   const obstacle = canBecomeActive ? firstThing : undefined;
@@ -40,9 +38,7 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
     [t('runsPaused'), runs.paused ?? 0],
   ] as const;
   const move = (act: 'activate' | 'pause') => () =>
-    void run(() => once([act, version], (key) => api[act](id, { version }, { key })), {
-      onDone: onChanged,
-    });
+    void run(() => api[act](id, { version }), { onDone: onChanged });
   const archiving = useArchiving({
     question: t('archiveAutomationConfirm', { name }),
     record: automation,

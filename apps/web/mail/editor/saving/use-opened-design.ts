@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useReducer, useState } from 'react';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { EditorMeta } from '#mail/design/store/editing.ts';
@@ -25,7 +24,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
   const userId = me.user.id;
   const mayEdit = useMay()('marketing.update');
   const campaigns = useCampaignsApi();
-  const keys = useRetryKeys();
+  const [made] = useState(() => new Map<string, MailTemplate>());
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [opened, setOpened] = useState<OpenedDesign>({ state: 'loading' });
 
@@ -49,7 +48,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
         const template =
           kind === 'template'
             ? await readTemplate(organizationId, id)
-            : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, keys, signal });
+            : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, made, signal });
         if (signal.aborted) return;
         if (!template) return setOpened({ state: 'none' });
         const kept = mayEdit
@@ -61,7 +60,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
       }
     })();
     return () => run.abort();
-  }, [organizationId, userId, kind, id, campaigns, mayEdit, keys, open, revision]);
+  }, [organizationId, userId, kind, id, campaigns, mayEdit, made, open, revision]);
 
   const saver = opened.state === 'open' ? opened.saver : null;
   useEffect(() => {
@@ -90,7 +89,8 @@ function putBack(kept: KeptEdits): void {
 interface Opening {
   campaigns: Pick<ReturnType<typeof useCampaignsApi>, 'campaign' | 'save'>;
   mayEdit: boolean;
-  keys: ReturnType<typeof useRetryKeys>;
+  /** By campaign, the templates that it may not know of yet. */
+  made: Map<string, MailTemplate>;
   signal: AbortSignal;
 }
 
@@ -98,16 +98,15 @@ interface Opening {
 async function templateOfCampaign(
   organizationId: string,
   campaignId: string,
-  { campaigns, mayEdit, keys, signal }: Opening,
+  { campaigns, mayEdit, made, signal }: Opening,
 ): Promise<MailTemplate | undefined> {
   const templates = templatesApi(organizationId);
   const { templateId, name, version } = await campaigns.campaign(campaignId);
   if (templateId) return readTemplate(organizationId, templateId);
   // A page that is gone must not leave a template behind.
   if (!mayEdit || signal.aborted) return undefined;
-  // A second try, after an answer was lost or the campaign refused, gets the same template.
-  const key = keys.keyFor(campaignId);
-  const template = await templates.create({ name, kind: 'marketing' }, { key });
+  const template = made.get(campaignId) ?? (await templates.create({ name, kind: 'marketing' }));
+  made.set(campaignId, template);
   await campaigns.save(campaignId, { templateId: template.id, version });
   return template;
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
 import { mediaApi, mediaUploadOf } from './media-api.ts';
@@ -15,7 +14,6 @@ export function useMediaUpload() {
   const { t } = useMailText(MEDIA_TEXTS);
   const { organizationId } = useWorkspace();
   const { run, clear, busy, error } = useAction();
-  const { once } = useRetryKeys();
   const [problem, setProblem] = useState<'imageTypeInvalid' | 'imageUnreadable' | null>(null);
 
   async function upload(file: File, altText?: string): Promise<MailMedia | undefined> {
@@ -25,9 +23,7 @@ export function useMediaUpload() {
       clear();
       return undefined;
     }
-    const identity = [body.name, body.altText, file.size, file.lastModified];
-    const add = (key: string) => mediaApi(organizationId).add(body, { key });
-    return run(() => once(identity, add));
+    return run(() => mediaApi(organizationId).add(body));
   }
 
   return { upload, busy, error: problem ? { message: t(problem) } : error };

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -99,7 +98,6 @@ function useDesignUse() {
   const api = useTemplatesApi();
   const open = useOpenTemplate();
   const { run, busy, error } = useMailAction();
-  const { once } = useRetryKeys();
   function use(design: GalleryTemplate, language: Language): void {
     const template = {
       fromGallery: design.key,
@@ -110,9 +108,7 @@ function useDesignUse() {
       category: galleryTemplateCategory(design.category),
       description: design.description[language],
     } as const;
-    void run(() => once([design.key, language], (key) => api.create(template, { key })), {
-      onDone: open,
-    });
+    void run(() => api.create(template), { onDone: open });
   }
   return { use, busy, error };
 }

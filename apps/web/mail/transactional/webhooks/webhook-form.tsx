@@ -4,7 +4,6 @@ import {
   type MailWebhook,
   type MailWebhookEvent,
 } from '#contracts/mail/sending/transactional.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
@@ -37,18 +36,15 @@ export function WebhookForm({ webhook, onSaved, onConflict, onClose }: WebhookFo
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const { run, busy, error } = useMailAction({ onConflict, describe: describeTransactionalError });
-  const { keyFor } = useRetryKeys();
   const { url, description, events, enabled } = webhook ?? NEW_WEBHOOK;
   const [terms, setTerms] = useState({ url, description, events, enabled });
   const change = (more: Partial<typeof terms>) => setTerms({ ...terms, ...more });
 
   function save() {
     const input = { ...terms, url: terms.url.trim(), description: terms.description.trim() };
-    const version = webhook?.version ?? 1;
-    const retry = { key: keyFor(input, version) };
     return webhook
-      ? api.updateWebhook(webhook.id, { ...input, version }, retry)
-      : api.createWebhook(input, retry);
+      ? api.updateWebhook(webhook.id, { ...input, version: webhook.version })
+      : api.createWebhook(input);
   }
 
   const tick = (event: MailWebhookEvent, isTicked: boolean) =>

@@ -1,5 +1,4 @@
 import type { GalleryTemplate, MailTemplate } from '#contracts/mail/design/templates.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -23,14 +22,12 @@ export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
   const api = useChoicesApi();
   const mayCreate = useMay()('marketing.create');
   const gallery = useResource(() => api.gallery(), [api]);
-  const { keyFor } = useRetryKeys();
   const { run, busy, error } = useMailAction();
 
   function copy(item: GalleryTemplate) {
     const name = `${campaignName} — ${item.name[language]}`;
     const wish = { fromGallery: item.key, name, kind: 'marketing', language } as const;
-    const options = { key: keyFor(JSON.stringify(wish)) };
-    void run(() => api.createTemplate(wish, options), { onDone: onCreated });
+    void run(() => api.createTemplate(wish), { onDone: onCreated });
   }
 
   return (

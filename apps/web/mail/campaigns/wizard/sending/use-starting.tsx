@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Campaign, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
@@ -26,7 +25,6 @@ export function useStarting(props: SendBarProps) {
     onConflict: onReload,
     describe: describeWizardError,
   });
-  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
 
   function receive(started: Campaign) {
@@ -37,27 +35,23 @@ export function useStarting(props: SendBarProps) {
     }
   }
 
-  /** What is sent is what is on the screen: it is saved first. A lost answer is asked for again. */
-  async function begin(operation: (stored: Campaign, retry: { key: string }) => Promise<Campaign>) {
+  /** What is sent is what is on the screen: it is saved first. */
+  async function begin(operation: (stored: Campaign) => Promise<Campaign>) {
     setIsSaving(true);
     const stored = mayEdit ? await settle() : campaign;
     setIsSaving(false);
-    if (!stored) return;
-    const { sendTiming } = draft;
-    const start = () =>
-      once([stored.version, sendTiming, instant], (key) => operation(stored, { key }));
-    await run(start, { onDone: receive });
+    if (stored) await run(() => operation(stored), { onDone: receive });
   }
 
-  const sendNow = () => begin(({ id, version }, retry) => api.send(id, { version }, retry));
+  const sendNow = () => begin(({ id, version }) => api.send(id, { version }));
   const schedule = () =>
-    begin(({ id, version }, retry) =>
-      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }, retry),
+    begin(({ id, version }) =>
+      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }),
     );
   const startSmart = () =>
-    begin(({ id, version }, retry) => {
+    begin(({ id, version }) => {
       const timing = { scheduledAt: instant, sendTiming: 'smart' } as const;
-      return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow }, retry);
+      return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow });
     });
 
   function start() {
@@ -79,8 +73,7 @@ export function useStarting(props: SendBarProps) {
 
   const unschedule = () => {
     const { id, version } = campaign;
-    const takeBack = (key: string) => api.schedule(id, { version, scheduledAt: null }, { key });
-    void run(() => once([version, 'unschedule'], takeBack), { onDone: onChange });
+    void run(() => api.schedule(id, { version, scheduledAt: null }), { onDone: onChange });
   };
 
   return { start, unschedule, busy: isSaving || busy, error, dialog };
