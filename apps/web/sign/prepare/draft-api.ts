@@ -54,8 +54,3 @@ export async function fetchSource(api: SignApi, envelopeId: string, documentId: 
   const answer = await api.raw(encoded`envelopes/${envelopeId}/documents/${documentId}/source`);
   return answer.arrayBuffer();
 }
-
-/** The same for the same file picked again, so that a retry is known as one. */
-export function fileIdentity({ name, size, lastModified }: File): string {
-  return `${name} ${size} ${lastModified}`;
-}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { demandNotOvertaken, type Edits, withChanges } from './edits.ts';
+import { demandNotOvertaken, type Edits, withChanges, withKnown } from './edits.ts';
 
 interface Note {
   subject: string;
@@ -7,10 +7,11 @@ interface Note {
 }
 
 const OLD: Note = { subject: 'Old', message: 'Old' };
+const THEIRS = { ...OLD, message: 'Theirs' };
 const NOTHING: Edits<Note> = { changes: {}, known: [{}] };
 
 const typed = withChanges(NOTHING, { message: 'Mine' }, OLD);
-const sent = { ...typed, known: [...typed.known, typed.changes] };
+const sent = withKnown(typed, typed.changes);
 const typedOn = withChanges(sent, { message: 'Mine too' }, OLD);
 const takenBack = withChanges(typed, { message: 'Old' }, OLD);
 
@@ -21,10 +22,11 @@ test.each([
   { when: 'a colleague typed the same', edits: typed, stored: 'Mine' },
   { when: 'the answer to the first try was lost', edits: typedOn, stored: 'Mine' },
   { when: 'a colleague came after a lost answer', edits: typedOn, stored: 'X', isOvertaken: true },
+  { when: 'one insists after a colleague', edits: withKnown(typed, THEIRS), stored: 'Theirs' },
   { when: 'one took the change back', edits: takenBack, stored: 'Theirs' },
   {
     when: 'one changed what a colleague had written since',
-    edits: withChanges(takenBack, { message: 'Mine' }, { ...OLD, message: 'Theirs' }),
+    edits: withChanges(takenBack, { message: 'Mine' }, THEIRS),
     stored: 'Theirs',
   },
 ])('changed meanwhile: $when', ({ edits, stored, isOvertaken = false }) => {

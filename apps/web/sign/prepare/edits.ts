@@ -1,3 +1,4 @@
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
 /** Changes that wait to be saved, while what they are made to may be loaded anew beneath them. */
@@ -28,6 +29,15 @@ export function withChanges<Values extends object>(
     return [name, from?.[name as keyof Values]];
   });
   return { changes, known: [Object.fromEntries(stood), ...sent] };
+}
+
+/** What stands there by one's own doing or with one's knowledge may be written over. */
+export function withKnown<Values extends object>(
+  { changes, known }: Edits<Values>,
+  values: Partial<Values>,
+): Edits<Values> {
+  const names = Object.keys(changes) as (keyof Values)[];
+  return { changes, known: [...known, fieldsOf(values, ...names)] };
 }
 
 export function demandNotOvertaken<Values>(

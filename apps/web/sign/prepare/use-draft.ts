@@ -30,7 +30,7 @@ export interface StepProps {
 /** The envelope as the service last gave it, and what of it is being worked on. */
 export function useDraft(loaded: Envelope, source: DraftSource) {
   const api = useSignApi();
-  const { run, busy, busyKey, error, failure } = useSignAction();
+  const { run, clear, busy, busyKey, error, failure } = useSignAction();
   const [answered, setAnswered] = useState(loaded);
   const detail = answered.version > loaded.version ? answered : loaded;
 
@@ -75,6 +75,7 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
 
   /** Gives the envelope to go on with; nothing when something could not be saved. */
   async function save(): Promise<Envelope | undefined> {
+    clear();
     let envelope: Envelope | undefined = detail;
     if (settings.isDirty) envelope = await attempt(saveSettings, detail);
     // An emptied title leaves the old one.

@@ -1,6 +1,6 @@
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { demandNotOvertaken, differences, type Edits, withChanges } from './edits.ts';
+import { demandNotOvertaken, differences, type Edits, withChanges, withKnown } from './edits.ts';
 
 /**
  * Unsaved changes to what is `stored`, kept as in `useKeptState`. What colleagues change beside them
@@ -21,13 +21,13 @@ export function useEdits<Values extends object>(
     change: (more: Partial<Values>) => setEdits(withChanges(edits, more, stored)),
     drop: () => setEdits(undefined),
     /** From now on they may replace what stands there. */
-    insist: (newest: Values) => setEdits((now) => now && { ...now, known: [...now.known, newest] }),
+    insist: (newest: Values) => setEdits((now) => now && withKnown(now, newest)),
 
     /** Refuses to write over what a colleague has made of the same since. */
     async save<Answer>(newest: Values, send: (changes: Partial<Values>) => Promise<Answer>) {
       const changes = clean(typed);
       demandNotOvertaken({ changes, known: edits.known }, newest);
-      const sent = { changes: typed, known: [...edits.known, changes] };
+      const sent = withKnown(edits, changes);
       setEdits(sent);
       const answer = await send(differences(changes, newest));
       // Whoever left the page meanwhile and came back may have typed on.

@@ -1,7 +1,6 @@
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
-import { fileIdentity } from '#sign/prepare/draft-api.ts';
 import { signUploadOf, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
@@ -44,4 +43,9 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
 
   const create = (wanted: NewEnvelope) => run(() => createEnvelope(wanted), { onDone: onCreated });
   return { create, busy, error };
+}
+
+/** The same for the same file picked again, so that a retry is known as one. */
+function fileIdentity({ name, size, lastModified }: File): string {
+  return `${name} ${size} ${lastModified}`;
 }
