@@ -10,3 +10,9 @@ export function itemAfter<Item extends Element>(
   if (key === later) return items[(focused + 1) % items.length];
   return key === earlier ? items.at(Math.max(focused, 0) - 1) : undefined;
 }
+
+/** The arrows that lead back and on in a row, which begins on the right in Arabic. */
+export function arrowsAlong(row: Element): [earlier: string, later: string] {
+  const isRightToLeft = getComputedStyle(row).direction === 'rtl';
+  return isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'];
+}

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useState } from 'react';
 import type { ScreenShareRequest, ScreenSource } from '#contracts/desktop/desktop.ts';
-import { itemAfter } from '#core/browser/item-after.ts';
+import { arrowsAlong, itemAfter } from '#core/browser/item-after.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
@@ -91,14 +91,9 @@ export function ScreenSourcePicker({ request, onChoose }: ScreenSourcePickerProp
 function moveFocus(event: KeyboardEvent<HTMLElement>) {
   const list = event.currentTarget;
   const cards = [...list.querySelectorAll<HTMLElement>('[role="option"]')];
-  const isRightToLeft = getComputedStyle(list).direction === 'rtl';
   const card =
     itemAfter(cards, event.key, ['ArrowUp', 'ArrowDown']) ??
-    itemAfter(
-      cards,
-      event.key,
-      isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'],
-    );
+    itemAfter(cards, event.key, arrowsAlong(list));
   if (!card) return;
   event.preventDefault();
   card.focus();

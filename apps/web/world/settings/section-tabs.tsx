@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react';
+import { arrowsAlong, itemAfter } from '#core/browser/item-after.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import type { SettingsSection } from './section-table.ts';
 import '#core/kit/page/nav-rows.css';
@@ -11,15 +12,19 @@ interface SectionTabsProps {
 }
 
 export function SectionTabs({ sections, shown, panelId, onChoose }: SectionTabsProps) {
-  const { t, language } = useWorldText();
+  const { t } = useWorldText();
 
+  /** Sideways too: in a narrow window the tabs form a row. */
   function step(event: KeyboardEvent<HTMLElement>) {
-    const index = tabAfter(event.key, sections.indexOf(shown), sections.length, language === 'ar');
-    const next = sections[index];
+    const { currentTarget: bar, key } = event;
+    const tabs = [...bar.querySelectorAll('button')];
+    const tab =
+      itemAfter(tabs, key, ['ArrowUp', 'ArrowDown']) ?? itemAfter(tabs, key, arrowsAlong(bar));
+    const next = tab && sections[tabs.indexOf(tab)];
     if (!next) return;
     event.preventDefault();
     event.stopPropagation();
-    event.currentTarget.querySelectorAll('button')[index]?.focus();
+    tab.focus();
     onChoose(next);
   }
 
@@ -49,15 +54,4 @@ export function SectionTabs({ sections, shown, panelId, onChoose }: SectionTabsP
       ))}
     </div>
   );
-}
-
-/** -1 for a key that moves nowhere. Sideways too: in a narrow window the tabs form a row. */
-function tabAfter(key: string, index: number, count: number, isRightToLeft: boolean): number {
-  const [earlier, later] = isRightToLeft
-    ? ['ArrowRight', 'ArrowLeft']
-    : ['ArrowLeft', 'ArrowRight'];
-  if (key === 'ArrowDown' || key === later) return (index + 1) % count;
-  if (key === 'ArrowUp' || key === earlier) return (index + count - 1) % count;
-  if (key === 'End') return count - 1;
-  return key === 'Home' ? 0 : -1;
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAddressAction } from '#admin/addresses/use-address-change.ts';
+import { useWorldAddresses } from '#admin/addresses/use-world-addresses.ts';
 import { Code, NameCell } from '#admin/console/console-parts.tsx';
 import { NoWorlds } from '#admin/console/offices/office-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
@@ -11,9 +11,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { worldPath } from '#core/session/paths.ts';
-import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { SlugField } from './slug-field.tsx';
@@ -24,21 +22,12 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
   const { appHost, slug, defaultWorldId, worlds } = props.address;
   const { t } = useText();
   const { s } = useSettingsText();
-  const { organizationId, shared } = useWorkspace();
-  const api = companyAddressApi(organizationId);
   const columns = useColumns(props.address);
   const [edited, setEdited] = useState<World | null>(null);
-  const { run, busy, error, clear } = useAddressAction(() => {
+  const { setSlug, setDefault, busy, error, clear } = useWorldAddresses(() => {
     setEdited(null);
     props.onChanged();
-    // The frame's ways into the offices are built from their addresses.
-    shared?.reloadWorlds();
   });
-
-  async function setDefaultWorld(worldId: string) {
-    await api.setDefaultWorld(worldId);
-    await useSessionStore.getState().load();
-  }
 
   function edit(world: World) {
     clear();
@@ -56,7 +45,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
         options={published.map(({ id, name }) => ({ value: id, label: name }))}
         value={defaultWorldId ?? ''}
         disabled={busy}
-        onChange={(worldId) => run(() => setDefaultWorld(worldId))}
+        onChange={setDefault}
       />
     </span>
   );
@@ -82,7 +71,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
           lead={edited.name}
           confirm={t('save')}
           {...{ busy, error }}
-          onConfirm={() => run(() => api.setWorldSlug(edited.id, edited.slug))}
+          onConfirm={() => setSlug(edited.id, edited.slug)}
           onClose={() => setEdited(null)}
         >
           <SlugField

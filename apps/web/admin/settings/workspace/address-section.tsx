@@ -1,7 +1,8 @@
 import { ExternalLink } from 'lucide-react';
 import { useState } from 'react';
 import { SlugInput } from '#admin/addresses/slug-input.tsx';
-import { useAddressAction, useAddressChange } from '#admin/addresses/use-address-change.ts';
+import { useAddressChange } from '#admin/addresses/use-address-change.ts';
+import { useWorldAddresses } from '#admin/addresses/use-world-addresses.ts';
 import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
@@ -15,7 +16,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { worldPath } from '#core/session/paths.ts';
-import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
@@ -28,13 +28,11 @@ interface PanelProps {
 
 export function WorkspaceAddressSection({ onWorldsChanged }: { onWorldsChanged(): void }) {
   const { s } = useSettingsText();
-  const { organizationId, shared } = useWorkspace();
+  const { organizationId } = useWorkspace();
   const resource = useResource(() => companyAddressApi(organizationId).get(), [organizationId]);
   function reloadWithWorlds() {
     resource.reload();
     onWorldsChanged();
-    // The frame's ways into the offices are built from their addresses.
-    shared?.reloadWorlds();
   }
   return (
     <Card title={s('addressSettings')} lead={s('addressLead')}>
@@ -98,21 +96,14 @@ function CompanyAddressPanel({ address: { appHost, slug, slugUpdatedAt }, onChan
 function WorldAddressesPanel({ address, onChanged }: PanelProps) {
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
-  const api = companyAddressApi(organizationId);
   const [editedId, setEditedId] = useState<string | null>(null);
-  const { run, busy, error } = useAddressAction(() => {
+  const { setSlug, setDefault, busy, error } = useWorldAddresses(() => {
     setEditedId(null);
     onChanged();
   });
   const { appHost, slug, defaultWorldId, worlds } = address;
   const company = { organizationId, slug, defaultWorldId: defaultWorldId ?? undefined };
   const published = worlds.filter(({ status }) => status === 'published');
-
-  // Every link to the office is built from the membership's default.
-  async function setDefaultWorld(worldId: string) {
-    await api.setDefaultWorld(worldId);
-    await useSessionStore.getState().load();
-  }
 
   return (
     <div className="st-stack">
@@ -128,7 +119,7 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
             options={published.map(({ id, name }) => ({ value: id, label: name }))}
             value={defaultWorldId ?? ''}
             disabled={busy}
-            onChange={(worldId) => run(() => setDefaultWorld(worldId))}
+            onChange={setDefault}
           />
         </Field>
       )}
@@ -159,7 +150,7 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
                 label={s('worldAddresses')}
                 initial={world.slug ?? ''}
                 busy={busy}
-                onSave={(chosen) => run(() => api.setWorldSlug(world.id, chosen))}
+                onSave={(chosen) => setSlug(world.id, chosen)}
                 onCancel={() => setEditedId(null)}
               />
             )}

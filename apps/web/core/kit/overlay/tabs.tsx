@@ -1,6 +1,6 @@
 import type { KeyboardEvent, ReactNode } from 'react';
 import { isInField } from '#core/browser/in-field.ts';
-import { itemAfter } from '#core/browser/item-after.ts';
+import { arrowsAlong, itemAfter } from '#core/browser/item-after.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import './tabs.css';
 
@@ -22,11 +22,10 @@ export interface ChoiceProps<Value extends string, Item = Choice<NoInfer<Value>>
 export function moveTabFocus(event: KeyboardEvent<HTMLElement>): void {
   if (isInField(event.target)) return;
   const bar = event.currentTarget;
-  const isRightToLeft = getComputedStyle(bar).direction === 'rtl';
   const tab = itemAfter(
     [...bar.querySelectorAll<HTMLElement>('[role="tab"], [role="toolbar"] > button')],
     event.key,
-    isRightToLeft ? ['ArrowRight', 'ArrowLeft'] : ['ArrowLeft', 'ArrowRight'],
+    arrowsAlong(bar),
   );
   if (!tab) return;
   event.preventDefault();

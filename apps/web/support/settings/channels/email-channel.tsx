@@ -8,7 +8,7 @@ import { CopyField } from '#support/settings/kit/copying.tsx';
 import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
 import { BrandField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 
@@ -32,7 +32,7 @@ export function EmailChannelDialog({
 }: EmailChannelDialogProps) {
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
-  const action = useAdminAction(onLateFailure);
+  const action = useSettingsAction(onLateFailure);
   const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [address, setAddress] = useState('');

@@ -16,7 +16,7 @@ import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type AssetRow, assetSections } from './channel-rules.ts';
@@ -39,7 +39,7 @@ export function MetaAssetDialog({
   const { sa, s } = useSupportAdminText();
   const api = useSupportApi().channels;
   const grant = useGrant(grantId);
-  const action = useAdminAction(onLateFailure);
+  const action = useSettingsAction(onLateFailure);
   const { keyFor } = useRetryKeys();
   const [assets, setAssets] = useState<MetaAssetChoice[]>([]);
   const [connected, setConnected] = useState<ConnectedChannel[] | null>(null);

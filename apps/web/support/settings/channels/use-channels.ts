@@ -6,7 +6,7 @@ import { openLinkInDesktop } from '#core/desktop/desktop-links.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { NO_LOOKUPS, useSupportSettingsLookups } from '#support/settings/kit/settings-lookups.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportAreaPath } from '#support/support-links.ts';
@@ -21,7 +21,7 @@ export function useChannels() {
   const list = useResource(() => api.list(), [api]);
   const availability = useResource(() => api.availability(), [api]).data;
   const { inboxes } = useSupportSettingsLookups().data ?? NO_LOOKUPS;
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const { keyFor } = useRetryKeys();
   const [results, setResults] = useState<Record<string, ChannelTestResult>>({});
   const [leaving, setLeaving] = useState<SupportChannel | null>(null);

@@ -3,8 +3,8 @@ import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { NOTICE_MS } from '#support/settings/kit/use-admin-action.ts';
 import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import { NOTICE_MS } from '#support/settings/kit/use-settings-action.ts';
 import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 

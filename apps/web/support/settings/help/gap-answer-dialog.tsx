@@ -4,13 +4,13 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
-import type { AdminAction } from '#support/settings/kit/use-admin-action.ts';
+import type { SettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 interface GapAnswerDialogProps {
   question: string;
   articles: readonly HelpArticle[];
-  action: AdminAction;
+  action: SettingsAction;
   onConfirm(articleId: string): void;
   onClose(): void;
 }

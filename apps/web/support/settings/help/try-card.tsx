@@ -7,7 +7,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem, SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import { NameCell } from '#support/settings/kit/records/record-page.tsx';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { matchPercent } from './article-forms.ts';
@@ -20,7 +20,7 @@ interface Trial {
 export function HelpTryCard() {
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const [question = '', setQuestion] = useKeptState<string>('help-question');
   const [{ isTooShort, matches }, setTrial] = useState<Trial>({});
 

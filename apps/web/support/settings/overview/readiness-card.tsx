@@ -8,7 +8,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { LinkButton, SettingsLink } from '#support/settings/kit/link-button.tsx';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { aiEmployeesPath, supportAreaPath } from '#support/support-links.ts';
@@ -19,7 +19,7 @@ export function ReadinessCard() {
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const { state, data, reload } = useSupportReadiness();
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const [result, setResult] = useState<RerouteResult | null>(null);
   const isLoading = state === 'loading';
   const hasFailed = !isLoading && state !== 'ready';

@@ -15,7 +15,7 @@ import {
 } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import { lookupName, type Named } from '#support/settings/kit/settings-lookups.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { DOMAIN_INPUT } from './condition-rows.tsx';
@@ -31,7 +31,7 @@ interface TestCardProps {
 export function RoutingTestCard({ rules, lookups }: TestCardProps) {
   const { sa, s } = useSupportAdminText();
   const api = useSupportApi();
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const [input = AT_FIRST, setInput] = useKeptState<RoutingTestInput>('routing-test');
   const [result, setResult] = useState<RoutingTestResult | null>(null);
   const change = (more: Partial<RoutingTestInput>) => setInput({ ...input, ...more });

@@ -3,7 +3,7 @@ import { SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { checkImageFile } from '#support/settings/field-rules.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { type SettingsTextKey, useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 const PROBLEM_TEXTS = { type: 'imageBadType', empty: 'imageEmpty', size: 'imageTooLarge' } as const;
@@ -13,7 +13,7 @@ export type ImageUpload = (body: { mimeType: string; contentBase64: string }) =>
 /** Draw `input` somewhere and call `open`. A refused file never reaches the service. */
 export function useImageUpload(upload: ImageUpload, savedNotice: string) {
   const { sa } = useSupportAdminText();
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const [problem, setProblem] = useState<SettingsTextKey | null>(null);
   const picker = useFilePicker({
     accept: SUPPORT_PICTURE_TYPES.join(),

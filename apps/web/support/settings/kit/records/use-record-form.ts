@@ -4,7 +4,7 @@ import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-cl
 import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
 
 export interface FormOutcomes {
@@ -40,7 +40,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   const [values, setValues] = useState({ ...initial, ...left });
   useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
   const [isTried, setTried] = useState(false);
-  const action = useAdminAction(onLateFailure);
+  const action = useSettingsAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, record));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
   const change = (more: Partial<Values>) => setValues((before) => ({ ...before, ...more }));

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import type { SettingsRecord } from './record-saver.ts';
 import type { FormOutcomes } from './use-record-form.ts';
@@ -23,7 +23,7 @@ export function useRecordList<Row extends SettingsRecord>(
 ) {
   const { sa, codeText } = useSupportAdminText();
   const resource = useResource(() => calls.list(), [calls]);
-  const action = useAdminAction();
+  const action = useSettingsAction();
   const { keyFor } = useRetryKeys();
   const [layer, setLayer] = useState<Layer<Row> | null>(null);
 

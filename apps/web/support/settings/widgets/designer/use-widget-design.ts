@@ -3,7 +3,7 @@ import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
-import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { validateWidgetSettings } from '#support/settings/widgets/model/widget-problems.ts';
 import {
@@ -92,7 +92,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFa
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const { keyFor } = useRetryKeys();
-  const action = useAdminAction(onLateFailure);
+  const action = useSettingsAction(onLateFailure);
   const [saveNew] = useState(() => recordSaver<WidgetSettings>(widgets, null));
   const retry = (...what: unknown[]) => ({ key: keyFor(...what) });
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));

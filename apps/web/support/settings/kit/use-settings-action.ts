@@ -4,13 +4,13 @@ import { describeSettingsFailure, useSupportAdminText } from '#support/settings/
 
 export const NOTICE_MS = 4000;
 
-export type AdminAction = ReturnType<typeof useAdminAction>;
+export type SettingsAction = ReturnType<typeof useSettingsAction>;
 
 /**
  * `busy` is the key of the action that runs. `run` never rejects: it tells whether it worked.
  * A dialog that is closed before its action fails hands the failure to `onLateFailure`.
  */
-export function useAdminAction(onLateFailure?: (failure: unknown) => void) {
+export function useSettingsAction(onLateFailure?: (failure: unknown) => void) {
   const { sa, err } = useSupportAdminText();
   const runner = useAction({ describe: describeSettingsFailure, noticeMs: NOTICE_MS });
 
