@@ -2,9 +2,9 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { CreationStatus, OfficeNameField, SHORTEST_OFFICE_NAME } from './creation-parts.tsx';
 import { TemplatePreview } from './template-picture.tsx';
-import { nameIn } from './template-rules.ts';
 import { useOfficeCreation } from './use-office-creation.ts';
 
 const FORM_ID = 'add-office-form';
@@ -41,14 +41,14 @@ export function AddOfficeDialog({ onClose, onCreated, ...company }: AddOfficeDia
       <form id={FORM_ID} className="app-form" onSubmit={creation.submit}>
         {state === 'ready' && template && (
           <>
-            <TemplatePreview template={template} name={nameIn(language, template)} />
+            <TemplatePreview template={template} name={localName(language, template)} />
             <Field label={t('stepWorld')} hint={t('chooseTemplateLead')}>
               <Select
                 value={template.id}
                 onChange={creation.choose}
                 options={templates.map((each) => ({
                   value: each.id,
-                  label: nameIn(language, each),
+                  label: localName(language, each),
                 }))}
               />
             </Field>

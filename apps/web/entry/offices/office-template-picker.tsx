@@ -4,9 +4,10 @@ import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { countOf } from '#rules/texts/formats.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { CreationStatus, OfficeNameField } from './creation-parts.tsx';
 import { TemplatePicture, TemplatePreview } from './template-picture.tsx';
-import { descriptionIn, nameIn } from './template-rules.ts';
+import { descriptionIn } from './template-rules.ts';
 import { type OfficeCreationOptions, useOfficeCreation } from './use-office-creation.ts';
 import './office-template-picker.css';
 
@@ -38,7 +39,7 @@ export function OfficeTemplatePicker({
                   onChoose={() => creation.choose(template.id)}
                 >
                   <TemplatePicture template={template} placeholder={t('previewTemplate')} />
-                  <strong>{nameIn(language, template)}</strong>
+                  <strong>{localName(language, template)}</strong>
                   <small>{descriptionIn(language, template)}</small>
                   <Facts template={template} />
                 </ChoiceCard>
@@ -46,7 +47,7 @@ export function OfficeTemplatePicker({
             </ChoiceCards>
           </div>
           <div className="app-form">
-            <TemplatePreview template={chosen} name={nameIn(language, chosen)} />
+            <TemplatePreview template={chosen} name={localName(language, chosen)} />
             <OfficeNameField creation={creation} />
             <PrimaryButton type="submit" block disabled={busy}>
               {t(busy ? 'creatingWorld' : 'createWorld')}

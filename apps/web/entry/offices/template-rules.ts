@@ -11,10 +11,6 @@ export function cardImageOf({ previewCard, preview }: Partial<TemplateOffer>): s
   return previewCard || preview?.replace(/\.(jpg|png|webp)$/, '-card.$1');
 }
 
-export function nameIn(language: Language, { name, nameAr }: { name: string; nameAr?: string }) {
-  return (language === 'ar' && nameAr) || name;
-}
-
 export function descriptionIn(language: Language, template: TemplateOffer): string {
   return (language === 'ar' && template.descriptionAr) || template.description;
 }

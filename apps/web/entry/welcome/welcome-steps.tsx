@@ -8,9 +8,10 @@ import { checkDevices, type DeviceCheck } from '#entry/devices/device-check.ts';
 import { DeviceStates } from '#entry/devices/device-states.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { OfficeTemplatePicker } from '#entry/offices/office-template-picker.tsx';
-import { defaultOfficeName, nameIn } from '#entry/offices/template-rules.ts';
+import { defaultOfficeName } from '#entry/offices/template-rules.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';
+import { localName } from '#rules/texts/local-name.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import type { Welcome } from './use-welcome.ts';
 
@@ -72,7 +73,7 @@ export function AvatarStep({ welcome: { me, busy, error, saveAndAdvance } }: Ste
             {preset.thumbnail && (
               <img className="app-welcome-portrait" src={preset.thumbnail} alt="" />
             )}
-            <strong>{nameIn(language, preset)}</strong>
+            <strong>{localName(language, preset)}</strong>
           </ChoiceCard>
         ))}
       </ChoiceCards>

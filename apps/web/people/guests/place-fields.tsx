@@ -4,6 +4,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 import type { DraftProps } from './link-form-rules.ts';
 
@@ -27,7 +28,7 @@ export function PlaceFields({ draft, change, worldId }: DraftProps & { worldId: 
   }));
   const rooms = world.data.rooms
     .filter(({ floorId }) => !draft.floorId || floorId === draft.floorId)
-    .map(({ id, name, nameAr }) => ({ value: id, label: (language === 'ar' && nameAr) || name }));
+    .map((room) => ({ value: room.id, label: localName(language, room) }));
   return (
     <>
       <Field label={g('scopeFloor')}>

@@ -7,6 +7,7 @@ import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { localName } from '#rules/texts/local-name.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
@@ -125,10 +126,7 @@ function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
         label={t('projectRoom')}
         hint={text('projectRoomHint')}
         disabled={!worldId}
-        choices={loaded.map(({ id, name, nameAr }) => ({
-          id,
-          name: (language === 'ar' && nameAr) || name,
-        }))}
+        choices={loaded.map((room) => ({ id: room.id, name: localName(language, room) }))}
         linkedName={p.room?.roomName}
         value={roomId}
         onChange={(id) => change({ roomId: id })}

@@ -1,4 +1,3 @@
-import type { Language } from '#contracts/language.ts';
 import type { AvatarAppearance } from '#rules/avatar/appearance.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 
@@ -25,11 +24,4 @@ export function findWornOutfit(
 ): WardrobeItem | undefined {
   if (outfitId !== undefined) return outfits.find(({ id }) => id === outfitId);
   return presetId === 'business' ? outfits.find(({ isDefault }) => isDefault) : undefined;
-}
-
-export function nameIn(
-  language: Language,
-  { name, nameAr }: { name?: string; nameAr?: string },
-): string | undefined {
-  return (language === 'ar' && nameAr) || name;
 }

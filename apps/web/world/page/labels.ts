@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldDocument, WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import type { HudTextKey } from '#world/page/hud/hud-texts.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 
@@ -16,8 +17,8 @@ export function presenceKey(status: string): HudTextKey {
   return PRESENCE_KEYS.get(status) ?? 'presenceOnline';
 }
 
-export function roomName({ name, nameAr }: WorldRoom, language: Language): string {
-  return (language === 'ar' && nameAr) || name;
+export function roomName(room: WorldRoom, language: Language): string {
+  return localName(language, room);
 }
 
 export function entityLabel({ name, assetId }: WorldEntity, language: Language): string {

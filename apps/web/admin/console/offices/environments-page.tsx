@@ -8,6 +8,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { localName } from '#rules/texts/local-name.ts';
 import '#core/kit/page/provider-card.css';
 import '#core/kit/page/card.css';
 import '#admin/console/console.css';
@@ -37,15 +38,14 @@ export function EnvironmentsPage() {
 
 function TemplateTile({ floors, rooms, ...template }: WorldTemplate) {
   const { s, language } = useSettingsText();
-  const isArabic = language === 'ar';
-  const description = (isArabic && template.descriptionAr) || template.description;
+  const description = (language === 'ar' && template.descriptionAr) || template.description;
   return (
     <li className="app-card ad-tile">
       <header>
         <span className="app-mark">
           <LayoutTemplate />
         </span>
-        <h3>{(isArabic && template.nameAr) || template.name}</h3>
+        <h3>{localName(language, template)}</h3>
       </header>
       {description && <p className="app-note">{description}</p>}
       <footer>

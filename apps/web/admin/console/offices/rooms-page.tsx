@@ -12,6 +12,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { matchesSearch } from '#people/member-rules.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 import { WorldSelector } from './office-parts.tsx';
 import { useWorldStructure } from './use-world-structure.ts';
@@ -54,7 +55,7 @@ function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
       key: 'name',
       label: s('name'),
       className: 'app-td-title',
-      render: ({ name, nameAr }) => <NameCell name={(language === 'ar' && nameAr) || name} />,
+      render: (room) => <NameCell name={localName(language, room)} />,
     },
     {
       key: 'type',

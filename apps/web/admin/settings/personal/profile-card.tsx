@@ -16,6 +16,7 @@ import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import { EmailChangeDialog } from './email-change-dialog.tsx';
 
@@ -72,9 +73,9 @@ export function ProfileCard() {
         <Field label={s('stepAvatar')} hint={s('wardrobeHint')}>
           <Select
             placeholder={s('keepCharacter')}
-            options={presets.map(({ key, name, nameAr }) => ({
-              value: key,
-              label: (language === 'ar' && nameAr) || name,
+            options={presets.map((preset) => ({
+              value: preset.key,
+              label: localName(language, preset),
             }))}
             value={presetKey}
             onChange={setPresetKey}

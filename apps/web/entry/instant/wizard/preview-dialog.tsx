@@ -3,7 +3,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { TemplatePreview } from '#entry/offices/template-picture.tsx';
-import { nameIn } from '#entry/offices/template-rules.ts';
+import { localName } from '#rules/texts/local-name.ts';
 
 export interface PreviewDialogProps {
   template: InstantTemplate;
@@ -14,7 +14,7 @@ export interface PreviewDialogProps {
 
 export function PreviewDialog({ template, busy, onChoose, onClose }: PreviewDialogProps) {
   const { t, language } = useFirstStepsText();
-  const name = nameIn(language, template);
+  const name = localName(language, template);
   const footer = (
     <>
       <SecondaryButton onClick={onClose}>{t('back')}</SecondaryButton>

@@ -2,7 +2,8 @@ import type { InstantTemplate } from '#contracts/accounts/instant.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { TemplatePicture } from '#entry/offices/template-picture.tsx';
-import { descriptionIn, nameIn } from '#entry/offices/template-rules.ts';
+import { descriptionIn } from '#entry/offices/template-rules.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { TEMPLATE_CATEGORY_LABELS } from './instant-labels.ts';
 
 interface CardProps {
@@ -26,7 +27,7 @@ export function TemplateCard({
   onPreview,
 }: TemplateCardProps) {
   const { t, language } = useFirstStepsText();
-  const name = nameIn(language, template);
+  const name = localName(language, template);
   return (
     <li className="app-office-card" aria-current={isChosen || undefined}>
       <button type="button" aria-label={`${t('previewImage')}: ${name}`} onClick={onPreview}>

@@ -7,8 +7,8 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { sandboxStore } from '#entry/instant/sandbox-store.ts';
-import { nameIn } from '#entry/offices/template-rules.ts';
 import { InstantScene, SceneFigure } from '#entry/parts/instant-scene.tsx';
+import { localName } from '#rules/texts/local-name.ts';
 import { InstantFrame } from './instant-frame.tsx';
 import type { PreviewDialogProps } from './preview-dialog.tsx';
 import { EmptyOfficeCard, TemplateCard } from './template-card.tsx';
@@ -98,5 +98,5 @@ function TemplatesOnTheirWay() {
 function OfficeScene({ template }: { template: InstantTemplate | undefined }) {
   const { t, language } = useFirstStepsText();
   if (!template?.preview) return <InstantScene scene="hq" caption={t('chooseOfficeLead')} />;
-  return <SceneFigure image={template.preview} caption={nameIn(language, template)} />;
+  return <SceneFigure image={template.preview} caption={localName(language, template)} />;
 }

@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 
 export interface Option {
@@ -8,10 +9,6 @@ export interface Option {
 }
 
 export type Places = ReturnType<typeof placeOptions>;
-
-function roomName(room: WorldDocument['rooms'][number], language: Language): string {
-  return (language === 'ar' && room.nameAr) || room.name;
-}
 
 export function namedOptions(items: readonly { id: string; name: string }[]): Option[] {
   return items.map(({ id, name }) => ({ value: id, label: name }));
@@ -22,7 +19,7 @@ export function placeOptions(office: WorldDocument, language: Language) {
     floors: office.floors.map((floor) => ({ value: floor.id, label: floorName(floor, language) })),
     rooms: office.rooms.map((room) => ({
       value: room.id,
-      label: roomName(room, language),
+      label: localName(language, room),
       floorId: room.floorId,
     })),
     zones: office.zones.map(({ id, type }) => ({ value: id, label: `${type} · ${id}` })),

@@ -1,6 +1,7 @@
 import { Check, Heart } from 'lucide-react';
 import { type DragEvent, memo } from 'react';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { builderToolStore, catalogPrefsStore } from '#world/builder/tool-stores.ts';
 import { ASSET_DRAG_TYPE } from '#world/scene/play/builder/builder-gestures.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
@@ -17,7 +18,7 @@ export const AssetTile = memo(function AssetTile({ asset, onPick }: AssetTilePro
   const { ar } = useBuilderText();
   const engine = useWorldClient();
   const { id } = asset;
-  const name = (ar && asset.nameAr) || asset.name;
+  const name = localName(ar ? 'ar' : 'en', asset);
   const isInHand = builderToolStore(({ tool, assetId }) => tool === 'place' && assetId === id);
   const isFavorite = catalogPrefsStore(({ favorites }) => favorites.includes(id));
 

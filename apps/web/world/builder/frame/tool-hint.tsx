@@ -6,6 +6,7 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { findById } from '#rules/office/editing/entities.ts';
 import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
@@ -55,7 +56,7 @@ function usePieceName(): string | undefined {
   const world = worldUiStore((ui) => ui.world);
   const { kind, id = '' } = builderToolStore(({ selection }) => selection) ?? {};
   const asset = assetRegistry.get(useAssetInHand() ?? '');
-  if (asset) return (ar && asset.nameAr) || asset.name;
+  if (asset) return localName(language, asset);
   if (!world || !kind) return undefined;
   if (kind === 'wall') return findById(world.walls, id)?.name;
   const room = findById(world.rooms, id);

@@ -1,11 +1,12 @@
 import { useTexts } from '#core/texts/use-texts.ts';
 import { HAIR_STYLES } from '#rules/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
-import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
+import { offeredHair } from '#world/character-creator/wardrobe-offer.ts';
 import { ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
@@ -34,7 +35,7 @@ export function HairPanel({ look, commit, items }: Editing) {
   }));
   const pieces = offeredHair(items, look).map((piece) => ({
     id: `piece:${piece.id}`,
-    label: nameIn(language, piece) ?? piece.id,
+    label: localName(language, piece) ?? piece.id,
     picture: piece.thumbnail,
     isChosen: piece.id === look.hairItemId,
     choose: () => commit(setFields({ hairItemId: piece.id })),

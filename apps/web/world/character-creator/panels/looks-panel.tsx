@@ -1,7 +1,7 @@
+import { localName } from '#rules/texts/local-name.ts';
 import { matchesPreset, useCharacterPresets } from '#world/avatar/presets.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { startFrom } from '#world/character-creator/look-changes.ts';
-import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 
@@ -9,7 +9,7 @@ export function LooksPanel({ look, commit, wornOutfit }: Editing) {
   const { t, language } = useCharacterText();
   const tiles = useCharacterPresets().map((preset) => ({
     id: preset.key,
-    label: nameIn(language, preset) ?? preset.key,
+    label: localName(language, preset) ?? preset.key,
     picture: preset.thumbnail,
     isChosen: !wornOutfit && matchesPreset(look, preset),
     choose: () => commit(startFrom(preset.appearance)),

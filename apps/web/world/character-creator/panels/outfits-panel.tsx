@@ -1,12 +1,12 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { outfitThumbnailPath } from '#world/avatar/thumbnails.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
-import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 
@@ -15,7 +15,7 @@ export function OutfitsPanel({ commit, outfits, wornOutfit }: Editing) {
   const c = useTexts(CREATOR_TEXTS);
   const tiles = outfits.map((outfit) => ({
     id: outfit.id,
-    label: nameIn(language, outfit) ?? outfit.id,
+    label: localName(language, outfit) ?? outfit.id,
     picture: outfit.thumbnail ?? outfitThumbnailPath(outfit.id),
     isChosen: outfit === wornOutfit,
     choose: () => commit(setFields({ outfitId: outfit.id })),

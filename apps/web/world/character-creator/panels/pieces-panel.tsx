@@ -1,11 +1,12 @@
 import { useTexts } from '#core/texts/use-texts.ts';
 import { effectiveWardrobe } from '#rules/avatar/looks.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
-import { nameIn, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
+import { offeredIn } from '#world/character-creator/wardrobe-offer.ts';
 import { CREATOR_CATEGORIES, REQUIRED_SLOTS, type SlotPanel } from './categories.ts';
 import { ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
@@ -43,7 +44,7 @@ export function PiecesPanel({
 
   const tileOf = (piece: WardrobeItem | null): Tile => ({
     id: piece?.id ?? 'none',
-    label: piece ? (nameIn(language, piece) ?? piece.id) : t('noneOption'),
+    label: piece ? (localName(language, piece) ?? piece.id) : t('noneOption'),
     picture: piece?.thumbnail ?? wardrobeThumbnail(slot, piece?.id ?? 'none')?.path,
     isChosen: (piece?.id ?? null) === wornId,
     choose: () => commit(wearPiece(slot, piece)),

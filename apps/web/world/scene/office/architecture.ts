@@ -6,6 +6,7 @@ import type { Language } from '#contracts/language.ts';
 import type { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import { builtWalls } from '#rules/office/space/wall-layout.ts';
 import type { WorldDocument, WorldRoom, WorldWall } from '#rules/office/world-document.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { SlidingDoors } from './sliding-doors.ts';
 import { buildGrid } from './structure/builder-grid.ts';
@@ -70,7 +71,7 @@ export class ArchitectureBuilder {
   }
 
   roomName(room: WorldRoom): string {
-    return (this.#language === 'ar' && room.nameAr) || room.name;
+    return localName(this.#language, room);
   }
 
   /** Of floors that are not viewed only what blocks the way, and the walls: the rest costs more. */

@@ -1,8 +1,8 @@
+import { localName } from '#rules/texts/local-name.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { panelColours } from '#xr/panels/theme.ts';
-import { nameOf } from './furniture-choice.ts';
 import type { XrBuildController } from './xr-build-controller.ts';
 
 interface Status {
@@ -57,7 +57,10 @@ function statusOf(build: XrBuildController, ctx: PanelContext): Status {
       run: () => build.cancelPlacing(),
     };
     const key = build.isByHand() ? 'placingHintByHand' : 'placingHint';
-    return { text: ctx.t(key, { name: nameOf(placing, ctx.rtl) }), actions: [cancel] };
+    return {
+      text: ctx.t(key, { name: localName(ctx.rtl ? 'ar' : 'en', placing) }),
+      actions: [cancel],
+    };
   }
   const selected = build.selected();
   if (!selected) {

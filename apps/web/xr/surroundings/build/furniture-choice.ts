@@ -15,7 +15,3 @@ export function placeableFurniture(): CatalogAsset[] {
     })
     .sort((a, b) => catalogCategoryOrder(a.category) - catalogCategoryOrder(b.category));
 }
-
-export function nameOf({ name, nameAr }: CatalogAsset, rtl: boolean): string {
-  return (rtl && nameAr) || name;
-}

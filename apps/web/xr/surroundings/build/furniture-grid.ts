@@ -1,9 +1,9 @@
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
+import { localName } from '#rules/texts/local-name.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { panelColours } from '#xr/panels/theme.ts';
-import { nameOf } from './furniture-choice.ts';
 import { thumbnailImage } from './thumbnails.ts';
 
 interface GridActions {
@@ -72,5 +72,5 @@ function drawTile(
   const x = rect.x + rect.w / 2;
   const line = { x, y: rect.y + rect.w, w: rect.w - 2 * NAME.padding, h: NAME.height };
   const style = { size: 22, align: 'center', lineHeight: NAME.lineHeight, maxLines: 2 } as const;
-  painter.paragraph(nameOf(asset, painter.rtl), line, style);
+  painter.paragraph(localName(painter.rtl ? 'ar' : 'en', asset), line, style);
 }
