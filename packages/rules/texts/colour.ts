@@ -22,9 +22,21 @@ export function relativeLuminance(colour: string): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }
 
+/** As WCAG 2 measures it, from 1 to 21. */
 export function contrastRatio(one: string, other: string): number {
   const luminances = [relativeLuminance(one), relativeLuminance(other)];
   return (Math.max(...luminances) + 0.05) / (Math.min(...luminances) + 0.05);
+}
+
+export function contrastLevel(ratio: number): 'aa' | 'large' | 'fail' {
+  if (ratio >= 4.5) return 'aa';
+  return ratio >= 3 ? 'large' : 'fail';
+}
+
+/** White or black. One of the two always reaches the level "aa". */
+export function readableForeground(background: string): string {
+  const white = '#ffffff';
+  return contrastLevel(contrastRatio(white, background)) === 'aa' ? white : '#000000';
 }
 
 /** The CSS expression for `percent` of a colour mixed into another, which may be any CSS colour. */

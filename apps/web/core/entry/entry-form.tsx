@@ -1,11 +1,10 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Link } from 'react-router';
+import { SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useEntryText } from './entry-texts.ts';
-
-const SHORTEST_PASSWORD = 8;
 
 /** Gives what stands in the form's field of that name. */
 export type ReadField = (name: string) => string;

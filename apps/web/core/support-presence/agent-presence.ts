@@ -1,6 +1,5 @@
 import { create } from 'zustand';
-
-const AWAY_AFTER_MS = 180_000;
+import { AWAY_AFTER_MS } from '#rules/support/desk-rules.ts';
 
 export interface AgentPresence {
   status: string;

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import type { TicketEvent } from '#contracts/support/tickets.ts';
-import { contrastRatio, readableForeground } from '#contracts/support/widget-colours.ts';
 import { handlerState } from '#rules/support/desk-rules.ts';
 import { ticketActions } from '#rules/support/ticket-status-rules.ts';
 import {
@@ -9,6 +8,7 @@ import {
   findReturnAgent,
   mergeSupportMessages,
 } from '#rules/support/timeline-rules.ts';
+import { contrastRatio, readableForeground } from '#rules/texts/colour.ts';
 import { splitLinks } from './split-links.ts';
 import { formatDue, formatSupportFileSize, formatSupportRelativeTime } from './support-formats.ts';
 import { parseSupportSection } from './support-section.ts';

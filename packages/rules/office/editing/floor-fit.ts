@@ -44,12 +44,14 @@ export function findOffFloorItem(
     return { name: entity.name, nameAr: assetRegistry.get(entity.assetId)?.nameAr || entity.name };
   }
 
-  const spawn = findOff(world.spawnPoints, ({ position }) =>
-    pointOnFloor(floor, position, ENTRY_MARGIN_M),
-  );
+  const spawn = findOff(world.spawnPoints, ({ position }) => isEntryOnFloor(floor, position));
   if (!spawn) return undefined;
   const isDefault = spawn.id === world.settings.defaultSpawnPoint;
   return { name: isDefault ? 'The entry point' : 'An entry point', nameAr: '' };
+}
+
+export function isEntryOnFloor(floor: WorldFloor, position: { x: number; z: number }): boolean {
+  return pointOnFloor(floor, position, ENTRY_MARGIN_M);
 }
 
 function wallOnFloor(floor: WorldFloor, wall: WorldWall): boolean {

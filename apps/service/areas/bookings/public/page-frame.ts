@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
-import { readableForeground } from '#contracts/support/widget-colours.ts';
+import { readableForeground } from '#rules/texts/colour.ts';
 import { pageSettingsOf } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';

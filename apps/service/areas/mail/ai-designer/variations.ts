@@ -3,8 +3,9 @@ import type {
   EmailDocumentSettings,
 } from '#contracts/mail/design/email-document.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
+import { contrastRatio } from '#rules/texts/colour.ts';
 import { carryOut } from './operations.ts';
-import { contrast, readableOn } from './skills/colour-skill.ts';
+import { readableOn } from './skills/colour-skill.ts';
 import type { Idea, Task } from './skills/task.ts';
 
 const READABLE_CONTRAST = 4.5;
@@ -75,7 +76,9 @@ function variationOf(task: Task, look: Look, accent: string): Variation {
   const { document, say } = task;
   const ground = look.settings.contentBackground ?? '#ffffff';
   const linkColor =
-    contrast(accent, ground) >= READABLE_CONTRAST ? accent : (look.settings.headingColor ?? accent);
+    contrastRatio(accent, ground) >= READABLE_CONTRAST
+      ? accent
+      : (look.settings.headingColor ?? accent);
   const button = {
     ...document.settings.button,
     background: accent,
@@ -110,7 +113,7 @@ function paleBlocks(document: EmailDocument): { id: string; ground: string }[] {
     if (block.type === 'text')
       for (const [, marked = ''] of block.html.matchAll(/[^-]color:\s*(#[\da-f]{6})/gi))
         letters.push(marked);
-    const isPale = letters.some((colour) => contrast(colour, ground) < READABLE_CONTRAST);
+    const isPale = letters.some((colour) => contrastRatio(colour, ground) < READABLE_CONTRAST);
     return isPale ? [{ id: block.id, ground }] : [];
   });
 }

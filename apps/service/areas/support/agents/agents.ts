@@ -1,17 +1,14 @@
 import type { AgentAvailability, AgentStatus, SupportAgent } from '#contracts/support/support.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { AWAY_AFTER_MS, isFinished } from '#rules/support/desk-rules.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler } from '#service/areas/support/tickets.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, permissionsOf } from '#service/directory/members.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { listAiEmployees } from './ai-employees.ts';
-
-const AWAY_AFTER_MS = 3 * MINUTE_MS;
 
 export interface AgentRecord {
   /** The agent's account id. */

@@ -1,5 +1,5 @@
+import { isEntryOnFloor } from '#rules/office/editing/floor-fit.ts';
 import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
-import { pointOnFloor } from '#rules/office/geometry/floor-geometry.ts';
 import { clamp, roundToThousandth } from '#rules/office/geometry/plane.ts';
 import type { FloorEdge, WorldDocument, WorldFloor } from '#rules/office/world-document.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
@@ -11,7 +11,6 @@ interface Parts extends Systems<'player' | 'camera'> {
 }
 
 const BRIGHTEST = { ambient: 3, sun: 5 };
-const ENTRY_MARGIN_M = 0.3;
 
 /** The edits of the office as a whole. A refused one throws its sentence. */
 export class OfficeEdits {
@@ -49,8 +48,7 @@ export class OfficeEdits {
     const { commands, camera } = this.#parts;
     const floor = this.#editedFloor;
     const { focus } = camera;
-    if (!pointOnFloor(floor, focus, ENTRY_MARGIN_M))
-      throw new Error(worldText('entryOutsideFloor'));
+    if (!isEntryOnFloor(floor, focus)) throw new Error(worldText('entryOutsideFloor'));
 
     const position = { x: toCentimetre(focus.x), y: floor.elevation, z: toCentimetre(focus.z) };
     commands.document.edit((world) => {

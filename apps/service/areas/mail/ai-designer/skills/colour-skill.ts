@@ -1,3 +1,4 @@
+import { contrastRatio } from '#rules/texts/colour.ts';
 import { blockName, MEANS_SECTION, meantBlock, meantSection, type Skill } from './task.ts';
 
 interface Colour {
@@ -70,19 +71,6 @@ function colourIn(intent: string): Colour | undefined {
 }
 
 export function readableOn(background: string): string {
-  return contrast(background, '#ffffff') >= contrast(background, '#14161c') ? '#ffffff' : '#14161c';
-}
-
-/** From 1, the same, to 21, black on white. */
-export function contrast(one: string, other: string): number {
-  const [dark = 0, light = 0] = [luminance(one), luminance(other)].toSorted((a, b) => a - b);
-  return (light + 0.05) / (dark + 0.05);
-}
-
-function luminance(hex: string): number {
-  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => {
-    const part = Number.parseInt(hex.slice(at, at + 2), 16) / 255;
-    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-  });
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+  const [white, ink] = ['#ffffff', '#14161c'];
+  return contrastRatio(background, white) >= contrastRatio(background, ink) ? white : ink;
 }

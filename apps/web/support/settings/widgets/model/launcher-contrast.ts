@@ -1,11 +1,6 @@
 import type { WidgetSettings } from '#contracts/support/widget.ts';
-import {
-  contrastLevel,
-  contrastRatio,
-  DEFAULT_WIDGET_ACCENT,
-  isWidgetColour,
-  readableForeground,
-} from '#contracts/support/widget-colours.ts';
+import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from '#contracts/support/widget-colours.ts';
+import { contrastLevel, contrastRatio, readableForeground } from '#rules/texts/colour.ts';
 
 export type LauncherContrast = ReturnType<typeof launcherContrast>;
 
