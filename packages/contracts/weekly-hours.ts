@@ -30,6 +30,12 @@ export function sortSchedule(schedule: WeeklyHours): WeeklyHours {
   return Object.fromEntries(days.filter(([, intervals]) => intervals.length > 0));
 }
 
+/** With an entry for each day, so that a form can have a field for each. */
+export function wholeWeek(schedule: WeeklyHours): Record<Weekday, HoursInterval[]> {
+  const days = WEEKDAYS.map((day) => [day, schedule[day] ?? []]);
+  return Object.fromEntries(days) as Record<Weekday, HoursInterval[]>;
+}
+
 function byStart(intervals: readonly HoursInterval[]): HoursInterval[] {
   return [...intervals].sort(([one], [other]) => one.localeCompare(other));
 }

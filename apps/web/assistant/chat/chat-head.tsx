@@ -5,6 +5,7 @@ import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { threadTitle } from '#assistant/threads/use-thread-list.ts';
 import { type AssistantThread, MAX_THREAD_TITLE_LENGTH } from '#contracts/assistant/assistant.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -89,13 +90,17 @@ function RenameForm({
 }) {
   const { z } = useAssistantText();
   const [title, setTitle] = useState(thread.title);
+  const [isSaving, setSaving] = useState(false);
+  useQuestionBeforeClosing(title !== thread.title);
   useEscape(onClose, 'menu');
   return (
     <form
       className="ai-thread-name"
       onSubmit={async (event) => {
         event.preventDefault();
+        setSaving(true);
         if (await onRename(thread.id, title.trim())) onClose();
+        else setSaving(false);
       }}
     >
       <TextInput
@@ -104,10 +109,11 @@ function RenameForm({
         dir="auto"
         aria-label={z('rename')}
         maxLength={MAX_THREAD_TITLE_LENGTH}
+        readOnly={isSaving}
         value={title}
         onChange={setTitle}
       />
-      <SecondaryButton size="sm" type="submit" disabled={!title.trim()}>
+      <SecondaryButton size="sm" type="submit" disabled={isSaving || !title.trim()}>
         {z('renameSave')}
       </SecondaryButton>
       <Button size="sm" variant="ghost" onClick={onClose}>

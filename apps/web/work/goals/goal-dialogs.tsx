@@ -6,13 +6,15 @@ import {
   type WorkGoal,
 } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { WriteError } from '#work/actions/write-error.tsx';
 import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { DayField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { useAssignees, useWorkApi } from '#work/model/work-hooks.ts';
@@ -57,31 +59,17 @@ export function OpenGoalsDialog({ dialog, goals, onOpen, onReload }: OpenGoalsDi
   return target && <ArchiveDialog target={target} {...closing} />;
 }
 
-interface SavingDialogProps extends Closing, Omit<ConfirmDialogProps, 'onConfirm'> {
-  /** Null while what is typed cannot be sent. */
-  save: (() => Promise<unknown>) | null;
+interface KeyResultValues {
+  name: string;
+  /** Null while the field is empty. */
+  current: number | null;
+  target: number | null;
 }
 
-function SavingDialog({ save, onReload, children, ...dialog }: SavingDialogProps) {
-  const { t } = useText();
-  const action = useAction({ afterSuccess: onReload });
-  return (
-    <ConfirmDialog
-      confirm={t('save')}
-      busy={action.busy}
-      disabled={!save}
-      onConfirm={() => save && action.run(save, { onDone: dialog.onClose })}
-      {...dialog}
-    >
-      {children}
-      <WriteError action={action} onReload={onReload} />
-    </ConfirmDialog>
-  );
-}
-
-function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
+function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
   const api = useWorkApi();
+  const { run, busy, error } = useAction({ afterSuccess: onReload });
   const people = useAssignees(part.kind === 'goal').data;
   const [typedName, setName] = useState('');
   const [ownerId, setOwnerId] = useState('');
@@ -103,8 +91,15 @@ function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
     return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure });
   }
 
+  const save = saving();
   return (
-    <SavingDialog title={t(NEW_TITLES[part.kind])} save={saving()} {...closing}>
+    <ConfirmDialog
+      title={t(NEW_TITLES[part.kind])}
+      confirm={t('save')}
+      disabled={!save}
+      onConfirm={() => save && run(save, { onDone: onClose })}
+      {...{ busy, error, onClose }}
+    >
       <NameField label={t('name')} value={typedName} onChange={setName} />
       {people?.scope === 'everyone' && (
         <Field label={t('owner')}>
@@ -142,36 +137,35 @@ function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
           </Field>
         </FieldRow>
       )}
-    </SavingDialog>
+    </ConfirmDialog>
   );
 }
 
 function KeyResultDialog({
   kr,
   onArchive,
-  ...closing
+  onReload,
+  onClose,
 }: Closing & { kr: KeyResult; onArchive(): void }) {
   const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
-  // Untouched fields follow the record, so that a colleague's change to them is not written over.
-  const [typed, setTyped] = useState<{
-    name?: string;
-    current?: number | null;
-    target?: number | null;
-  }>({});
-  const { name = kr.name, current = kr.current, target = kr.target } = typed;
-  const changes = {
-    target: target !== null && target > 0 && target !== kr.target ? target : undefined,
-    name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
-  };
-
-  function save(current: number) {
-    return api.updateKeyResult(kr.id, { version: kr.version, current, ...changes });
-  }
+  const form = useVersionedForm<KeyResultValues>({
+    values: fieldsOf(kr, 'name', 'current', 'target'),
+    version: kr.version,
+    save({ name, current, target }, version) {
+      const changes = {
+        target: target !== null && target > 0 && target !== kr.target ? target : undefined,
+        name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
+      };
+      return api.updateKeyResult(kr.id, { version, current: current ?? kr.current, ...changes });
+    },
+    reload: onReload,
+  });
+  const { values, change } = form;
 
   return (
-    <SavingDialog
+    <ConfirmDialog
       title={kr.name}
       lead={t('updateKeyResultLead')}
       aside={
@@ -179,50 +173,62 @@ function KeyResultDialog({
           {w('wkArchive')}
         </Button>
       }
-      save={current === null ? null : () => save(current)}
-      {...closing}
+      confirm={t('save')}
+      busy={form.busy}
+      disabled={values.current === null}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
     >
       <Field label={t('name')}>
         <TextInput
           maxLength={MAX_WORK_NAME_LENGTH}
-          value={name}
-          onChange={(name) => setTyped({ ...typed, name })}
+          value={values.name}
+          onChange={(name) => change({ name })}
         />
       </Field>
       <Field label={kr.unit === PLAIN_UNIT ? t('current') : `${t('current')} (${kr.unit})`}>
         <NumberInput
           decimal
           data-autofocus
-          aria-invalid={current === null}
-          value={current}
+          aria-invalid={values.current === null}
+          value={values.current}
           onFocus={({ target }) => target.select()}
-          onChange={(current) => setTyped({ ...typed, current })}
+          onChange={(current) => change({ current })}
         />
       </Field>
       <Field label={t('target')}>
-        <NumberInput decimal value={target} onChange={(target) => setTyped({ ...typed, target })} />
+        <NumberInput decimal value={values.target} onChange={(target) => change({ target })} />
       </Field>
-    </SavingDialog>
+      <FormProblem form={form} />
+    </ConfirmDialog>
   );
 }
 
-function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
+function EditGoalDialog({ goal, onReload, onClose }: Closing & { goal: WorkGoal }) {
   const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
-  const [typed, setTyped] = useState<{ name?: string; dueOn?: string }>({});
-  const { name = goal.name, dueOn = goal.due_on ?? '' } = typed;
-  const change = { version: goal.version, name: name.trim(), dueOn: dueOn || null };
-  const save = () => api.updateGoal(goal.id, change);
+  const form = useVersionedForm({
+    values: { name: goal.name, dueOn: goal.due_on ?? '' },
+    version: goal.version,
+    save: ({ name, dueOn }, version) =>
+      api.updateGoal(goal.id, { version, name: name.trim(), dueOn: dueOn || null }),
+    reload: onReload,
+  });
+  const { values, change } = form;
   return (
-    <SavingDialog title={w('wkEditGoal')} save={name.trim() ? save : null} {...closing}>
-      <NameField label={t('name')} value={name} onChange={(name) => setTyped({ ...typed, name })} />
-      <DayField
-        label={t('dueOn')}
-        value={dueOn}
-        onChange={(dueOn) => setTyped({ ...typed, dueOn })}
-      />
-    </SavingDialog>
+    <ConfirmDialog
+      title={w('wkEditGoal')}
+      confirm={t('save')}
+      busy={form.busy}
+      disabled={!values.name.trim()}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
+      <DayField label={t('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
+      <FormProblem form={form} />
+    </ConfirmDialog>
   );
 }
 

@@ -9,6 +9,7 @@ import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
+import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -110,7 +111,9 @@ export function RolesPage() {
           error={error}
           onSave={({ name, description }) => {
             const { id } = asking.role;
-            void act(`edit:${id}`, () => api.updateRole(id, { name, description }), close);
+            // Only what was changed: a colleague may have written the other.
+            const changes = differences<RoleDraft>({ name, description }, asking.role);
+            void act(`edit:${id}`, () => api.updateRole(id, changes), close);
           }}
           onClose={close}
         />

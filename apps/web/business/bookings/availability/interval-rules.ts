@@ -1,5 +1,4 @@
-import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
-import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
+import type { HoursInterval } from '#contracts/weekly-hours.ts';
 
 const TIME = /^\d{2}:\d{2}$/;
 
@@ -21,11 +20,4 @@ export function nextInterval(lastEnd: string): HoursInterval | null {
   const hour = Number(lastEnd.slice(0, 2)) + 1;
   const onTheHour = (full: number) => `${String(full).padStart(2, '0')}:00`;
   return hour < 24 ? [onTheHour(hour), onTheHour(Math.min(24, hour + 2))] : null;
-}
-
-export function copyWeek(weekly: WeeklyHours) {
-  return Object.fromEntries(WEEKDAYS.map((day) => [day, [...(weekly[day] ?? [])]])) as Record<
-    Weekday,
-    HoursInterval[]
-  >;
 }

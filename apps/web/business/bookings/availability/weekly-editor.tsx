@@ -6,6 +6,7 @@ import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
+import { wholeWeek } from '#contracts/weekly-hours.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -17,12 +18,12 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
-import { copyWeek, isValidInterval } from './interval-rules.ts';
+import { isValidInterval } from './interval-rules.ts';
 
 const A_SUNDAY = '2023-01-01';
 
 /** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
-type Week = ReturnType<typeof copyWeek> & { timezone: string };
+type Week = ReturnType<typeof wholeWeek> & { timezone: string };
 
 interface WeeklyEditorProps {
   view: AvailabilityView;
@@ -36,7 +37,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
   const { b, language } = useBookingsText();
   const api = useBookingsApi();
   const form = useVersionedForm<Week, Promise<unknown>, undefined>({
-    values: { timezone: view.timezone, ...copyWeek(view.weekly) },
+    values: { timezone: view.timezone, ...wholeWeek(view.weekly) },
     version: undefined,
     loaded: view,
     keptAs: `availability/${view.userId}`,

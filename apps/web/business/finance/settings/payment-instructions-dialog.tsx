@@ -1,6 +1,5 @@
-import { useState } from 'react';
-import { useFinanceApi, useFinanceRunner } from '#business/finance/finance-hooks.ts';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { useFinanceApi } from '#business/finance/finance-hooks.ts';
+import { financeErrorMessage, useFinanceText } from '#business/finance/finance-texts.ts';
 import { BANK_FIELDS } from '#business/finance/invoice-parts.tsx';
 import {
   IBAN_CHARACTERS,
@@ -9,10 +8,14 @@ import {
   SWIFT_CHARACTERS,
 } from '#contracts/finance/finance.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+
+const NOT_LOADED = { instructions: null };
 
 interface PaymentInstructionsDialogProps {
   onClose(): void;
@@ -23,23 +26,34 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
   const { f } = useFinanceText();
   const api = useFinanceApi();
   const stored = useResource(() => api.paymentInstructions(), [api]);
-  const { run, busy, error } = useFinanceRunner(onSaved);
-  const [edits, setEdits] = useState<PaymentInstructions>({});
-  const form = { ...stored.data?.instructions, ...edits };
+  const loaded = stored.data ?? NOT_LOADED;
+  const form = useVersionedForm<PaymentInstructions, Promise<unknown>, undefined>({
+    values: loaded.instructions ?? {},
+    version: undefined,
+    loaded,
+    save(values) {
+      const filled = Object.entries(values).filter(([, text]) => text.trim() !== '');
+      return api.savePaymentInstructions(Object.fromEntries(filled));
+    },
+    reload: stored.reload,
+    describe: financeErrorMessage,
+  });
+  const { values, busy } = form;
   const isWrong: Record<string, boolean> = {
-    iban: !IBAN_CHARACTERS.test(form.iban ?? ''),
-    swift: !SWIFT_CHARACTERS.test(form.swift ?? ''),
+    iban: !IBAN_CHARACTERS.test(values.iban ?? ''),
+    swift: !SWIFT_CHARACTERS.test(values.swift ?? ''),
   };
 
   const control = (key: keyof PaymentInstructions) => ({
     maxLength: INSTRUCTION_LENGTHS[key],
-    value: form[key] ?? '',
-    onChange: (text: string) => setEdits((was) => ({ ...was, [key]: text })),
+    value: values[key] ?? '',
+    onChange: (text: string) => form.change({ [key]: text }),
   });
 
-  function save() {
-    const filled = Object.entries(form).filter(([, text]) => text.trim() !== '');
-    run(() => api.savePaymentInstructions(Object.fromEntries(filled)), { onDone: onClose });
+  async function save() {
+    if (!(await form.save())) return;
+    onSaved?.();
+    onClose();
   }
 
   return (
@@ -50,7 +64,7 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
       confirm={f('save')}
       disabled={!stored.data || isWrong.iban || isWrong.swift}
       onConfirm={save}
-      {...{ busy, error, onClose }}
+      {...{ busy, onClose }}
     >
       <ResourceView resource={stored} keep>
         {() => (
@@ -66,6 +80,7 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
           </>
         )}
       </ResourceView>
+      <FormProblem form={form} />
     </ConfirmDialog>
   );
 }

@@ -2,65 +2,91 @@ import { type FormEvent, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS, type Conversation } from '#contracts/communications/chat.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+
+interface About {
+  topic: string;
+  description: string;
+}
 
 interface AboutRoomProps {
   engine: ChatEngine;
   conversation: Conversation;
 }
 
-export function AboutRoom(props: AboutRoomProps) {
+export function AboutRoom({ engine, conversation }: AboutRoomProps) {
   const t = useMessengerText();
-  const { topic, description, canManage } = props.conversation;
-  const [isEditing, setEditing] = useState(false);
-  if (isEditing) return <AboutForm {...props} onEnd={() => setEditing(false)} />;
-  return (
-    <div className="app-chat-block app-chat-about">
-      <p dir="auto">{topic || description || t('noTopic')}</p>
-      {topic && description && (
-        <p className="app-lead" dir="auto">
-          {description}
-        </p>
-      )}
-      {canManage && (
-        <Button variant="tertiary" size="sm" onClick={() => setEditing(true)}>
-          {t('editDetails')}
-        </Button>
-      )}
-    </div>
-  );
-}
+  const { id, canManage } = conversation;
+  const [isOpen, setOpen] = useState(false);
+  const form = useVersionedForm<About, Promise<unknown>, undefined>({
+    values: { topic: conversation.topic ?? '', description: conversation.description ?? '' },
+    version: undefined,
+    loaded: conversation,
+    keptAs: `chat/${id}/about`,
+    async save({ topic, description }) {
+      const about = { topic: topic.trim() || null, description: description.trim() || null };
+      const isSaved = await engine.updateConversation(id, about);
+      if (!isSaved) throw new Error('The chat has said why.');
+    },
+    reload: () => void engine.reload(),
+  });
+  const { topic, description } = form.values;
 
-function AboutForm({ engine, conversation, onEnd }: AboutRoomProps & { onEnd(): void }) {
-  const t = useMessengerText();
-  const [topic, setTopic] = useState(conversation.topic ?? '');
-  const [description, setDescription] = useState(conversation.description ?? '');
+  if (!canManage || !(isOpen || form.isDirty))
+    return (
+      <div className="app-chat-block app-chat-about">
+        <p dir="auto">{topic || description || t('noTopic')}</p>
+        {topic && description && (
+          <p className="app-lead" dir="auto">
+            {description}
+          </p>
+        )}
+        {canManage && (
+          <Button variant="tertiary" size="sm" onClick={() => setOpen(true)}>
+            {t('editDetails')}
+          </Button>
+        )}
+      </div>
+    );
 
   async function save(event: FormEvent): Promise<void> {
     event.preventDefault();
-    const changes = { topic: topic.trim() || null, description: description.trim() || null };
-    if (await engine.updateConversation(conversation.id, changes)) onEnd();
+    if (form.isDirty) await form.save();
+    setOpen(false);
+  }
+
+  function cancel(): void {
+    form.discard();
+    setOpen(false);
   }
 
   return (
     <form className="app-chat-block app-chat-about" onSubmit={save}>
       <Field label={t('topic')}>
-        <TextInput value={topic} onChange={setTopic} maxLength={CHAT_LIMITS.topic} autoFocus />
+        <TextInput
+          value={topic}
+          onChange={(typed) => form.change({ topic: typed })}
+          maxLength={CHAT_LIMITS.topic}
+          autoFocus
+        />
       </Field>
       <Field label={t('description')}>
         <TextArea
           value={description}
-          onChange={setDescription}
+          onChange={(typed) => form.change({ description: typed })}
           maxLength={CHAT_LIMITS.description}
         />
       </Field>
+      {form.hasConflict && <FormProblem form={form} />}
       <div>
-        <Button size="sm" onClick={onEnd}>
+        <Button size="sm" onClick={cancel}>
           {t('cancel')}
         </Button>
-        <PrimaryButton size="sm" type="submit" disabled={engine.busy}>
+        <PrimaryButton size="sm" type="submit" disabled={engine.busy || form.busy}>
           {t('saveEdit')}
         </PrimaryButton>
       </div>

@@ -1,52 +1,67 @@
-import { useState } from 'react';
 import { type ContactList, LIST_LENGTHS } from '#contracts/mail/audience/contact-lists.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 
 interface ContactListFormProps {
   /** Without it a new list is made. */
   list?: ContactList;
-  onSaved(list: ContactList): void;
-  onConflict?(): void;
+  onSaved?(list: ContactList): void;
+  /** Loads the list again. */
+  onChanged?(): void;
   onClose(): void;
 }
 
-export function ContactListForm({ list, onSaved, onConflict, onClose }: ContactListFormProps) {
+export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactListFormProps) {
   const { t } = useListText();
   const api = useListsApi();
-  const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });
-  const [name, setName] = useState(list?.name ?? '');
-  const [description, setDescription] = useState(list?.description ?? '');
-  const values = { name: name.trim(), description: description.trim() };
-  const save = () =>
-    list ? api.save(list.id, { ...values, version: list.version }) : api.create(values);
+  const form = useVersionedForm({
+    values: { name: list?.name ?? '', description: list?.description ?? '' },
+    version: list?.version ?? 0,
+    save({ name, description }, version) {
+      const values = { name: name.trim(), description: description.trim() };
+      return list ? api.save(list.id, { ...values, version }) : api.create(values);
+    },
+    reload: () => onChanged?.(),
+  });
+  const { values, change, busy } = form;
+
+  async function save() {
+    const saved = await form.save();
+    if (!saved) return;
+    onSaved?.(saved);
+    onClose();
+  }
+
   return (
     <ConfirmDialog
       title={t(list ? 'editList' : 'newList')}
       confirm={t(busy ? 'saving' : list ? 'save' : 'create')}
-      onConfirm={() => run(save, { onDone: onSaved })}
-      {...{ busy, error, onClose }}
+      busy={busy}
+      onConfirm={save}
+      onClose={onClose}
     >
       <Field label={t('name')}>
         <TextInput
           required
           data-autofocus
           maxLength={LIST_LENGTHS.name}
-          value={name}
-          onChange={setName}
+          value={values.name}
+          onChange={(name) => change({ name })}
         />
       </Field>
       <Field label={t('description')}>
         <TextArea
           maxLength={LIST_LENGTHS.description}
-          value={description}
-          onChange={setDescription}
+          value={values.description}
+          onChange={(description) => change({ description })}
         />
       </Field>
+      <FormProblem form={form} />
     </ConfirmDialog>
   );
 }

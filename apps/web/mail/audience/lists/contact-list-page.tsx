@@ -80,15 +80,7 @@ function ListView({ list, onChanged }: { list: ContactList; onChanged(): void })
       {may('marketing.update') && <AddMembersPanel listId={list.id} onAdded={onChanged} />}
       <MembersCard list={list} onChanged={onChanged} />
       {isEditing && (
-        <ContactListForm
-          list={list}
-          onConflict={onChanged}
-          onClose={() => setIsEditing(false)}
-          onSaved={() => {
-            setIsEditing(false);
-            onChanged();
-          }}
-        />
+        <ContactListForm list={list} onChanged={onChanged} onClose={() => setIsEditing(false)} />
       )}
       {archiving.dialog}
     </MailPage>

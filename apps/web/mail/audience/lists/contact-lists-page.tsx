@@ -57,13 +57,7 @@ export function ContactListsPage() {
       </ResourceView>
       <LoadMore pager={lists} label={t('loadMore')} />
       {isCreating && (
-        <ContactListForm
-          onClose={() => setIsCreating(false)}
-          onSaved={() => {
-            setIsCreating(false);
-            lists.resource.reload();
-          }}
-        />
+        <ContactListForm onChanged={lists.resource.reload} onClose={() => setIsCreating(false)} />
       )}
     </MailPage>
   );

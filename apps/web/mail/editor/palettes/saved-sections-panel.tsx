@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -20,23 +21,14 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const { t } = useEditorText();
   const { organizationId } = useWorkspace();
   const [search, setSearch] = useState('');
-  const [renamed, setRenamed] = useState<{ id: string; name: string } | null>(null);
+  const [renamedId, setRenamedId] = useState<string | null>(null);
   const [deletedId, setDeletedId] = useState<string | null>(null);
   const { items, error, reload } = useSavedSections(search, savedVersion);
   const action = useMailAction({ afterSuccess: reload, onConflict: reload });
   const api = savedSectionsApi(organizationId);
 
-  function rename() {
-    const listed = items?.find(({ id }) => id === renamed?.id);
-    if (!listed || !renamed) return;
-    const body = { name: renamed.name.trim(), version: listed.version };
-    const send = () => api.rename(listed.id, body);
-    void action.run(send, { onDone: close });
-  }
-
-  /** The form or question, and with it what went wrong there. */
+  /** The question, and with it what went wrong there. */
   function close() {
-    setRenamed(null);
     setDeletedId(null);
     action.clear();
   }
@@ -54,26 +46,13 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
       <ul>
         {items?.map((item) => (
           <li key={item.id}>
-            {renamed?.id === item.id ? (
-              <RenameForm
-                name={renamed.name}
-                busy={action.busy}
-                error={action.error}
-                onChange={(name) => setRenamed({ id: item.id, name })}
-                onSubmit={rename}
-                onCancel={close}
-              />
+            {renamedId === item.id ? (
+              <RenameForm item={item} reload={reload} onClose={() => setRenamedId(null)} />
             ) : (
               <SavedSectionItem
                 item={item}
-                onRename={() => {
-                  close();
-                  setRenamed({ id: item.id, name: item.name });
-                }}
-                onDelete={() => {
-                  close();
-                  setDeletedId(item.id);
-                }}
+                onRename={() => setRenamedId(item.id)}
+                onDelete={() => setDeletedId(item.id)}
               />
             )}
           </li>
@@ -134,39 +113,45 @@ function SavedSectionItem({ item, onRename, onDelete }: SavedSectionItemProps) {
 }
 
 interface RenameFormProps {
-  name: string;
-  busy: boolean;
-  error: DisplayableError | null;
-  onChange(name: string): void;
-  onSubmit(): void;
-  onCancel(): void;
+  item: SavedSection;
+  reload(): void;
+  onClose(): void;
 }
 
-function RenameForm({ name, busy, error, onChange, onSubmit, onCancel }: RenameFormProps) {
+function RenameForm({ item, reload, onClose }: RenameFormProps) {
   const { t } = useEditorText();
+  const api = savedSectionsApi(useWorkspace().organizationId);
+  const form = useVersionedForm({
+    values: { name: item.name },
+    version: item.version,
+    save: ({ name }, version) => api.rename(item.id, { name: name.trim(), version }),
+    reload,
+  });
+  const { name } = form.values;
   return (
     <form
-      onSubmit={(event) => {
+      onSubmit={async (event) => {
         event.preventDefault();
-        onSubmit();
+        if (await form.save()) onClose();
       }}
     >
       <TextInput
         aria-label={t('stSectionName')}
         value={name}
-        onChange={onChange}
+        onChange={(typed) => form.change({ name: typed })}
+        readOnly={form.busy}
         maxLength={MOST_LETTERS}
         autoFocus
       />
       <div className="mail-saved-actions">
-        <PrimaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
+        <PrimaryButton type="submit" size="sm" disabled={form.busy || !name.trim()}>
           {t('save')}
         </PrimaryButton>
-        <Button size="sm" onClick={onCancel}>
+        <Button size="sm" onClick={onClose}>
           {t('cancel')}
         </Button>
       </div>
-      <InlineError error={error} />
+      <FormProblem form={form} />
     </form>
   );
 }

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   MAIL_WEBHOOK_EVENTS,
   type MailWebhook,
@@ -7,9 +6,11 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import {
   describeTransactionalError,
@@ -27,24 +28,31 @@ interface WebhookFormProps {
   /** Null makes a new one. */
   webhook: MailWebhook | null;
   onSaved(answer: { secret?: string }): void;
-  /** Loads the webhook again, so that the next press goes over a colleague's change. */
-  onConflict(): void;
+  /** Loads the webhook again. */
+  reload(): void;
   onClose(): void;
 }
 
-export function WebhookForm({ webhook, onSaved, onConflict, onClose }: WebhookFormProps) {
+export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const { run, busy, error } = useMailAction({ onConflict, describe: describeTransactionalError });
-  const { url, description, events, enabled } = webhook ?? NEW_WEBHOOK;
-  const [terms, setTerms] = useState({ url, description, events, enabled });
-  const change = (more: Partial<typeof terms>) => setTerms({ ...terms, ...more });
+  const form = useVersionedForm({
+    values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
+    version: webhook?.version ?? 0,
+    save(values, version): Promise<{ secret?: string }> {
+      const input = { ...values, url: values.url.trim(), description: values.description.trim() };
+      return webhook
+        ? api.updateWebhook(webhook.id, { ...input, version })
+        : api.createWebhook(input);
+    },
+    reload,
+    describe: describeTransactionalError,
+  });
+  const { values: terms, change, busy } = form;
 
-  function save() {
-    const input = { ...terms, url: terms.url.trim(), description: terms.description.trim() };
-    return webhook
-      ? api.updateWebhook(webhook.id, { ...input, version: webhook.version })
-      : api.createWebhook(input);
+  async function save() {
+    const saved = await form.save();
+    if (saved) onSaved(saved);
   }
 
   const tick = (event: MailWebhookEvent, isTicked: boolean) =>
@@ -59,8 +67,8 @@ export function WebhookForm({ webhook, onSaved, onConflict, onClose }: WebhookFo
       title={t(webhook ? 'editWebhook' : 'newWebhook')}
       confirm={busy ? t('saving') : t(webhook ? 'save' : 'create')}
       disabled={terms.events.length === 0}
-      onConfirm={() => run(save, { onDone: onSaved })}
-      {...{ busy, error, onClose }}
+      onConfirm={save}
+      {...{ busy, onClose }}
     >
       <Field label={t('url')} hint={t('webhookUrlHint')}>
         <TextInput
@@ -97,6 +105,7 @@ export function WebhookForm({ webhook, onSaved, onConflict, onClose }: WebhookFo
         checked={terms.enabled}
         onChange={(isTicked) => change({ enabled: isTicked })}
       />
+      <FormProblem form={form} />
     </ConfirmDialog>
   );
 }

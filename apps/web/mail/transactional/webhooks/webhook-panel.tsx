@@ -107,12 +107,11 @@ export function WebhookPanel() {
       {edited && (
         <WebhookForm
           webhook={edited === 'new' ? null : (newestOf(edited) ?? edited)}
-          onConflict={webhooks.reload}
+          reload={webhooks.reload}
           onClose={() => setEdited(null)}
           onSaved={(saved) => {
             setEdited(null);
             setSecret(saved.secret ?? null);
-            webhooks.reload();
           }}
         />
       )}

@@ -1,21 +1,21 @@
-import { useState } from 'react';
-import type { ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import {
   MAX_SCHEDULE_NAME_LENGTH,
   SCHEDULE_KINDS,
   type ScheduleKind,
+  type SchedulesView,
   type WorkSchedule,
 } from '#contracts/people/work-schedules.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,
@@ -32,51 +32,57 @@ const HOURS_FIELDS = {
   flexible_weekly: { field: 'hoursPerWeek', min: 1, max: 168 },
 } as const;
 
-interface ScheduleForm {
+/** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
+interface ScheduleForm extends Week {
   name: string;
   timezone: string;
   kind: ScheduleKind;
   hoursPerDay: number | null;
   hoursPerWeek: number | null;
-  week: Week;
 }
 
 interface ScheduleEditorProps {
   schedule?: WorkSchedule;
   /** It edits the company week, which may never have been saved. */
   companyDefault?: boolean;
-  fallbackTz: string;
+  /** What was loaded with it. */
+  view: SchedulesView;
+  reload(): void;
   onClose(): void;
-  onSaved(): void;
 }
 
 export function ScheduleEditor(props: ScheduleEditorProps) {
-  const { schedule, companyDefault, onClose, onSaved } = props;
+  const { schedule, companyDefault, view, reload, onClose } = props;
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner();
-  const [form, setForm] = useState<ScheduleForm>(() => ({
-    name: schedule?.name ?? (companyDefault ? a('companySchedule') : ''),
-    timezone: schedule?.timezone ?? props.fallbackTz,
-    kind: schedule?.rules.kind ?? 'fixed',
-    hoursPerDay: schedule?.rules.hoursPerDay ?? DEFAULT_HOURS_PER_DAY,
-    hoursPerWeek: schedule?.rules.hoursPerWeek ?? DEFAULT_HOURS_PER_WEEK,
-    week: rulesToWeek(schedule?.rules),
-  }));
-  const change = (changes: Partial<ScheduleForm>) => setForm({ ...form, ...changes });
-  const hours = HOURS_FIELDS[form.kind];
-  const days = weekToDays(form.week);
-  const isWeekInvalid = hasBadSlots(form.week) || days.length === 0;
-
-  function save() {
-    const draft: ScheduleDraft = {
-      name: form.name.trim(),
-      timezone: form.timezone,
-      rules: { kind: form.kind, days, ...(hours && { [hours.field]: form[hours.field] }) },
-      companyDefault: companyDefault && !schedule ? true : undefined,
-    };
-    void run(() => api.saveSchedule(schedule?.id ?? null, draft), onSaved);
-  }
+  const form = useVersionedForm<ScheduleForm, Promise<unknown>, undefined>({
+    values: {
+      name: schedule?.name ?? (companyDefault ? a('companySchedule') : ''),
+      timezone: schedule?.timezone ?? view.timezone,
+      kind: schedule?.rules.kind ?? 'fixed',
+      hoursPerDay: schedule?.rules.hoursPerDay ?? DEFAULT_HOURS_PER_DAY,
+      hoursPerWeek: schedule?.rules.hoursPerWeek ?? DEFAULT_HOURS_PER_WEEK,
+      ...rulesToWeek(schedule?.rules),
+    },
+    version: undefined,
+    loaded: view,
+    save(values) {
+      const { name, timezone, kind } = values;
+      const hours = HOURS_FIELDS[kind];
+      const days = weekToDays(values);
+      return api.saveSchedule(schedule?.id ?? null, {
+        name: name.trim(),
+        timezone,
+        rules: { kind, days, ...(hours && { [hours.field]: values[hours.field] }) },
+        companyDefault: companyDefault && !schedule ? true : undefined,
+      });
+    },
+    reload,
+    describe: describeAttendanceError,
+  });
+  const { values, change } = form;
+  const hours = HOURS_FIELDS[values.kind];
+  const isWeekInvalid = hasBadSlots(values) || weekToDays(values).length === 0;
 
   return (
     <ConfirmDialog
@@ -84,10 +90,9 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       title={a(companyDefault ? 'companySchedule' : schedule ? 'editSchedule' : 'newSchedule')}
       lead={a('weekEditorLead')}
       confirm={a('save')}
-      disabled={isWeekInvalid || (hours !== null && form[hours.field] === null)}
-      busy={busy}
-      error={error}
-      onConfirm={save}
+      disabled={isWeekInvalid || (hours !== null && values[hours.field] === null)}
+      busy={form.busy}
+      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       {!companyDefault && (
@@ -95,7 +100,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
           <TextInput
             required
             maxLength={MAX_SCHEDULE_NAME_LENGTH}
-            value={form.name}
+            value={values.name}
             onChange={(name) => change({ name })}
             data-autofocus
           />
@@ -105,7 +110,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
         <Field label={a('timezone')}>
           <TimezoneSelect
             label={a('timezone')}
-            value={form.timezone}
+            value={values.timezone}
             onChange={(timezone) => change({ timezone })}
           />
         </Field>
@@ -113,7 +118,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
           <Select
             label={a('kind')}
             options={SCHEDULE_KINDS.map((value) => ({ value, label: a(`kind_${value}`) }))}
-            value={form.kind}
+            value={values.kind}
             onChange={(kind) => change({ kind })}
           />
         </Field>
@@ -124,14 +129,18 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
               required
               min={hours.min}
               max={hours.max}
-              value={form[hours.field]}
+              value={values[hours.field]}
               onChange={(typed) => change({ [hours.field]: typed && toHalfHours(typed) })}
             />
           </Field>
         )}
       </div>
-      <WeekEditor week={form.week} onChange={(week) => change({ week })} />
-      <InlineError error={isWeekInvalid ? { message: a('slotsInvalid') } : null} />
+      <WeekEditor week={values} onChange={change} />
+      {isWeekInvalid ? (
+        <InlineError error={{ message: a('slotsInvalid') }} />
+      ) : (
+        <FormProblem form={form} />
+      )}
     </ConfirmDialog>
   );
 }

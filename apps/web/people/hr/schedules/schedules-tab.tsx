@@ -33,10 +33,7 @@ function Schedules({ view, onChanged }: { view: SchedulesView; onChanged(): void
   const others = view.schedules.filter(({ isDefault }) => !isDefault);
   const { canManage } = view;
 
-  function finishEditing() {
-    setEditing(undefined);
-    onChanged();
-  }
+  const newestOf = (one?: WorkSchedule) => others.find(({ id }) => id === one?.id) ?? one;
 
   return (
     <div className="hr-stack hr-own-width">
@@ -44,7 +41,7 @@ function Schedules({ view, onChanged }: { view: SchedulesView; onChanged(): void
         <CompanyWeekCard
           view={view}
           week={companyWeek}
-          onEdit={() => setEditing({ schedule: companyWeek, companyDefault: true })}
+          onEdit={() => setEditing({ companyDefault: true })}
         />
         <HolidaysCard holidays={view.holidays} canManage={canManage} onChanged={onChanged} />
       </div>
@@ -60,9 +57,10 @@ function Schedules({ view, onChanged }: { view: SchedulesView; onChanged(): void
       {editing && (
         <ScheduleEditor
           {...editing}
-          fallbackTz={view.timezone}
+          schedule={editing.companyDefault ? companyWeek : newestOf(editing.schedule)}
+          view={view}
+          reload={onChanged}
           onClose={() => setEditing(undefined)}
-          onSaved={finishEditing}
         />
       )}
     </div>

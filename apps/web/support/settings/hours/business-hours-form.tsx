@@ -1,8 +1,14 @@
 import { useState } from 'react';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { BusinessHours } from '#contracts/support/desk-setup.ts';
 import type { HoursValues } from '#contracts/support/setup-calls.ts';
 import { deviceTimeZone, supportTimeZones } from '#contracts/time-zones.ts';
-import { checkIntervals, sortSchedule } from '#contracts/weekly-hours.ts';
+import {
+  checkIntervals,
+  type HoursInterval,
+  sortSchedule,
+  wholeWeek,
+} from '#contracts/weekly-hours.ts';
 import { SettingsField, TextField } from '#support/settings/kit/fields.tsx';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { NameField } from '#support/settings/kit/records/name-fields.tsx';
@@ -23,21 +29,23 @@ export function BusinessHoursForm(props: RecordFormProps<BusinessHours>) {
   const { sa } = useSupportAdminText();
   const { required } = useFieldProblems();
   const [zones] = useState(supportTimeZones);
+  const problemIn = (intervals: readonly HoursInterval[]) => {
+    const problem = checkIntervals(intervals);
+    return problem && sa(`interval_${problem}`);
+  };
   const form = useRecordForm(props, {
     calls: useSupportApi().businessHours,
-    initial: startingValues(newHours(zones), props.record),
-    problemsOf: ({ name, timezone, schedule }) => {
-      const problem = Object.values(schedule).map(checkIntervals).find(Boolean);
-      return {
-        name: required(name),
-        timezone: !zones.includes(timezone) && sa('unknownTimezone'),
-        schedule: problem && sa(`interval_${problem}`),
-      };
-    },
-    bodyOf: (values): HoursValues => ({
-      ...values,
-      name: values.name.trim(),
-      schedule: sortSchedule(values.schedule),
+    initial: valuesOf(startingValues(newHours(zones), props.record)),
+    problemsOf: ({ name, timezone, ...days }) => ({
+      name: required(name),
+      timezone: !zones.includes(timezone) && sa('unknownTimezone'),
+      ...Object.fromEntries(WEEKDAYS.map((day) => [day, problemIn(days[day])])),
+    }),
+    bodyOf: ({ name, timezone, closedDates, ...schedule }): HoursValues => ({
+      name: name.trim(),
+      timezone,
+      closedDates,
+      schedule: sortSchedule(schedule),
     }),
   });
   const { values, field, change } = form;
@@ -45,10 +53,15 @@ export function BusinessHoursForm(props: RecordFormProps<BusinessHours>) {
     <RecordDrawer size="lg" title={sa(props.record ? 'editHours' : 'newHours')} form={form}>
       <NameField placeholder={sa('hoursNamePlaceholder')} {...field('name')} />
       <ZoneFields zones={zones} {...field('timezone')} />
-      <WeeklySchedule schedule={values.schedule} onChange={(schedule) => change({ schedule })} />
+      <WeeklySchedule schedule={values} onChange={change} />
       <ClosedDates dates={values.closedDates} onChange={(closedDates) => change({ closedDates })} />
     </RecordDrawer>
   );
+}
+
+/** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
+function valuesOf({ schedule, ...others }: HoursValues) {
+  return { ...others, ...wholeWeek(schedule) };
 }
 
 function newHours(zones: readonly string[]): HoursValues {

@@ -5,6 +5,7 @@ import {
   type HoursInterval,
   MAX_INTERVALS_A_DAY,
   type WeeklyHours,
+  wholeWeek,
 } from '#contracts/weekly-hours.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -22,16 +23,17 @@ export function WeeklySchedule({
   onChange,
 }: {
   schedule: WeeklyHours;
-  onChange(schedule: WeeklyHours): void;
+  /** Of the days that change. */
+  onChange(days: WeeklyHours): void;
 }) {
   const { sa, language } = useSupportAdminText();
   return (
     <FieldGroup title={sa('weeklySchedule')}>
       <div className="sups-inline">
-        <SecondaryButton size="sm" onClick={() => onChange(presetSunThu())}>
+        <SecondaryButton size="sm" onClick={() => onChange(wholeWeek(presetSunThu()))}>
           {sa('presetSunThu')}
         </SecondaryButton>
-        <SecondaryButton size="sm" onClick={() => onChange(presetMonFri())}>
+        <SecondaryButton size="sm" onClick={() => onChange(wholeWeek(presetMonFri()))}>
           {sa('presetMonFri')}
         </SecondaryButton>
       </div>
@@ -41,7 +43,7 @@ export function WeeklySchedule({
             key={day}
             name={weekdayName(day, language)}
             intervals={schedule[day] ?? []}
-            onChange={(intervals) => onChange({ ...schedule, [day]: intervals })}
+            onChange={(intervals) => onChange({ [day]: intervals })}
           />
         ))}
       </div>

@@ -38,7 +38,6 @@ export function OptionsStep(props: OptionsStepProps) {
   const [isCreating, setIsCreating] = useState(false);
 
   function receive(list: ContactList) {
-    setIsCreating(false);
     onNewList(list);
     onChange({ ...value, listId: list.id });
   }
