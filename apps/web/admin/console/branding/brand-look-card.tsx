@@ -1,10 +1,10 @@
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { useStoredForm } from '#admin/console/use-stored-form.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { Branding } from '#contracts/company/admin.ts';
-import { ErrorLine } from '#core/errors/errors.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -12,28 +12,41 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 
 const COLOUR = /#[0-9a-fA-F]{6}/;
 
-export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSaved(): void }) {
+interface Look {
+  displayName: string;
+  logoUrl: string;
+  accent: string;
+}
+
+export function BrandLookCard({ branding, reload }: { branding: Branding; reload(): void }) {
   const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = branding;
-  const stored = fieldsOf(branding);
-  const fetchNewest = () => api.branding().then(fieldsOf);
-  const { field, save, error, busy, isSaved } = useStoredForm(
-    stored,
-    fetchNewest,
-    onSaved,
-    'brand',
-  );
-  const send = ({ displayName, logoUrl, accent }: typeof stored) =>
-    api.setBranding({
-      displayName: displayName.trim() || null,
-      logoUrl: logoUrl.trim() || null,
-      accent: accent.trim() || null,
-    });
+  const form = useVersionedForm<Look, Promise<unknown>, undefined>({
+    values: {
+      displayName: branding.displayName ?? '',
+      logoUrl: branding.logoUrl ?? '',
+      accent: branding.accent ?? '',
+    },
+    version: undefined,
+    loaded: branding,
+    keptAs: 'brand',
+    save: ({ displayName, logoUrl, accent }) =>
+      api.setBranding({
+        displayName: displayName.trim() || null,
+        logoUrl: logoUrl.trim() || null,
+        accent: accent.trim() || null,
+      }),
+    reload,
+  });
+  const field = (name: keyof Look) => ({
+    value: form.values[name],
+    onChange: (value: string) => form.change({ [name]: value }),
+  });
 
   return (
     <Card title={s('adLookCard')}>
-      <Form aria-label={s('pBranding')} onSend={() => save(send)}>
+      <Form aria-label={s('pBranding')} onSend={form.save}>
         <Field label={s('displayName')}>
           <TextInput maxLength={120} disabled={!canManage} {...field('displayName')} />
         </Field>
@@ -64,13 +77,9 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
             />
           </span>
         </Field>
-        <ErrorLine error={error} />
-        <SaveOrReadOnly {...{ canManage, busy, isSaved }} />
+        <FormProblem form={form} />
+        <SaveOrReadOnly canManage={canManage} busy={form.busy} isSaved={form.isSaved} />
       </Form>
     </Card>
   );
-}
-
-function fieldsOf({ displayName, logoUrl, accent }: Branding) {
-  return { displayName: displayName ?? '', logoUrl: logoUrl ?? '', accent: accent ?? '' };
 }

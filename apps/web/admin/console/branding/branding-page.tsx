@@ -26,7 +26,7 @@ export function BrandingPage() {
         {(loaded) => (
           <div className="app-halves">
             <LogoCard branding={loaded} onChanged={follow} />
-            <BrandLookCard branding={loaded} onSaved={follow} />
+            <BrandLookCard branding={loaded} reload={follow} />
           </div>
         )}
       </ResourceView>

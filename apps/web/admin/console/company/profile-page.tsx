@@ -1,15 +1,16 @@
 import { useMemo } from 'react';
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { useStoredForm } from '#admin/console/use-stored-form.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyProfile } from '#contracts/company/admin.ts';
 import type { Language } from '#contracts/language.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { labelOf, ORGANIZATION_STATUS_LABELS } from '#core/administration/label-maps.ts';
-import { ErrorLine } from '#core/errors/errors.tsx';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -34,7 +35,7 @@ export function CompanyProfilePage() {
       <ResourceView resource={profile} keep>
         {(loaded) => (
           <div className="ad-with-aside">
-            <CompanyProfileForm profile={loaded} onSaved={profile.reload} />
+            <CompanyProfileForm profile={loaded} reload={profile.reload} />
             <DetailsCard {...loaded} />
           </div>
         )}
@@ -43,28 +44,33 @@ export function CompanyProfilePage() {
   );
 }
 
-function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onSaved(): void }) {
+type Values = Pick<CompanyProfile, 'name' | 'locale' | 'timezone' | 'country'>;
+
+function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; reload(): void }) {
   const { s, language } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = profile;
-  const stored = fieldsOf(profile);
-  const fetchNewest = () => api.profile().then(fieldsOf);
-  const { field, save, error, busy, isSaved } = useStoredForm(
-    stored,
-    fetchNewest,
-    onSaved,
-    'company',
-  );
-  const regions = useRegionOptions(language, stored.country);
-
-  async function send(values: typeof stored) {
-    await api.setProfile({ ...values, name: values.name.trim() });
-    await useSessionStore.getState().load();
-  }
+  const country = profile.country.toUpperCase();
+  const form = useVersionedForm<Values, Promise<unknown>, undefined>({
+    values: { ...fieldsOf(profile, 'name', 'locale', 'timezone'), country },
+    version: undefined,
+    loaded: profile,
+    keptAs: 'company',
+    async save(values) {
+      await api.setProfile({ ...values, name: values.name.trim() });
+      await useSessionStore.getState().load();
+    },
+    reload,
+  });
+  const regions = useRegionOptions(language, country);
+  const field = <Name extends keyof Values>(name: Name) => ({
+    value: form.values[name],
+    onChange: (value: Values[Name]) => form.change({ [name]: value }),
+  });
 
   return (
     <Card>
-      <Form aria-label={s('pProfile')} onSend={() => save(send)}>
+      <Form aria-label={s('pProfile')} onSend={form.save}>
         <Field label={s('companyName')}>
           <TextInput
             required
@@ -89,15 +95,11 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
         <Field label={s('timezone')}>
           <TimezoneSelect label={s('timezone')} disabled={!canManage} {...field('timezone')} />
         </Field>
-        <ErrorLine error={error} />
-        <SaveOrReadOnly {...{ canManage, busy, isSaved }} />
+        <FormProblem form={form} />
+        <SaveOrReadOnly canManage={canManage} busy={form.busy} isSaved={form.isSaved} />
       </Form>
     </Card>
   );
-}
-
-function fieldsOf({ name, locale, timezone, country }: CompanyProfile) {
-  return { name, locale, timezone, country: country.toUpperCase() };
 }
 
 function useRegionOptions(language: Language, current: string) {
