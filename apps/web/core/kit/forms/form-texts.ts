@@ -18,8 +18,8 @@ export const FORM_TEXTS = defineTexts({
   ],
   loading: ['Loading…', 'جارٍ التحميل…'],
   conflict: [
-    'Someone else changed this in the meantime. Reload to see their changes; what you typed stays.',
-    'عدّل شخص آخر هذا العنصر في الأثناء. أعد التحميل لترى تعديلاته، وسيبقى ما كتبته.',
+    'Someone else changed the same thing in the meantime. After reloading, your changes stay, and saving replaces theirs.',
+    'عدّل شخص آخر الشيء نفسه في الأثناء. بعد إعادة التحميل تبقى تعديلاتك، وحفظها يحلّ محل تعديلاته.',
   ],
   reload: ['Reload', 'إعادة التحميل'],
 });

@@ -48,14 +48,6 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
       </Card>
       <Lifecycle form={form} />
       <Retention form={form} />
-      <SettingsErrorLine error={form.error} />
-      {form.error && (
-        <div>
-          <SecondaryButton size="sm" onClick={form.reload}>
-            {sa('reloadSettings')}
-          </SecondaryButton>
-        </div>
-      )}
       <SettingsNotice message={form.notice} />
       <SaveBar
         dirty={form.isDirty}
@@ -63,7 +55,16 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
         onDiscard={form.discard}
         saveLabel={sa('save')}
         busyLabel={sa('saving')}
-      />
+      >
+        {form.error && (
+          <>
+            <SettingsErrorLine error={form.error} />
+            <SecondaryButton size="sm" onClick={form.reload}>
+              {sa('reloadSettings')}
+            </SecondaryButton>
+          </>
+        )}
+      </SaveBar>
     </form>
   );
 }
