@@ -107,6 +107,7 @@ test('half-changed working hours outlast another page, and a colleague’s save'
   expect(await friday.isChecked()).toBe(!before);
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
+  expect(await page.getByLabel('Monday From').inputValue()).toBe('08:00');
 });
 
 test('a message that is being changed waits while one looks at another chat', async ({

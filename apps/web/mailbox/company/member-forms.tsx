@@ -13,6 +13,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { membersOverNewest } from './member-rules.ts';
 
 export interface Person {
   userId: string;
@@ -86,8 +87,14 @@ export function MailboxMembersDrawer({
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 
+  async function saveOverNewest() {
+    const { items } = await api.company.list();
+    const newest = items.find(({ id }) => id === row.id)?.members ?? row.members;
+    return api.company.setMembers(row.id, membersOverNewest(newest, row.members, members));
+  }
+
   async function save() {
-    if (await action.run('save', () => api.company.setMembers(row.id, members))) onSaved();
+    if (await action.run('save', saveOverNewest)) onSaved();
   }
 
   return (
