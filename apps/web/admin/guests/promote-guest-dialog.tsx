@@ -4,7 +4,6 @@ import type { PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestVisit } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import type { CursorPage } from '#core/async/use-cursor-pages.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -51,12 +50,10 @@ export function PromoteGuestDialog({
   const change = (changes: Partial<PromotionDraft>) => setDraft({ ...draft, ...changes });
   const [result, setResult] = useState<PromotionResult | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onDone });
-  const { keyFor } = useRetryKeys();
 
   function submit() {
     const request = promotionRequest(draft, { isVerified });
-    const key = keyFor(request);
-    void run(() => productApi.guests(organizationId).promote(visit.id, request, { key }), {
+    void run(() => productApi.guests(organizationId).promote(visit.id, request), {
       onDone: setResult,
     });
   }

@@ -30,8 +30,7 @@ export function companyAddressApi(organizationId: string) {
       api.put<CompanyAddress>(encoded`worlds/${worldId}/slug`, { slug }),
     domains: {
       list: () => api.get<{ domains: CompanyDomain[] }>('domains'),
-      add: (hostname: string, key: string) =>
-        api.postOnce<CompanyDomain>('domains', { hostname }, key),
+      add: (hostname: string) => api.post<CompanyDomain>('domains', { hostname }),
       verify: (id: string) => api.post<{ cname: string }>(encoded`domains/${id}/verify`),
       primary: (id: string) => api.post<{ isPrimary: true }>(encoded`domains/${id}/primary`),
       remove: (id: string) => api.delete<{ removed: true }>(encoded`domains/${id}`),

@@ -5,7 +5,6 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyDomain } from '#contracts/company/addresses.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -24,7 +23,6 @@ export function CompanyDomainsPage() {
   const api = companyAddressApi(organizationId).domains;
   const list = useResource(() => api.list(), [organizationId]);
   const { run, busy, error, clear } = useAddressAction(list.reload);
-  const keys = useRetryKeys();
   const [hostname, setHostname] = useState('');
   const [isAdding, setAdding] = useState(false);
   const [openId, setOpenId] = useState<string | null>(null);
@@ -38,7 +36,7 @@ export function CompanyDomainsPage() {
   function add() {
     const name = hostname.trim().toLowerCase();
     void run(
-      () => keys.once([name], (key) => api.add(name, key)),
+      () => api.add(name),
       ({ id }) => {
         setHostname('');
         setAdding(false);

@@ -119,6 +119,7 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
   const name = isolateText(world.name);
 
   async function remove() {
+    // Kept if only the load below fails: the second try is not told that there is no such office.
     const key = keys.keyFor(world.id);
     await productApi.worlds(organizationId).remove(world.id, typed.trim(), { key });
     // Every link to the office is built from the membership's default.

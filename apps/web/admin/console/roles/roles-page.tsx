@@ -7,7 +7,6 @@ import type { CompanyRole } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -43,7 +42,6 @@ export function RolesPage() {
   const list = useRoles();
   const { busy, error, clear, act } = useRoleAction(list.reload);
   const create = useRoleCreation();
-  const keys = useRetryKeys();
   const columns = useColumns();
   const [asking, setAsking] = useState<Asking | null>(null);
 
@@ -59,9 +57,7 @@ export function RolesPage() {
 
   function remove({ id }: CompanyRole) {
     close();
-    void act(`delete:${id}`, () =>
-      keys.once([id], (key) => api.deleteRole(id, undefined, { key })),
-    );
+    void act(`delete:${id}`, () => api.deleteRole(id));
   }
 
   const add = canManage && (

@@ -1,7 +1,6 @@
 import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -38,12 +37,8 @@ export function useRoleAction(reload: () => void) {
   return { busy: busyKey, error, clear, act };
 }
 
-/** Trying again after a lost answer makes no second role. */
 export function useRoleCreation() {
   const api = productApi.admin(useWorkspace().organizationId);
-  const keys = useRetryKeys();
-  return ({ name, description, presetKey }: RoleDraft) => {
-    const body = { name, description, ...(presetKey && { presetKey }), permissions: [] };
-    return keys.once([body], (key) => api.createRole(body, { key }));
-  };
+  return ({ name, description, presetKey }: RoleDraft) =>
+    api.createRole({ name, description, ...(presetKey && { presetKey }), permissions: [] });
 }

@@ -10,7 +10,6 @@ import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.ts
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -120,13 +119,11 @@ function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
   const { s } = useSettingsText();
   const [current, setCurrent] = useState('');
   const [newPassword, setNewPassword] = useState('');
-  const keys = useRetryKeys();
   const hasPassword = security.methods.password.configured;
   const title = s(hasPassword ? 'changePassword' : 'setPassword');
 
   async function save() {
-    const body = { currentPassword: current || undefined, newPassword };
-    await keys.once([body], (key) => productApi.auth.changePassword(body, { key }));
+    await productApi.auth.changePassword({ currentPassword: current || undefined, newPassword });
     setCurrent('');
     setNewPassword('');
   }

@@ -8,7 +8,6 @@ import {
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -137,9 +136,8 @@ function CodeStep({
   const { t } = useText();
   const { s } = useSettingsText();
   const [code, setCode] = useState('');
-  const keys = useRetryKeys();
   async function confirm() {
-    const { email } = await keys.once([code], (key) => auth.confirmEmailChange(code, { key }));
+    const { email } = await auth.confirmEmailChange(code);
     onChanged(email);
   }
   return (

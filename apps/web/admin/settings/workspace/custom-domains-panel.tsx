@@ -5,7 +5,6 @@ import { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress, CompanyDomain } from '#contracts/company/addresses.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -28,7 +27,6 @@ export function CustomDomainsPanel({
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const [hostname, setHostname] = useKeptText('custom-domain');
-  const keys = useRetryKeys();
   const { run: runOnce, busy, error } = useAddressAction();
   // Also after a failure: its answer may only have been lost, or a colleague was quicker.
   const run: typeof runOnce = (action, onDone) =>
@@ -36,7 +34,7 @@ export function CustomDomainsPanel({
   function add() {
     const name = hostname.trim().toLowerCase();
     void run(
-      () => keys.once([name], (key) => api.add(name, key)),
+      () => api.add(name),
       () => setHostname(undefined),
     );
   }

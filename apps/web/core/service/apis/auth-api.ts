@@ -84,8 +84,7 @@ function credentialOperations(product: ApiScope) {
     disconnectGoogle: call('POST auth/google/disconnect'),
     emailChange: call('GET auth/email'),
     startEmailChange: call('POST auth/email/start'),
-    confirmEmailChange: (code: string, options?: { key: string }) =>
-      call('POST auth/email/confirm')({ code }, options),
+    confirmEmailChange: (code: string) => call('POST auth/email/confirm')({ code }),
     cancelEmailChange: call('POST auth/email/cancel'),
   };
 }
