@@ -54,7 +54,7 @@ export function NewBookingDialog({
 
   async function create(booking: NewBooking) {
     try {
-      return await runner.once([booking], (key) => api.create(booking, { key }));
+      return await api.create(booking);
     } catch (failure) {
       if (failure instanceof ApiError && failure.code === 'SLOT_UNAVAILABLE') {
         changeVisitor({ slot: '' });

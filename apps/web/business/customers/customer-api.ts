@@ -15,8 +15,7 @@ export function customerApi(organizationId: string) {
     updateCustomer: call('PATCH company/crm/customers/:id'),
     addContact: call('POST company/crm/customers/:id/contacts'),
     updateContact: call('PATCH company/crm/contacts/:id'),
-    removeContact: (id: string, retry?: { key: string }) =>
-      call('DELETE company/crm/contacts/:id')(id, {}, retry),
+    removeContact: call('DELETE company/crm/contacts/:id'),
   };
 }
 

@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -25,17 +24,11 @@ export function useCustomer360(customerId: string) {
 /** `onDone` loads what is shown again: after every success, and when asked after a conflict. */
 export function useCustomersRunner(onDone: () => void) {
   const action = useAction({ afterSuccess: onDone, describe: customersErrorMessage });
-  const keys = useRetryKeys();
   return {
     busy: action.busy,
     error: action.error,
     hasConflict: action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT',
-    /** The same `input` after a lost answer is the same change, which is not made twice. */
-    run: (
-      input: unknown[],
-      act: (retry: { key: string }) => Promise<unknown>,
-      after?: () => void,
-    ) => action.run(() => keys.once(input, (key) => act({ key })), { onDone: after }),
+    run: (act: () => Promise<unknown>, after?: () => void) => action.run(act, { onDone: after }),
     reload() {
       action.clear();
       onDone();

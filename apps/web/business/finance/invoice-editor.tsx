@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type Invoice, MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -36,7 +35,6 @@ export interface InvoiceEditorProps {
 export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const keys = useRetryKeys();
   const { run, busy, error } = useFinanceRunner(onClose);
   const [draft, setDraft] = useState(() => startDraft(prefill));
   const change = (changes: Partial<InvoiceDraft>) => setDraft((was) => ({ ...was, ...changes }));
@@ -52,7 +50,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   );
 
   function save() {
-    if (body) run(() => api.createInvoice(body, { key: keys.keyFor(body) }), { onDone: onCreated });
+    if (body) run(() => api.createInvoice(body), { onDone: onCreated });
   }
 
   return (

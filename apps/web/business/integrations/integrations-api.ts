@@ -9,7 +9,6 @@ import type {
 } from '#contracts/integrations/integrations.ts';
 import { productApi } from '#core/service/product-api.ts';
 
-/** Only saving a destination needs a retry key: linking, unlinking and disconnecting a second time change nothing. */
 export function integrationsApi(organizationId: string) {
   const call = productApi.calls<IntegrationCalls & DestinationCalls>(organizationId);
   return {

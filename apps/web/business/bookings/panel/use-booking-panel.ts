@@ -20,19 +20,14 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   const [notice, setNotice] = useState<BookingsKey | { link: string } | null>(null);
   const [taskId, setTaskId] = useState<string | null>(null);
 
-  function run<Answer>(
-    input: unknown[],
-    send: (key: string) => Promise<Answer>,
-    onDone: (answer: Answer) => void,
-  ) {
+  function run<Answer>(send: () => Promise<Answer>, onDone: (answer: Answer) => void) {
     setNotice(null);
-    return runner.run(() => runner.once(input, send), { onDone });
+    return runner.run(send, { onDone });
   }
 
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
-      [action],
-      (key) => api.act(id, action, { key }).catch(goOnFrom),
+      () => api.act(id, action).catch(goOnFrom),
       (booking) => {
         setAnswered(booking);
         setForm(null);
@@ -60,8 +55,7 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function followUp(name: string, dueOn: string) {
     const task = { name, ...(dueOn && { dueOn }) };
     return run(
-      [task],
-      (key) => api.followUp(id, task, { key }),
+      () => api.followUp(id, task),
       (answer) => {
         setTaskId(answer.taskId);
         setForm(null);
@@ -72,7 +66,6 @@ export function useBookingPanel(id: string, onChanged: () => void) {
 
   function copyLink() {
     return run(
-      [],
       () => api.visitorLink(id),
       async ({ url }) => {
         setNotice((await copyToClipboard(url)) ? 'visitorLinkCopied' : { link: url });

@@ -44,7 +44,7 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
     const saved = hasChanges ? await form.save() : deal;
     if (!saved) return;
     const body = { ...outcome, version: saved.version };
-    closing.run([body], (retry) => api.close(deal.id, body, retry), onClose);
+    closing.run(() => api.close(deal.id, body), onClose);
   }
 
   return (

@@ -64,11 +64,11 @@ export function DealsBoard(props: DealsBoardProps) {
     if (target === 'lost') return onOpen(id);
     const seen = { version: deal.version };
     setMovedId(id);
-    const send = (retry: { key: string }) =>
+    const send = () =>
       target === 'won'
-        ? api.close(id, { ...seen, outcome: 'won' }, retry)
-        : api.update(id, { ...seen, stageId: target }, retry);
-    runner.run([id, seen, target], (retry) => send(retry).catch(catchUp));
+        ? api.close(id, { ...seen, outcome: 'won' })
+        : api.update(id, { ...seen, stageId: target });
+    runner.run(() => send().catch(catchUp));
   }
 
   /** The answer may be lost, or the deal closed by now. A conflict offers its own Reload. */

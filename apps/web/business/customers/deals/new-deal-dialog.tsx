@@ -61,7 +61,7 @@ export function NewDealDialog({
       expectedCloseOn: draft.day || undefined,
       contactPersonId: draft.personId || undefined,
     };
-    run([body], (retry) => api.create(body, retry), onClose);
+    run(() => api.create(body), onClose);
   }
 
   return (

@@ -30,16 +30,14 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
   const [editing, setEditing] = useState<{ contact: CustomerContact | null } | null>(null);
 
   function makePrimary({ id, version }: CustomerContact) {
-    runner.run([id, version], (retry) =>
-      api.updateContact(id, { version, isPrimary: true }, retry),
-    );
+    runner.run(() => api.updateContact(id, { version, isPrimary: true }));
   }
 
   function remove({ id, name }: CustomerContact) {
     const lead = c('removeContactConfirm', { name: isolateText(name) });
     confirm.ask(
       { title: c('removeContact'), lead, confirm: c('removeContact'), danger: true },
-      () => runner.run([id], (retry) => api.removeContact(id, retry)),
+      () => runner.run(() => api.removeContact(id)),
     );
   }
 

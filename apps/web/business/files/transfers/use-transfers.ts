@@ -40,7 +40,8 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   async function sendInTurn(files: File[]) {
     for (const [index, file] of files.entries()) {
       setProgress({ done: index + 1, total: files.length });
-      // By content: two files from different folders can share name, size and date.
+      // Kept until all have arrived: after a failure the same files are chosen again. By content:
+      // two files from different folders can share name, size and date.
       const key = retryKeys.keyFor(file.name, await sha256Hex(file), folderId);
       await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
     }

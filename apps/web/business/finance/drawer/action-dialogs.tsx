@@ -23,7 +23,7 @@ export function IssueDialog(props: ActionDialogProps) {
       title={f('issueInvoice')}
       lead={f('issueLead')}
       confirm={f('issue')}
-      onConfirm={() => act({ version }, (body, retry) => api.issue(id, body, retry))}
+      onConfirm={() => act(() => api.issue(id, { version }))}
       {...dialog}
     >
       <p className="fn-row-end">
@@ -46,9 +46,7 @@ export function VoidDialog(props: ActionDialogProps) {
       lead={f(status === 'draft' ? 'cancelLead' : 'voidLead')}
       hint={f('reasonHint')}
       cancel={f('keepInvoice')}
-      onConfirm={(reason) =>
-        act({ version, reason }, (body, retry) => api.voidInvoice(id, body, retry))
-      }
+      onConfirm={(reason) => act(() => api.voidInvoice(id, { version, reason }))}
       {...dialog}
     />
   );
@@ -69,7 +67,7 @@ export function SendDialog(props: ActionDialogProps) {
       title={f('sendInvoice')}
       lead={f('sendInvoiceLead')}
       confirm={f('sendInvoice')}
-      onConfirm={() => act(sending, (body, retry) => api.send(id, body, retry), setSent)}
+      onConfirm={() => act(() => api.send(id, sending), setSent)}
       {...dialog}
     >
       <Field label={f('sendTo')} hint={f('sendToHint')}>

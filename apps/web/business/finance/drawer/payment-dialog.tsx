@@ -39,7 +39,7 @@ export function PaymentDialog(props: ActionDialogProps) {
       lead={f('partialAllowed')}
       confirm={f('recordPayment')}
       disabled={!isValid || payment.reference.length < 3}
-      onConfirm={() => act(payment, api.recordPayment)}
+      onConfirm={() => act(() => api.recordPayment(payment))}
       {...dialog}
     >
       <Totals>
