@@ -4,7 +4,6 @@ import type { Runtime } from '#desktop/runtime/runtime.ts';
 import { type BuildTarget, testSwitches, validate } from './build-target.ts';
 import { APP_SCHEME, installAppProtocol } from './content/app-protocol.ts';
 import { AssetCache } from './content/asset-cache.ts';
-import { Lifecycle } from './lifecycle.ts';
 import { createLog } from './log.ts';
 import { MeetingWatch } from './meeting-watch.ts';
 import { registerIpc } from './page/bridge-handlers.ts';
@@ -14,6 +13,7 @@ import { externalOpener } from './page/external-opener.ts';
 import { hardenContents, hardenSession } from './page/hardening.ts';
 import { ScreenShare } from './page/screen-share.ts';
 import { APPLICATION_ID, applyLoginItem, PRODUCT_NAME } from './platform.ts';
+import { Quitting } from './quitting.ts';
 import { forwardApi } from './service/api-proxy.ts';
 import { GoogleSignIn } from './service/google-sign-in.ts';
 import { openInBrowser } from './service/hand-off.ts';
@@ -72,7 +72,7 @@ function assemble(runtime: Runtime, target: BuildTarget) {
   const shared = { runtime, target, log, store, window, meeting, remote };
   return {
     ...shared,
-    lifecycle: new Lifecycle(shared),
+    quitting: new Quitting(shared),
     updates: new UpdateManager(shared),
     deepLinks: new DeepLinks(window, log),
     auth: new DesktopAuth(remote, new Vault(app.userData(), cipher, log), log),

@@ -15,9 +15,6 @@ export { SUPPORT_TAG_PATTERN } from '#contracts/support/support.ts';
 /** One more than a tag may have, for a typed "#". */
 export const TAG_INPUT_LENGTH = 41;
 
-/** An agent who is online and was not heard from for so long is away. */
-export const AWAY_AFTER_MS = 180_000;
-
 export type HandlerState = 'ai' | 'human' | 'none' | 'waiting_after_ai' | 'waiting';
 
 /** Of a ticket or a conversation. */

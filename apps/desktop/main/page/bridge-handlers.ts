@@ -1,9 +1,9 @@
 import { IPC } from '#contracts/desktop/bridge.ts';
 import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
 import { isRecord } from '#desktop/main/files.ts';
-import type { Lifecycle } from '#desktop/main/lifecycle.ts';
 import type { MeetingWatch } from '#desktop/main/meeting-watch.ts';
 import { applyLoginItem } from '#desktop/main/platform.ts';
+import type { Quitting } from '#desktop/main/quitting.ts';
 import type { GoogleSignIn, Invitation } from '#desktop/main/service/google-sign-in.ts';
 import type { DesktopAuth } from '#desktop/main/service/session.ts';
 import type { StateStore } from '#desktop/main/state-file.ts';
@@ -22,7 +22,7 @@ interface Parts {
   runtime: Runtime;
   window: MainWindow;
   store: StateStore;
-  lifecycle: Lifecycle;
+  quitting: Quitting;
   meeting: MeetingWatch;
   deepLinks: DeepLinks;
   auth: DesktopAuth;
@@ -93,14 +93,14 @@ function handleSettings({ handle }: Channels, { runtime, store, updates }: Parts
   });
 }
 
-function handleUpdates({ handle, listen }: Channels, { updates, lifecycle }: Parts): void {
+function handleUpdates({ handle, listen }: Channels, { updates, quitting }: Parts): void {
   handle(IPC.updateState, () => updates.current());
   handle(IPC.updateCheck, () => updates.check());
   handle(IPC.updateDownload, () => updates.download());
   handle(IPC.updateInstall, () => {
-    if (updates.install()) lifecycle.allowQuit();
+    if (updates.install()) quitting.allowQuit();
   });
-  listen(IPC.confirmQuit, () => lifecycle.confirmQuit());
+  listen(IPC.confirmQuit, () => quitting.confirmQuit());
 }
 
 function handleMeetings({ handle, listen }: Channels, parts: Parts): void {

@@ -1,5 +1,10 @@
-import type { AgentAvailability, AgentStatus, SupportAgent } from '#contracts/support/support.ts';
-import { AWAY_AFTER_MS, isFinished } from '#rules/support/desk-rules.ts';
+import {
+  type AgentAvailability,
+  type AgentStatus,
+  AWAY_AFTER_MS,
+  type SupportAgent,
+} from '#contracts/support/support.ts';
+import { isFinished } from '#rules/support/desk-rules.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler } from '#service/areas/support/tickets.ts';

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { AiWalkPlan } from '#core/live/live-store.ts';
 import { planJourney, stanceAt, type Wayfinding } from './agent-journey.ts';
 import { MotionTrail } from './motion-trail.ts';
-import { type SeenPerson, selectNearbyPlayers } from './nearby-players.ts';
+import { type SeenPerson, selectNearbyPlayers } from './whose-name-shows.ts';
 
 const at = (x: number, z = 0) => ({ x, y: 0, z });
 

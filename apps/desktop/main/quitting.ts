@@ -22,7 +22,7 @@ interface Parts {
 }
 
 /** Decides what a quit request, the close button and a crashed page lead to. */
-export class Lifecycle {
+export class Quitting {
   readonly #parts: Parts;
   #stage: 'running' | 'quit-allowed' | 'quitting' = 'running';
   #hasToldOfBackground = false;
