@@ -1,7 +1,6 @@
 import { Plus, Webhook } from 'lucide-react';
 import { useState } from 'react';
 import type { SignWebhook } from '#contracts/sign/administration.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -35,7 +34,6 @@ export function SignWebhooksPanel() {
   const { run, clear, busy, error, notice } = useSignEnterpriseAction({
     afterSuccess: webhooks.reload,
   });
-  const { once } = useRetryKeys();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   // A new object each time, so that deliveries that are shown already load again after a test.
   const [shown, setShown] = useState<{ id: string } | null>(null);
@@ -49,11 +47,12 @@ export function SignWebhooksPanel() {
       return setDialog({ kind: wish, webhook });
     }
     if (wish === 'test') {
-      const test = () => once([wish, id], (key) => api.testWebhook(id, undefined, { key }));
-      return void run(test, { notice: 'whTestDone', onDone: () => setShown({ id }) });
+      return void run(() => api.testWebhook(id), {
+        notice: 'whTestDone',
+        onDone: () => setShown({ id }),
+      });
     }
-    // Rotating twice after a lost answer would end the secret that the receiver still has.
-    void run(() => once([wish, id], (key) => api.rotateSecret(id, undefined, { key })), {
+    void run(() => api.rotateSecret(id), {
       onDone: ({ secret }) => setDialog({ kind: 'secret', secret, isRotation: true }),
     });
   }

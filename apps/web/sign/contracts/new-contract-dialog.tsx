@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -32,7 +31,6 @@ export function NewContractDialog({ userId, name, onClose, onCreated }: NewContr
   const members = useActiveMembers();
   const templates = useResource(() => signApi.templates(), [signApi]);
   const { run, busy, error } = useSignEnterpriseAction();
-  const { keyFor } = useRetryKeys();
   const [templateId, setTemplateId] = useState('');
   const [roleId, setRoleId] = useState('');
   const [choices, setChoices] = useState<FixedRoleChoices>({});
@@ -51,7 +49,7 @@ export function NewContractDialog({ userId, name, onClose, onCreated }: NewContr
     if (!template || !fixedRecipients) return;
     const title = `${template.name} — ${name}`.slice(0, MAX_TITLE_LENGTH);
     const input = { templateId, roleId, fixedRecipients, senderSigns, title };
-    void run(() => api.createContract(userId, input, { key: keyFor(input) }), {
+    void run(() => api.createContract(userId, input), {
       onDone: ({ envelope }) => onCreated(envelope.id),
     });
   }

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -33,7 +32,6 @@ interface MergeTexts extends Record<'number' | 'find' | 'reason', string> {
 export function TicketTaskForm({ ticket, texts, onDone, ...dialog }: TicketFormProps<TaskTexts>) {
   const api = useSupportApi();
   const action = useSupportAction();
-  const keys = useRetryKeys();
   const [name, setName] = useState(
     `#${ticket.number} ${ticket.subject}`.slice(0, TICKET_LENGTHS.taskName),
   );
@@ -43,7 +41,7 @@ export function TicketTaskForm({ ticket, texts, onDone, ...dialog }: TicketFormP
   function create(): void {
     const task = { name: name.trim(), description, dueOn: dueOn || undefined };
     void action.run(
-      () => api.createTask(ticket.id, task, { key: keys.keyFor(task) }),
+      () => api.createTask(ticket.id, task),
       ({ taskId }) => onDone(taskId),
     );
   }

@@ -4,8 +4,6 @@ import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import type { WidgetCalls } from '#contracts/support/widget-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
-type Retry = { key: string };
-
 /** The desk's rules, its ready answers, its widgets, and whether all that can serve customers. */
 export function supportSetupApi(company: ApiScope) {
   const call = callsIn<SupportCalls & SupportRuleCalls>(company);
@@ -47,17 +45,16 @@ function widgetOperations(call: Caller<WidgetCalls>) {
     create: call('POST support/widgets'),
     update: call(`PUT ${one}`),
     archive: call(`POST ${one}/archive`),
-    setStatus: (id: string, status: 'active' | 'disabled', version: number, retry?: Retry) =>
-      call(`POST ${one}/status`)(id, { status, version }, retry),
+    setStatus: (id: string, status: 'active' | 'disabled', version: number) =>
+      call(`POST ${one}/status`)(id, { status, version }),
     setTracking: (id: string, enabled: boolean, version?: number) =>
       call(`POST ${one}/tracking`)(id, { enabled, version }),
     saveDraft: call(`PUT ${one}/draft`),
     discardDraft: call(`DELETE ${one}/draft`),
-    publish: (id: string, version?: number, retry?: Retry) =>
-      call(`POST ${one}/publish`)(id, { version }, retry),
+    publish: (id: string, version?: number) => call(`POST ${one}/publish`)(id, { version }),
     versions: call(`GET ${one}/versions`),
-    restore: (id: string, number: number, retry?: Retry) =>
-      call(`POST ${one}/versions/:number/restore`)(id, String(number), undefined, retry),
+    restore: (id: string, number: number) =>
+      call(`POST ${one}/versions/:number/restore`)(id, String(number)),
     saveAsset: call(`PUT ${one}/assets/:kind`),
     removeAsset: call(`DELETE ${one}/assets/:kind`),
     preview: call('GET support/widget-preview'),

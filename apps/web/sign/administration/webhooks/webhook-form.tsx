@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -31,7 +30,6 @@ export function SignWebhookForm({ webhook, onDone, onClose }: WebhookFormProps) 
   const { t } = useSignEnterpriseText();
   const api = useAdministrationApi();
   const { run, busy, error } = useSignEnterpriseAction();
-  const { keyFor } = useRetryKeys();
   const [url, setUrl] = useState(webhook?.url ?? 'https://');
   const [description, setDescription] = useState(webhook?.description ?? '');
   const [events, setEvents] = useState(webhook?.events ?? SIGN_WEBHOOK_DEFAULT_EVENTS);
@@ -44,9 +42,8 @@ export function SignWebhookForm({ webhook, onDone, onClose }: WebhookFormProps) 
 
   async function save(): Promise<string | undefined> {
     const input = { url: url.trim(), description: description.trim(), events, enabled };
-    const retry = { key: keyFor(input) };
-    if (!webhook) return (await api.createWebhook(input, retry)).secret;
-    await api.updateWebhook(webhook.id, { ...input, version: webhook.version }, retry);
+    if (!webhook) return (await api.createWebhook(input)).secret;
+    await api.updateWebhook(webhook.id, { ...input, version: webhook.version });
   }
 
   return (

@@ -21,8 +21,6 @@ export interface PanelPartProps {
   panel: EnvelopePanel;
 }
 
-type Retry = { key: string };
-
 /** What the panel has loaded, and all that can be done from it. */
 export function useEnvelopePanel(id: string, onChanged?: () => void) {
   const signApi = useSignApi();
@@ -46,19 +44,17 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
     onChanged?.();
   }
 
-  /** The same `deed` after a lost answer is not done twice. */
-  const attempt = <Answer>(deed: unknown[], call: (retry: Retry) => Promise<Answer>) =>
-    once(deed, (key) => call({ key }));
-  const change = (deed: unknown[], call: (retry: Retry) => Promise<unknown>, notice?: string) =>
-    void run(() => attempt(deed, call), { onDone: finish, notice });
-  const makeDraft = (deed: string, call: (retry: Retry) => Promise<EnvelopeAnswer>) =>
-    void run(() => attempt([deed], call), { onDone: (made) => openWizard(made.envelope.id) });
+  const change = (call: () => Promise<unknown>, notice?: string) =>
+    void run(call, { onDone: finish, notice });
+  const makeDraft = (call: () => Promise<EnvelopeAnswer>) =>
+    void run(call, { onDone: (made) => openWizard(made.envelope.id) });
 
-  async function remindEach(recipients: readonly EnvelopeRecipient[], { key }: Retry) {
-    // Keyed within the round: a second press after a failure goes past those already reminded.
-    for (const [index, { id: recipientId }] of recipients.entries())
-      await api.resend(id, { recipientId, rotate: false }, { key: `${key}-${index}` });
-  }
+  const remindEach = (recipients: readonly EnvelopeRecipient[]) =>
+    once([recipients.map((one) => one.id)], async (key) => {
+      // Keyed within the round: a second press after a failure goes past those already reminded.
+      for (const [index, { id: recipientId }] of recipients.entries())
+        await api.resend(id, { recipientId, rotate: false }, { key: `${key}-${index}` });
+    });
 
   return {
     ...{ envelope, activity, busy, error, notice, dialog },
@@ -70,28 +66,19 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
     closeDialogAndReload: finish,
 
     resend: ({ id: recipientId }: EnvelopeRecipient, rotate: boolean, notice?: string) =>
-      change(
-        ['resend', recipientId, rotate],
-        (retry) => api.resend(id, { recipientId, rotate }, retry),
-        notice,
-      ),
+      change(() => api.resend(id, { recipientId, rotate }), notice),
     remind: (recipients: readonly EnvelopeRecipient[], notice: string) =>
-      change(
-        ['remind', recipients.map((one) => one.id)],
-        (retry) => remindEach(recipients, retry),
-        notice,
-      ),
+      change(() => remindEach(recipients), notice),
     correct: (input: { recipientId: string; name: string; email: string; reason: string }) =>
-      change(['correct', input], (retry) => api.correct(id, input, retry)),
-    void: (reason: string) => change(['void', reason], (retry) => api.void(id, { reason }, retry)),
-    archive: () => change(['archive'], () => api.archive(id)),
-    share: (userId: string) => change(['share', userId], () => api.share(id, { userId })),
-    link: (type: string, recordId: string) =>
-      change(['link', recordId], () => api.link(id, { type, id: recordId })),
+      change(() => api.correct(id, input)),
+    void: (reason: string) => change(() => api.void(id, { reason })),
+    archive: () => change(() => api.archive(id)),
+    share: (userId: string) => change(() => api.share(id, { userId })),
+    link: (type: string, recordId: string) => change(() => api.link(id, { type, id: recordId })),
 
     edit: () => openWizard(id),
-    duplicate: () => makeDraft('duplicate', (retry) => api.duplicate(id, undefined, retry)),
-    countersign: () => makeDraft('countersign', (retry) => api.countersign(id, undefined, retry)),
+    duplicate: () => makeDraft(() => api.duplicate(id)),
+    countersign: () => makeDraft(() => api.countersign(id)),
     sign: (recipientId: string) =>
       void run(() => startMemberSigningSession(signApi, id, recipientId)),
 

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { BulkBatch } from '#contracts/sign/sign-enterprise.ts';
 import { usePolling } from '#core/async/use-polling.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -70,7 +69,6 @@ export function BulkBatchDrawer({ batchId, onChanged, onClose }: BulkBatchDrawer
 function useBatchActions(id: string, afterSuccess: () => void) {
   const api = useDistributionApi();
   const { run, busy, error } = useSignEnterpriseAction({ afterSuccess });
-  const { once } = useRetryKeys();
   const [hasQueued, setQueued] = useState(false);
   const [isVoiding, setVoiding] = useState(false);
 
@@ -82,12 +80,9 @@ function useBatchActions(id: string, afterSuccess: () => void) {
   return {
     ...{ busy, error, hasQueued, isVoiding, setVoiding },
     discard: () => run(() => api.discard(id)),
-    send: (version: number) =>
-      run(() => once(['send', version], (key) => api.send(id, { version }, { key }))),
-    remindAll: () =>
-      run(() => once(['remind'], (key) => api.remindAll(id, undefined, { key })), { onDone }),
-    voidAll: (reason: string) =>
-      run(() => once(['void', reason], (key) => api.voidAll(id, { reason }, { key })), { onDone }),
+    send: (version: number) => run(() => api.send(id, { version })),
+    remindAll: () => run(() => api.remindAll(id), { onDone }),
+    voidAll: (reason: string) => run(() => api.voidAll(id, { reason }), { onDone }),
   };
 }
 

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -19,7 +18,6 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
   const { t } = useSignEnterpriseText();
   const api = useDistributionApi();
   const { run, busy, error } = useSignEnterpriseAction();
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [kind, setKind] = useState<'csv' | 'people'>('csv');
   const [csv, setCsv] = useState('');
@@ -40,7 +38,7 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
       allowEdits,
       source,
     };
-    void run(() => api.checkList(input, { key: keyFor(input) }), {
+    void run(() => api.checkList(input), {
       onDone: ({ batch }) => props.onCreated(batch.id),
     });
   }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -31,7 +30,6 @@ export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogPro
   const { t } = useSignEnterpriseText();
   const api = useDistributionApi();
   const { run, busy, error } = useSignEnterpriseAction({ afterSuccess: onSaved });
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState(link?.name ?? '');
   const [intro, setIntro] = useState(link?.intro ?? '');
   const [maximum, setMaximum] = useState(String(link?.maxSubmissions ?? ''));
@@ -52,10 +50,10 @@ export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogPro
     };
     if (link) {
       const input = { ...terms, version: link.version, status: link.status };
-      void run(() => api.updateLink(link.id, input, { key: keyFor(input) }));
+      void run(() => api.updateLink(link.id, input));
     } else if (fixedRecipients) {
       const input = { ...terms, templateId, publicRoleId, fixedRecipients };
-      void run(() => api.createLink(input, { key: keyFor(input) }));
+      void run(() => api.createLink(input));
     }
   }
 

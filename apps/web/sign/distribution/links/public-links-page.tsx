@@ -1,7 +1,6 @@
 import { Link2 } from 'lucide-react';
 import { useState } from 'react';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -25,7 +24,6 @@ export function PublicLinksPage() {
   const api = useDistributionApi();
   const links = useResource(() => api.links(), [api]);
   const { run, clear, busy, error } = useSignEnterpriseAction({ afterSuccess: links.reload });
-  const { keyFor } = useRetryKeys();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const onClose = () => setDialog(null);
 
@@ -37,7 +35,7 @@ export function PublicLinksPage() {
     const { id, version, name, maxSubmissions, expiresAt, locale, intro } = link;
     const terms = { version, name, maxSubmissions, expiresAt, locale, intro };
     const status = link.status === 'active' ? 'paused' : 'active';
-    void run(() => api.updateLink(id, { ...terms, status }, { key: keyFor(id, version) }));
+    void run(() => api.updateLink(id, { ...terms, status }));
   }
 
   function finish() {

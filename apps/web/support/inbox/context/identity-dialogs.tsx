@@ -3,7 +3,6 @@ import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -80,7 +79,6 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useDialogAction(dialog);
-  const keys = useRetryKeys();
   const [name, setName] = useState(identity.displayName ?? '');
   const [kind, setKind] = useState<'individual' | 'business'>('individual');
   const [email, setEmail] = useState(identity.email ?? '');
@@ -96,10 +94,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
   const confirm = {
     label: s('ibCreate'),
     enabled: customer.name !== '' && !isBadEmail && !isBadPhone,
-    act: () =>
-      action.finish(() =>
-        api.createCustomer(identity.id, customer, { key: keys.keyFor(customer) }),
-      ),
+    act: () => action.finish(() => api.createCustomer(identity.id, customer)),
   };
   const kinds = [
     { value: 'individual', label: s('ibKindIndividual') },

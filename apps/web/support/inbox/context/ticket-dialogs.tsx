@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { ConversationDetail, LiveInvite } from '#contracts/support/conversations.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -72,7 +71,6 @@ export function LiveSessionDialog({
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useConversationAction();
-  const keys = useRetryKeys();
   const { replyAllowed } = detail.abilities;
   const [isWanted, setWanted] = useState(true);
   const [started, setStarted] = useState<{ invite: LiveInvite | null } | null>(null);
@@ -80,7 +78,7 @@ export function LiveSessionDialog({
 
   function start(): void {
     void action.run(
-      () => api.live(detail.conversation.id, { invite }, { key: keys.keyFor(invite) }),
+      () => api.live(detail.conversation.id, { invite }),
       (answer) => {
         setStarted(answer);
         dialog.onDone();

@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/tickets.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -24,7 +23,6 @@ export function useConversationControls(
   onFinished?: () => void,
 ) {
   const api = useSupportApi();
-  const keys = useRetryKeys();
   const own = useRef<SupportTicket>(undefined);
   const { organizationId, membership, me } = useWorkspace();
   const { conversation, ticket, abilities, events } = detail;
@@ -76,10 +74,7 @@ export function useConversationControls(
     act(
       async () => {
         const body = { version: await versionOf(ticket), ...change };
-        // With the key, a repeat after a lost answer is not taken for one either.
-        own.current = await api.updateTicket(ticket.id, body, {
-          key: keys.keyFor(ticket.id, body),
-        });
+        own.current = await api.updateTicket(ticket.id, body);
       },
       () => {
         refresh();

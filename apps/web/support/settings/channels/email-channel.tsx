@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
@@ -33,7 +32,6 @@ export function EmailChannelDialog({
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [address, setAddress] = useState('');
   const [brand, setBrand] = useState('');
@@ -45,7 +43,7 @@ export function EmailChannelDialog({
     const body = { name: name.trim(), address: address.trim(), brand: brand.trim(), inboxId };
     if (!body.name || !isEmailAddress(body.address)) return;
     void action.run('create', async () => {
-      const { forwardingAddress } = await api.channels.createEmail(body, { key: keyFor(body) });
+      const { forwardingAddress } = await api.channels.createEmail(body);
       onCreated({ address: body.address, forwardingAddress });
     });
   }

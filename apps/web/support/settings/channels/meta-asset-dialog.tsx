@@ -4,7 +4,6 @@ import type {
   MetaAssetChoice,
   MetaGrant,
 } from '#contracts/support/channel-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -40,13 +39,12 @@ export function MetaAssetDialog({
   const api = useSupportApi().channels;
   const grant = useGrant(grantId);
   const action = useSettingsAction(onLateFailure);
-  const { keyFor } = useRetryKeys();
   const [assets, setAssets] = useState<MetaAssetChoice[]>([]);
   const [connected, setConnected] = useState<ConnectedChannel[] | null>(null);
 
   const connect = () =>
     action.run('select', async () => {
-      setConnected(await api.metaSelect({ grantId, assets }, { key: keyFor(assets) }));
+      setConnected(await api.metaSelect({ grantId, assets }));
     });
 
   const footer = connected ? (

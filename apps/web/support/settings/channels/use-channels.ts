@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { ChannelTestResult } from '#contracts/support/channel-calls.ts';
 import type { SupportChannel } from '#contracts/support/desk-setup.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { openLinkInDesktop } from '#core/desktop/desktop-links.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -22,7 +21,6 @@ export function useChannels() {
   const availability = useResource(() => api.availability(), [api]).data;
   const { inboxes } = useSupportSettingsLookups().data ?? NO_LOOKUPS;
   const action = useSettingsAction();
-  const { keyFor } = useRetryKeys();
   const [results, setResults] = useState<Record<string, ChannelTestResult>>({});
   const [leaving, setLeaving] = useState<SupportChannel | null>(null);
 
@@ -49,8 +47,7 @@ export function useChannels() {
   }
 
   async function move({ id, version }: SupportChannel, inboxId: string | null) {
-    const retry = { key: keyFor(id, version, inboxId) };
-    await action.run(`inbox:${id}`, () => api.update(id, { version, inboxId }, retry), sa('saved'));
+    await action.run(`inbox:${id}`, () => api.update(id, { version, inboxId }), sa('saved'));
     list.reload();
   }
 

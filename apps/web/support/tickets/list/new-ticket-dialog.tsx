@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { type Priority, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSupportAction } from '#support/live/support-actions.ts';
@@ -23,7 +22,6 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useSupportAction();
-  const keys = useRetryKeys();
   const { priorities, queues, agents } = useTicketChoices();
   const [subject, setSubject] = useState('');
   const [body, setBody] = useState(about);
@@ -40,7 +38,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       assigneeId: assigneeId || undefined,
     };
     void action.run(
-      () => api.createTicket(ticket, { key: keys.keyFor(ticket) }),
+      () => api.createTicket(ticket),
       ({ id }) => onCreated(id),
     );
   }

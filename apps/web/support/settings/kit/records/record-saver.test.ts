@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ApiError } from '#core/service/api-error.ts';
+import { withRetryKey } from '#core/service/retry-keys.ts';
 import { recordSaver } from './record-saver.ts';
 
 type Trouble = 'answer lost' | 'never arrives' | 'refused';
@@ -26,8 +27,10 @@ function serviceWith(
   }
   return recordSaver<{ name: string }>(
     {
-      create: ({ name }, { key }) => write(String(records.length), name, 0, key),
-      update: (id, { name, version }, { key }) => write(id, name, version, key),
+      create: ({ name }) =>
+        withRetryKey('records', name, (key) => write(String(records.length), name, 0, key)),
+      update: (id, { name, version }) =>
+        withRetryKey(`records/${id}`, `${version} ${name}`, (key) => write(id, name, version, key)),
     },
     records[0] ?? null,
   );

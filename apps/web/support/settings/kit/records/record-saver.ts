@@ -6,31 +6,27 @@ export interface SettingsRecord {
 }
 
 export interface SaveCalls<Body> {
-  create(body: Body, retry: { key: string }): Promise<SettingsRecord>;
-  update(
-    id: string,
-    body: Body & { version: number },
-    retry: { key: string },
-  ): Promise<SettingsRecord>;
+  create(body: Body): Promise<SettingsRecord>;
+  update(id: string, body: Body & { version: number }): Promise<SettingsRecord>;
 }
 
 /**
- * The saves of one form. One that got no answer may have worked, so it is repeated under its key
- * before edits made since are sent: else they would make a second record, or conflict with it.
+ * The saves of one form. One that got no answer may have worked, so it is repeated before edits
+ * made since are sent: else they would make a second record, or conflict with it.
  */
 export function recordSaver<Body extends object>(
   calls: SaveCalls<Body>,
   record: SettingsRecord | null,
 ) {
   let stored = record;
-  let unanswered: { body: Body; key: string } | null = null;
+  let unanswered: Body | null = null;
 
-  async function send(body: Body, key: string) {
-    unanswered = { body, key };
+  async function send(body: Body) {
+    unanswered = body;
     try {
       stored = await (stored
-        ? calls.update(stored.id, { ...body, version: stored.version }, { key })
-        : calls.create(body, { key }));
+        ? calls.update(stored.id, { ...body, version: stored.version })
+        : calls.create(body));
       unanswered = null;
     } catch (failure) {
       if (isRefusal(failure)) unanswered = null;
@@ -39,13 +35,11 @@ export function recordSaver<Body extends object>(
   }
 
   return async (body: Body): Promise<void> => {
-    if (unanswered) {
-      if (JSON.stringify(unanswered.body) === JSON.stringify(body))
-        return send(body, unanswered.key);
-      await send(unanswered.body, unanswered.key).catch((failure: unknown) => {
+    if (unanswered && JSON.stringify(unanswered) !== JSON.stringify(body)) {
+      await send(unanswered).catch((failure: unknown) => {
         if (!isRefusal(failure)) throw failure;
       });
     }
-    await send(body, crypto.randomUUID());
+    await send(body);
   };
 }

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -8,7 +7,7 @@ import type { FormOutcomes } from './use-record-form.ts';
 
 interface ListCalls<Row> {
   list(): Promise<Row[]>;
-  archive(id: string, body: undefined, retry: { key: string }): Promise<unknown>;
+  archive(id: string): Promise<unknown>;
 }
 
 /** A form without a record makes a new one. */
@@ -24,7 +23,6 @@ export function useRecordList<Row extends SettingsRecord>(
   const { sa, codeText } = useSupportAdminText();
   const resource = useResource(() => calls.list(), [calls]);
   const action = useSettingsAction();
-  const { keyFor } = useRetryKeys();
   const [layer, setLayer] = useState<Layer<Row> | null>(null);
 
   function show(next: Layer<Row> | null) {
@@ -40,8 +38,7 @@ export function useRecordList<Row extends SettingsRecord>(
   }
 
   async function archive({ id }: Row) {
-    const send = () => calls.archive(id, undefined, { key: keyFor(id) });
-    if (await action.run('archive', send, sa('archived'))) finish();
+    if (await action.run('archive', () => calls.archive(id), sa('archived'))) finish();
   }
 
   const outcomes: FormOutcomes = {

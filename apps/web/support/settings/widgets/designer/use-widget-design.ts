@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
@@ -91,10 +90,8 @@ interface Writing extends DesignOutcomes {
 function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFailure }: Writing) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
-  const { keyFor } = useRetryKeys();
   const action = useSettingsAction(onLateFailure);
   const [saveNew] = useState(() => recordSaver<WidgetSettings>(widgets, null));
-  const retry = (...what: unknown[]) => ({ key: keyFor(...what) });
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
 
   function run(key: string, write: (widget: SupportWidget) => Promise<unknown>, notice?: string) {
@@ -112,14 +109,14 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFa
   }
 
   async function storeDraft({ id, version }: SupportWidget) {
-    const answer = await widgets.saveDraft(id, { ...body, version }, retry('draft', version, body));
+    const answer = await widgets.saveDraft(id, { ...body, version });
     keep(answer);
     return answer;
   }
 
   async function publish(widget: SupportWidget) {
     const { id, version } = isDirty ? await storeDraft(widget) : widget;
-    await widgets.publish(id, version, retry('publish', version));
+    await widgets.publish(id, version);
     onSaved();
   }
 
@@ -131,15 +128,10 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFa
     discardDraft: () =>
       run('discard', ({ id }) => widgets.discardDraft(id).then(takeOver), sa('draftDiscarded')),
     restore: (number: number) =>
-      run(
-        'restore',
-        ({ id, version }) =>
-          widgets.restore(id, number, retry('restore', version, number)).then(takeOver),
-        sa('versionRestored'),
-      ),
+      run('restore', ({ id }) => widgets.restore(id, number).then(takeOver), sa('versionRestored')),
     setStatus: (status: 'active' | 'disabled') =>
       run('status', async ({ id, version }) => {
-        keep(await widgets.setStatus(id, status, version, retry(status, version)), { status });
+        keep(await widgets.setStatus(id, status, version), { status });
       }),
   };
 }
