@@ -11,8 +11,8 @@ import type { DirectoryPage } from '#contracts/people/members.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { retryKeys } from '#core/async/retry-keys.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { withRetryKey } from '#core/service/retry-keys.ts';
 import { workApi } from '#work/model/work-api.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { pairingApi } from '#xr/entry/pairing/pairing-api.ts';
@@ -23,9 +23,6 @@ const TASKS = 12;
 const NOTIFICATIONS = 30;
 const MESSAGES = 20;
 const CAMPAIGNS = 12;
-
-/** Whoever says the same again after a lost answer has said it once. */
-const { once } = retryKeys();
 
 /** All that the headset asks of the service, each through the client of its area. */
 export const xrData = {
@@ -60,7 +57,7 @@ export const xrData = {
   messages: (org: string, conversationId: string) =>
     chatApi(org).messages(conversationId, { limit: MESSAGES }),
   send: (org: string, conversationId: string, body: string) =>
-    once([org, conversationId, body], (clientId) =>
+    withRetryKey(`say/${conversationId}`, body, (clientId) =>
       chatApi(org).send(conversationId, { body, clientId }),
     ),
   markRead: (org: string, conversationId: string) => chatApi(org).markRead(conversationId),
@@ -102,7 +99,7 @@ async function createQuickTask(
     ...(dueToday && { dueOn: todayIso() }),
     ...(self && { assignee: { type: 'member', memberId: self.memberId } }),
   };
-  return once([org, task], (key) => work.createTask(task, { key }));
+  return work.createTask(task);
 }
 
 /** "waiting" until the host lets the member in: then join again. */

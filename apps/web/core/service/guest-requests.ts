@@ -20,6 +20,7 @@ import type {
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { expectSuccess } from './api-error.ts';
 import { API_BASE } from './http-client.ts';
+import { withRetryKey } from './retry-keys.ts';
 
 interface BearerCall {
   bearer?: string;
@@ -90,27 +91,25 @@ const markedBy = (mark: string | undefined): Record<string, string> =>
 
 export const guestLiveApi = {
   world: (token: string) => guestLiveFetch<GuestVisitView>(token, 'world'),
-  /** With the cookies: the host is told when the guest is somebody who is signed in. */
-  async enter(
-    bearer: string,
-    body: EntryRequest,
-    { key, mark }: { key: string; mark: string },
-  ): Promise<GuestVisitView> {
-    const call = {
-      bearer,
-      body,
-      idempotencyKey: key,
-      headers: markedBy(mark),
-      credentials: 'same-origin',
-    } as const;
-    return (await expectSuccess(await bearerFetch('live/guest/enter', call))).json();
-  },
+  /**
+   * With the cookies: the host is told when the guest is somebody who is signed in. A link may be
+   * good for one use only, so that a try after a lost answer must not need a second.
+   */
+  enter: (bearer: string, body: EntryRequest, mark: string) =>
+    withRetryKey(`enter/${bearer}`, JSON.stringify(body), async (idempotencyKey) => {
+      const headers = markedBy(mark);
+      const call = { bearer, body, idempotencyKey, headers, credentials: 'same-origin' } as const;
+      const answer = await expectSuccess(await bearerFetch('live/guest/enter', call));
+      return answer.json() as Promise<GuestVisitView>;
+    }),
   visitStatus: (token: string) => guestLiveFetch<VisitProgress>(token, 'visit'),
   directory: (token: string) => guestLiveFetch<VisitContact[]>(token, 'directory'),
   meeting: (token: string, meetingId: string) =>
     guestLiveFetch<{ link: string }>(token, 'meeting', { meetingId }),
-  register: (token: string, body: EventRegistration, key?: string) =>
-    guestLiveFetch<EventRegistered>(token, 'register', body, 'omit', key),
+  register: (token: string, body: EventRegistration) =>
+    withRetryKey(`register/${token}`, JSON.stringify(body), (key) =>
+      guestLiveFetch<EventRegistered>(token, 'register', body, 'omit', key),
+    ),
   leave: (token: string) => guestLiveFetch(token, 'leave', {}),
 };
 

@@ -75,7 +75,7 @@ test('who waits enters on "active" only, however slowly the office comes', async
   enter.mockResolvedValue({ ...VIEW, status: 'requested', visit: { id: 'visit', token: VISIT } });
   status.mockResolvedValue({ status: 'approved' });
   const { flow, stateAfter } = await open();
-  await flow.enter({ name: 'Nora' }, 'key');
+  await flow.enter({ name: 'Nora' });
   expect(await stateAfter(VISIT_WAITING_POLL_MS)).toBe('waiting');
   status.mockResolvedValue({ status: 'active' });
   expect(await stateAfter(VISIT_WAITING_POLL_MS + 10_000)).toBe('inside');
@@ -92,7 +92,7 @@ test.each([
   world.mockResolvedValue(VIEW);
   enter.mockRejectedValue(refusal(409, code));
   const { flow, stateAfter } = await open();
-  const [outcome] = await Promise.allSettled([flow.enter({ name: 'Nora' }, 'key')]);
+  const [outcome] = await Promise.allSettled([flow.enter({ name: 'Nora' })]);
   expect([await stateAfter(), outcome.status === 'rejected']).toEqual([state, state === 'name']);
 });
 

@@ -67,13 +67,13 @@ export class VisitFlow {
   }
 
   /** Rejects with a failure that leaves the form standing. */
-  async enter(request: EntryRequest, retryKey: string): Promise<void> {
+  async enter(request: EntryRequest): Promise<void> {
     const [now, signal] = [this.store.getState(), this.#signal];
     if (now.state !== 'name') return;
     try {
       // An event that is full lets its own people in again.
       const mark = visitorMark(now.view.organizationId);
-      const answer = await guestLiveApi.enter(now.token, request, { key: retryKey, mark });
+      const answer = await guestLiveApi.enter(now.token, request, mark);
       // Told back only where the link fixes it; the office shows the name that was typed.
       const displayName = answer.displayName ?? request.name;
       const view = { ...now.view, ...answer, displayName };

@@ -1,7 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { type ChatApi, chatApi } from '#communications/chat/chat-api.ts';
 import type { ChatState, ChatSurface, Run } from '#communications/chat/chat-engine.ts';
-import { retryKeys } from '#core/async/retry-keys.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
@@ -44,7 +43,6 @@ export class ChatSession {
   readonly surface: ChatSurface;
   readonly api: ChatApi;
   readonly store = createStore(() => FIRST_STATE);
-  readonly once = retryKeys().once;
   /** Once the host is gone, late answers change nothing. */
   hasEnded = false;
   #runs = 0;

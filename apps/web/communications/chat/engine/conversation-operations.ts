@@ -35,7 +35,7 @@ export function readingOperations(chat: Conversations) {
 
 export function conversationOperations(chat: Conversations) {
   const { session, list } = chat;
-  const { api, once } = session;
+  const { api } = session;
 
   // What was asked for is done by then: a failed reload must not invite a second try.
   const enter = (ask: () => Promise<Conversation>) =>
@@ -57,13 +57,8 @@ export function conversationOperations(chat: Conversations) {
     startDirect: (userId) => enter(() => api.startDirect({ userId })),
     joinChannel: (id) => enter(() => api.joinChannel(id)),
 
-    createGroup: (title, userIds) =>
-      enter(() =>
-        once(['group', title, userIds], (key) => api.createGroup({ title, userIds }, { key })),
-      ),
-
-    createChannel: (input) =>
-      enter(() => once(['channel', input], (key) => api.createChannel(input, { key }))),
+    createGroup: (title, userIds) => enter(() => api.createGroup({ title, userIds })),
+    createChannel: (input) => enter(() => api.createChannel(input)),
 
     async addMembers(userIds) {
       const id = session.state.selectedId;

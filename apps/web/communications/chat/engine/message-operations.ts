@@ -1,12 +1,13 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { withRetryKey } from '#core/service/retry-keys.ts';
 import { quietly } from './chat-session.ts';
 import type { Conversations } from './conversations.ts';
 import { messageInput } from './message-input.ts';
 
 export function writingOperations(chat: Conversations) {
   const { session, drafts, files, outbox, thread, timeline } = chat;
-  const { api, once } = session;
+  const { api } = session;
   return {
     draftFor: (id) => drafts.textOf(id),
     setDraft: (id, text) => drafts.set(id, text),
@@ -30,7 +31,7 @@ export function writingOperations(chat: Conversations) {
     schedule: (conversationId, body, sendAt, { mentions, priority } = {}) =>
       session.run(async () => {
         const draft = drafts.textOf(conversationId);
-        await once(['schedule', conversationId, body, sendAt], (clientId) => {
+        await withRetryKey(`schedule/${conversationId}`, `${sendAt} ${body}`, (clientId) => {
           const message = messageInput(clientId, body, { mentions, priority });
           return api.schedule(conversationId, { sendAt, message });
         });
@@ -51,7 +52,7 @@ export function writingOperations(chat: Conversations) {
 
 export function messageOperations(chat: Conversations) {
   const { session, list, thread, timeline } = chat;
-  const { api, once } = session;
+  const { api } = session;
 
   const change = (
     message: ChatMessage,
@@ -80,8 +81,7 @@ export function messageOperations(chat: Conversations) {
 
     forward: ({ conversationId, id }, to) =>
       session.run(async () => {
-        const ask = (key: string) => api.forward(conversationId, id, { to }, { key });
-        timeline.merge(to, [await once(['forward', id, to], ask)]);
+        timeline.merge(to, [await api.forward(conversationId, id, { to })]);
         await quietly(list.load());
       }),
 

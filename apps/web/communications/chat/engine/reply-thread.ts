@@ -2,6 +2,7 @@ import type { ThreadReplyOptions } from '#communications/chat/chat-engine.ts';
 import { mergeMessages } from '#communications/chat/message-list.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { Latest } from '#core/async/latest.ts';
+import { withRetryKey } from '#core/service/retry-keys.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { messageInput } from './message-input.ts';
 
@@ -48,9 +49,9 @@ export class ReplyThread {
 
   /** It has no local copy: the same text sent again after a failure keeps its client id. */
   async reply(root: ChatMessage, body: string, options: ThreadReplyOptions): Promise<ChatMessage> {
-    const { api, once } = this.#session;
+    const { api } = this.#session;
     const { mentions, mentionAll, alsoInChannel } = options;
-    const reply = await once(['reply', root.id, body], (clientId) =>
+    const reply = await withRetryKey(`reply/${root.id}`, body, (clientId) =>
       api.send(root.conversationId, {
         ...messageInput(clientId, body, { mentions, mentionAll }),
         threadRootId: root.id,

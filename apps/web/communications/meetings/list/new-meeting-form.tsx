@@ -9,7 +9,6 @@ import {
 } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -23,7 +22,6 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
   const { t } = useText();
   const text = useMeetingText();
   const { api, place, holds, action } = usePanel();
-  const keys = useRetryKeys();
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
     onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
@@ -34,7 +32,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
     const input = meetingInputOf(draft, place);
     void action.run(async () => {
       demandNoOtherMeeting();
-      const { id } = await keys.once([input], (key) => meetingApi(org).create(input, { key }));
+      const { id } = await meetingApi(org).create(input);
       dropDraft();
       await joinMeeting(api, id, { microphone: !draft.startsAt });
     });

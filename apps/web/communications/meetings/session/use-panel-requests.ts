@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { ringsFor } from '#contracts/communications/meetings.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import {
   type PersonTarget,
   communicationsPanelStore as store,
@@ -17,7 +16,6 @@ import type { Panel } from './panel-context.ts';
 
 /** Takes the meetings and calls that other areas ask the panel for. */
 export function usePanelRequests({ org, api, userId, action }: Panel): void {
-  const keys = useRetryKeys();
   const hasRequest = store((state) => Boolean(state.requestedMeetingId || state.requestedCall));
 
   async function open(id: string, atOnce: boolean) {
@@ -35,7 +33,7 @@ export function usePanelRequests({ org, api, userId, action }: Panel): void {
     demandNoOtherMeeting();
     showMeeting(null);
     const request = { type: 'direct_call' as const, title: name, invitees: [id] };
-    const made = await keys.once([id], (key) => meetingApi(company).create(request, { key }));
+    const made = await meetingApi(company).create(request);
     await joinMeeting(api, made.id, { microphone: true });
   }
 

@@ -6,7 +6,6 @@ import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 
@@ -19,17 +18,13 @@ export function useConversationCall(
   const { org, userId, meetingLink = (id) => meetingLinkFor(org, id) } = inputs;
   const t = useMessengerText();
   const isStarting = useRef(false);
-  const { once } = useRetryKeys();
 
   async function startHuddle(conversation: Conversation): Promise<void> {
     // Before anybody is invited to a call that its caller could not enter.
     if (isInMeeting(communicationsPanelStore.getState())) {
       throw new CommunicationsUiError('LEAVE_CURRENT_FIRST');
     }
-    const huddle = huddleOf(conversation, userId);
-    const meeting = await once([conversation.id, huddle], (key) =>
-      meetingApi(org).create(huddle, { key }),
-    );
+    const meeting = await meetingApi(org).create(huddleOf(conversation, userId));
     // Where a colleague was quicker, their invitation stands there already.
     if (meeting.self?.role !== 'participant') {
       const invitation = t('joinCall', { link: meetingLink(meeting.id) });

@@ -9,8 +9,6 @@ import type { EventStageCalls } from '#contracts/visitors/public-office-calls.ts
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
-type Retry = { key: string };
-
 export function visitorsApi(company: ApiScope) {
   const api = company.under('visitors/');
   const call = callsIn<VisitorCalls>(company);
@@ -41,10 +39,10 @@ function eventOperations(company: ApiScope) {
     createEvent: call('POST visitors/events'),
     updateEvent: call('PUT visitors/events/:id'),
     rotateLink: call('POST visitors/events/:id/link'),
-    eventAction: (eventId: string, action: EventAction, retry?: Retry) =>
-      call(`POST visitors/events/:id/${action}`)(eventId, undefined, retry),
-    invite: (eventId: string, invitees: EventInvitations['invitees'], retry?: Retry) =>
-      call('POST visitors/events/:id/invitations')(eventId, { invitees }, retry),
+    eventAction: (eventId: string, action: EventAction) =>
+      call(`POST visitors/events/:id/${action}`)(eventId),
+    invite: (eventId: string, invitees: EventInvitations['invitees']) =>
+      call('POST visitors/events/:id/invitations')(eventId, { invitees }),
     attendees: (eventId: string) => company.get(attendeesPath(eventId)),
     attendeesCsvUrl: (eventId: string) => company.url(`${attendeesPath(eventId)}?format=csv`),
   };

@@ -3,7 +3,6 @@ import { Link } from 'react-router';
 import type { EventAction } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { ReceptionNotice } from '#entry/visitors/kit/reception-notice.tsx';
 import {
@@ -31,14 +30,11 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
   const visitors = useVisitorsApi();
   const mayChange = useCanManageVisitors() && !isEventClosed(event);
   const { run, error } = useAction({ afterSuccess: onChanged });
-  const { once } = useRetryKeys();
 
   function act(action: EventAction | 'rotate') {
-    const send = (key: string) =>
-      action === 'rotate'
-        ? visitors.rotateLink(event.id, undefined, { key })
-        : visitors.eventAction(event.id, action, { key });
-    return run(() => once([action], send), {
+    const send = () =>
+      action === 'rotate' ? visitors.rotateLink(event.id) : visitors.eventAction(event.id, action);
+    return run(send, {
       onDone: (answer) => answer.link && onLink(answer.link),
     });
   }

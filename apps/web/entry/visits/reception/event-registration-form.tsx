@@ -3,7 +3,6 @@ import type { Language } from '#contracts/language.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EntranceEvent, EventRegistered } from '#contracts/visitors/visits.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
@@ -73,13 +72,12 @@ export function EventRegistrationForm({ token, view }: Arrived) {
 
 function useRegistration(token: string) {
   const { run, busy, error } = useAction({ describe: describeRefusal });
-  const keys = useRetryKeys();
   const [registered, setRegistered] = useState<EventRegistered | null>(null);
   const [foundMissing, setFoundMissing] = useState<readonly string[]>([]);
 
   async function send(registration: EventRegistration) {
     try {
-      setRegistered(await guestLiveApi.register(token, registration, keys.keyFor(registration)));
+      setRegistered(await guestLiveApi.register(token, registration));
     } catch (failure) {
       setFoundMissing((known) => [...known, ...validationFields(failure)]);
       throw failure;

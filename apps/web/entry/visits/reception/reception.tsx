@@ -2,7 +2,6 @@ import { useState } from 'react';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type { GuestVisitView } from '#contracts/visitors/visits.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { EntryForm } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -31,9 +30,7 @@ type ReceptionProps = LookChoice & { flow: VisitFlow; view: GuestVisitView };
 
 export function Reception({ flow, view, ...choice }: ReceptionProps) {
   const { run, busy, error } = useAction({ describe: describeVisitError });
-  // A link may be good for one use only: pressing again after a lost answer must not need a second.
-  const keys = useRetryKeys();
-  const onSubmit = (request: EntryRequest) => run(() => flow.enter(request, keys.keyFor(request)));
+  const onSubmit = (request: EntryRequest) => run(() => flow.enter(request));
   const { entrance } = view;
   const hasOffice = entrance?.kind !== 'meeting';
   const children = (
