@@ -29,7 +29,6 @@ export function EmergencyStopCard({ stoppedAt, onChanged }: EmergencyStopCardPro
   const [answer, setAnswer] = useState<EmergencyAnswer | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onChanged });
 
-  // No retry key: a remembered answer could report a stop that a colleague has lifted since.
   async function switchAccess() {
     setAnswer(null);
     const switched = await run(() => visitors.emergency(!stoppedAt, reason.trim()));
