@@ -113,10 +113,11 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
 
   await button(page, 'Edit project').click();
   await page.getByLabel('Project name').fill('Saffron terrace');
-  await asColleague(`work/projects/${id}`, { version: 1, description: 'Now with a garden.' });
+  const theirs = { name: 'Saffron yard', description: 'Now with a garden.' };
+  await asColleague(`work/projects/${id}`, { version: 1, ...theirs });
   await button(page, 'Save').click();
   await page.getByRole('alert').getByRole('button').click();
-  await expect.poll(() => page.getByLabel('Description').inputValue()).toBe('Now with a garden.');
+  await expect.poll(() => page.getByLabel('Description').inputValue()).toBe(theirs.description);
   await loseNextAnswer(page, `**/work/projects/${id}`);
   await button(page, 'Save').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
