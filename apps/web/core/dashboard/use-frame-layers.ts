@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
-import { keyName } from '#core/browser/key-name.ts';
+import { isSearchShortcut } from '#core/browser/search-shortcut.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 
 /** The same width as in the frame's style sheets. */
@@ -13,7 +13,7 @@ export function useOverlay() {
   const [overlay, setOverlay] = useState<Overlay | null>(null);
   useEffect(() => {
     function toggleSearch(event: KeyboardEvent) {
-      if (!(event.ctrlKey || event.metaKey) || keyName(event) !== 'k') return;
+      if (!isSearchShortcut(event)) return;
       event.preventDefault();
       setOverlay((open) => (open === 'search' ? null : 'search'));
     }

@@ -1,3 +1,4 @@
+import { isSearchShortcut } from '#core/browser/search-shortcut.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
@@ -26,7 +27,7 @@ export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): vo
   const { modal, builder: isBuilding, setModal, closeTopModal } = worldUiStore.getState();
   const isChord = event.ctrlKey || event.metaKey;
 
-  if (isChord && key === 'k') {
+  if (isSearchShortcut(event)) {
     if (modal === 'search') closeTopModal();
     else setModal('search');
   } else if (isChord && key === 'z' && isBuilding) {
