@@ -147,16 +147,6 @@ test('links are built without a request', () => {
   );
 });
 
-test('stopping all visits is done anew after a lost answer: a colleague may have lifted it', async () => {
-  const { api, sent } = clientAnswering(() => {
-    throw new TypeError('Failed to fetch');
-  });
-  const { emergency } = api.visitors('o');
-  await expect(emergency(true, 'Fire')).rejects.toThrow();
-  await expect(emergency(true, 'Fire')).rejects.toThrow();
-  expect(new Set(sent.map(({ headers }) => headers.get('Idempotency-Key'))).size).toBe(2);
-});
-
 test("a mail and a question go out under their caller's key", async () => {
   const { api, sent } = clientAnswering((url) =>
     url.endsWith('ask') ? new Response('data: {"text":"Hello"}\n\n') : Response.json({}),

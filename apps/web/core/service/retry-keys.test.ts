@@ -15,6 +15,8 @@ test.each([
   { name: 'got no answer, before another at its address', failures: [LOST], after: 'milk' },
   { name: 'got no answer, long ago', failures: [LOST], afterMs: 3_600_000 },
   { name: 'is a sign of life: support/agents/me/heartbeat', failures: [LOST] },
+  { name: 'stops all visits, which may be lifted: visitors/emergency', failures: [LOST] },
+  { name: 'restores what may be edited: widgets/w/versions/2/restore', failures: [LOST] },
 ])('a request that $name', async ({ name, failures, isSame = false, after, afterMs = 0 }) => {
   vi.useFakeTimers();
   const keys: string[] = [];

@@ -3,8 +3,11 @@ import { isRefusal } from './api-error.ts';
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 10 * 60_000;
 
-/** A sign of life, or a pass that is soon used up: an answer from before would be worthless. */
+/** Signs of life, and passes that are soon used up: an answer from before would be worthless. */
 const MOMENTARY = /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media)$/;
+
+/** Harmless when done twice, while an answer from before could report what was undone since. */
+const REPEATABLE = /\/(emergency|voice-pause|mute|(versions|revisions)\/[^/]+\/restore)$/;
 
 /** By address, the keys of requests that may have been carried out without an answer. */
 const unanswered = new Map<string, Map<string, string>>();
@@ -18,7 +21,7 @@ export async function withRetryKey<Answer>(
   request: string,
   send: (key: string) => Promise<Answer>,
 ): Promise<Answer> {
-  if (MOMENTARY.test(address)) return send(crypto.randomUUID());
+  if (MOMENTARY.test(address) || REPEATABLE.test(address)) return send(crypto.randomUUID());
   const left = unanswered.get(address)?.get(request);
   // Taken, not shared: the same request made twice at once is meant twice.
   unanswered.get(address)?.delete(request);

@@ -9,9 +9,6 @@ import type { EventStageCalls } from '#contracts/visitors/public-office-calls.ts
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
-/** A key of its own each time: an answer from before could report what a colleague has undone. */
-const anew = () => ({ key: crypto.randomUUID() });
-
 export function visitorsApi(company: ApiScope) {
   const api = company.under('visitors/');
   const call = callsIn<VisitorCalls>(company);
@@ -24,7 +21,7 @@ export function visitorsApi(company: ApiScope) {
     settings: call('GET visitors/settings'),
     saveSettings: call('PUT visitors/settings'),
     emergency: (disabled: boolean, reason: string) =>
-      call('POST visitors/emergency')({ disabled, reason }, anew()),
+      call('POST visitors/emergency')({ disabled, reason }),
     zones: call('GET visitors/zones'),
     saveZone: call('PUT visitors/zones'),
     disableZone: call('POST visitors/zones/:id/delete'),
@@ -59,9 +56,9 @@ function publicOfficeOperations(company: ApiScope) {
     saveStaff: call('PUT visitors/office/staff'),
     savePublicAi: call('PUT visitors/office/ai'),
     pauseVisitorVoice: (paused: boolean, reason: string) =>
-      call('POST visitors/office/voice-pause')({ paused, reason }, anew()),
+      call('POST visitors/office/voice-pause')({ paused, reason }),
     muteVisit: (visitId: string, muted: boolean) =>
-      call('POST visitors/office/visits/:id/mute')(visitId, { muted }, anew()),
+      call('POST visitors/office/visits/:id/mute')(visitId, { muted }),
     removeVisit: call('POST visitors/office/visits/:id/remove'),
     bans: call('GET visitors/office/bans'),
     liftBan: call('POST visitors/office/bans/:id/lift'),
