@@ -36,6 +36,28 @@ test.each([
   vi.useRealTimers();
 });
 
+test.each([
+  { lost: 'POST tasks/7/assign', next: 'POST tasks/7/unassign', isSame: false },
+  { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', isSame: false },
+  { lost: 'POST recipients', next: 'DELETE recipients/3', isSame: false },
+  { lost: 'POST messages/7/reactions', next: 'DELETE messages/7/reactions', isSame: false },
+  { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
+  { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
+])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
+  const keys: string[] = [];
+  const send = (call: string, what: string, failure?: Error) => {
+    const [method, address = ''] = call.split(' ');
+    return withRetryKey(`company/${address}`, `${method} ${what}`, async (key) => {
+      keys.push(key);
+      if (failure) throw failure;
+    }).catch(() => {});
+  };
+  await send(lost, 'tea', LOST);
+  await send(next, 'milk');
+  await send(lost, 'tea');
+  expect(keys[2] === keys[0]).toBe(isSame);
+});
+
 test('the same request made twice at once is meant twice', async () => {
   const keys = new Set<string>();
   const order = () => withRetryKey('cafe', 'tea', async (key) => keys.add(key));
