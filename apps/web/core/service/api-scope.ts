@@ -29,11 +29,6 @@ export class ApiScope {
     return this.request(path, body);
   }
 
-  /** The service acts once for each `key`, however often the call is repeated. */
-  postOnce<Answer = unknown>(path: string, body: object, key: string): Promise<Answer> {
-    return this.send('POST', path, body, key);
-  }
-
   put<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
     return this.request(path, body, 'PUT');
   }

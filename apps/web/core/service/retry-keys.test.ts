@@ -12,7 +12,7 @@ test.each([
   { name: 'got no answer', failures: [LOST], isSame: true },
   { name: 'met a busy service', failures: [BUSY], isSame: true },
   { name: 'got no answer, then a refusal', failures: [LOST, REFUSED], isSame: true },
-  { name: 'got no answer, before another at its address', failures: [LOST], after: 'milk' },
+  { name: 'got no answer, before another', failures: [LOST], after: 'milk', isSame: true },
   { name: 'got no answer, long ago', failures: [LOST], afterMs: 3_600_000 },
   { name: 'is a sign of life: support/agents/me/heartbeat', failures: [LOST] },
   { name: 'stops all visits, which may be lifted: visitors/emergency', failures: [LOST] },
@@ -43,6 +43,7 @@ test.each([
   { lost: 'POST messages/7/reactions', next: 'DELETE messages/7/reactions', isSame: false },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
+  { lost: 'PUT profile', next: 'PUT profile', isSame: false },
 ])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
   const keys: string[] = [];
   const send = (call: string, what: string, failure?: Error) => {

@@ -3,22 +3,15 @@ import { isRefusal } from './api-error.ts';
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 10 * 60_000;
 
-/** Signs of life, and passes that are soon used up: an answer from before would be worthless. */
-const MOMENTARY = /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media)$/;
-
-/** Harmless when done twice, while an answer from before could report what has changed since. */
+/** Harmless when sent twice, while an answer from before would hide what has changed since. */
 const REPEATABLE =
-  /\/(emergency|voice-pause|mute|read|unread|checks?|preview|(versions|revisions)\/[^/]+\/restore|domains\/[^/]+\/verify|(rules|articles)\/test)$/;
+  /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media|emergency|voice-pause|mute|read|unread|checks?|preview|versions\/[^/]+\/restore|revisions\/[^/]+\/restore|verify|test|assign|unassign|labels|members|reactions)$/;
 
-/** One more task or comment takes nothing back that was added before. */
-const ADDITION = /\/(?!(re)?actions$|status$)([a-z-]+s|leave|reply)$/;
+/** "DELETE recipients/3" and "POST labels/3/remove": what was there can be added anew. */
+const REMOVAL = /\/[^/]+(\/remove)?$/;
 
-const OPPOSITES = /\/(archive|restore|activate|pause|resume|assign|unassign)$/;
-const REMOVAL = /(\/[^/]*\d[^/]*)?\/remove$/;
-const LAST_ID = /\/[^/]*\d[^/]*$/;
-
-/** By place, the keys of requests that may have been carried out without an answer. */
-const unanswered = new Map<string, Map<string, string>>();
+/** The keys of requests that may have been carried out without an answer. */
+const unanswered = new Map<string, string>();
 
 /**
  * Sends a request under an idempotency key. One that got no answer leaves its key to the next same
@@ -29,34 +22,39 @@ export async function withRetryKey<Answer>(
   request: string,
   send: (key: string) => Promise<Answer>,
 ): Promise<Answer> {
-  if (MOMENTARY.test(address) || REPEATABLE.test(address)) return send(crypto.randomUUID());
-  const place = placeOf(address, request);
+  if (isRepeatable(address, request)) return send(crypto.randomUUID());
   const identity = `${address} ${request}`;
-  const left = unanswered.get(place)?.get(identity);
+  const left = unanswered.get(identity);
   // Taken, not shared: the same request made twice at once is meant twice.
-  unanswered.get(place)?.delete(identity);
+  unanswered.delete(identity);
   const key = left ?? crypto.randomUUID();
   try {
     const answer = await send(key);
-    // What came after it counts: a tick that was set, taken away and set again is set anew.
-    if (!(request.startsWith('POST ') && ADDITION.test(address))) unanswered.delete(place);
+    if (request.startsWith('DELETE ') || address.endsWith('/remove')) {
+      forgetAdditions(address.replace(REMOVAL, ''));
+    }
     return answer;
   } catch (failure) {
-    if (left || !isRefusal(failure)) remember(place, identity, key);
+    if (left || !isRefusal(failure)) remember(identity, key);
     throw failure;
   }
 }
 
-/** What can take each other back shares one: "assign" and "unassign", "labels" and "labels/7/remove". */
-function placeOf(address: string, request: string): string {
-  if (request.startsWith('DELETE ')) return address.replace(LAST_ID, '');
-  return address.replace(REMOVAL, '').replace(OPPOSITES, '/state');
+/** A version makes a change one of a kind, and its second sending a conflict. */
+function isRepeatable(address: string, request: string): boolean {
+  if (request.includes('"version":')) return false;
+  return /^(PUT|PATCH) /.test(request) || REPEATABLE.test(address);
 }
 
-function remember(place: string, identity: string, key: string): void {
-  const keys = unanswered.get(place) ?? new Map<string, string>();
-  unanswered.set(place, keys.set(identity, key));
+function forgetAdditions(collection: string): void {
+  for (const identity of unanswered.keys()) {
+    if (identity.startsWith(`${collection} `)) unanswered.delete(identity);
+  }
+}
+
+function remember(identity: string, key: string): void {
+  unanswered.set(identity, key);
   setTimeout(() => {
-    if (keys.get(identity) === key) keys.delete(identity);
+    if (unanswered.get(identity) === key) unanswered.delete(identity);
   }, REMEMBERED_MS);
 }
