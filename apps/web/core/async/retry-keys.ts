@@ -1,3 +1,8 @@
+export type RetryKeys = ReturnType<typeof retryKeys>;
+
+/** Long enough for many uploads. Later, an answer from then would be out of date. */
+const REMEMBERED_MS = 60 * 60_000;
+
 /**
  * Idempotency keys for what must not be made twice when an answer is lost and the person tries
  * again: the same input gets the same key, until `forget` is called after a success.
@@ -7,8 +12,11 @@ export function retryKeys() {
 
   function keyFor(...input: unknown[]): string {
     const identity = JSON.stringify(input);
-    const key = keys.get(identity) ?? crypto.randomUUID();
+    const known = keys.get(identity);
+    if (known) return known;
+    const key = crypto.randomUUID();
     keys.set(identity, key);
+    setTimeout(() => keys.get(identity) === key && keys.delete(identity), REMEMBERED_MS);
     return key;
   }
 

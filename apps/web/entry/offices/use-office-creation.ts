@@ -25,7 +25,7 @@ export function useOfficeCreation({
   const [chosenId, choose] = useState<string>();
   const [name, setName] = useState(defaultName);
   const { run, busy, error } = useAction();
-  const retry = useRetryKeys();
+  const retry = useRetryKeys('new-office');
   const templates = offer.data?.templates ?? [];
   const template = templates.find(({ id }) => id === chosenId) ?? templates[0];
 
@@ -38,6 +38,7 @@ export function useOfficeCreation({
       const world = await productApi.worlds(organizationId).create(wanted, { key });
       await useSessionStore.getState().remember(organizationId, world.id);
       await onCreated(world);
+      retry.forget();
     });
   }
 

@@ -29,7 +29,7 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
   const { list, act, busy, notice } = useSessions(org, onUnavailable);
   const [subject, setSubject] = useState(t('cmSupportDefault'));
   const [link, setLink] = useState<string | null>(null);
-  const keys = useRetryKeys();
+  const keys = useRetryKeys('support-session');
 
   function create(event: SubmitEvent): void {
     event.preventDefault();

@@ -29,7 +29,7 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
   const envelope = useResource(() => signApi.envelope(id), [signApi, id]);
   const activity = useResource(() => signApi.activity(id), [signApi, id]);
   const { run, clear, busy, error, notice } = useSignAction();
-  const { once } = useRetryKeys();
+  const { once } = useRetryKeys(`envelope/${id}/reminders`);
   const [dialog, setDialog] = useState<PanelDialog | null>(null);
 
   function reload() {

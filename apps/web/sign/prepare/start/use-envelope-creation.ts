@@ -17,7 +17,7 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
   const call = useSignApi().calls<DraftCalls>();
   const { language } = useSignText();
   const { run, busy, error } = useSignAction();
-  const keys = useRetryKeys();
+  const keys = useRetryKeys('new-envelope');
 
   async function createEnvelope({ title, document, links, signer }: NewEnvelope) {
     const isUpload = typeof document !== 'string';
@@ -41,7 +41,15 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
     return id;
   }
 
-  const create = (wanted: NewEnvelope) => run(() => createEnvelope(wanted), { onDone: onCreated });
+  const create = (wanted: NewEnvelope) =>
+    run(
+      async () => {
+        const id = await createEnvelope(wanted);
+        keys.forget();
+        return id;
+      },
+      { onDone: onCreated },
+    );
   return { create, busy, error };
 }
 

@@ -23,7 +23,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
   const { w, language } = useWorkText();
   const { updateTask, uploadFiles, files } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
-  const { keyFor, forget } = useRetryKeys();
+  const { keyFor, forget } = useRetryKeys(`task/${taskId}/files`);
   const [isRefused, setRefused] = useState(false);
   const picker = useFilePicker({ onFiles: ([file]) => attach(file) });
   const canUpload = updateTask && uploadFiles;
