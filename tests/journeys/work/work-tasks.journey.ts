@@ -267,7 +267,7 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   expect(await field('Description').inputValue()).toBe('Twice');
   await button(panel, 'Cancel').click();
 
-  await colleague.updateTask(id, { version, priority: 'low' });
+  await colleague.updateTask(id, { version, name: 'Wax the steps', priority: 'low' });
   await field('Task name').fill('Oil the stairs');
   await page.keyboard.press('Enter');
   await button(panel, 'Reload').click();

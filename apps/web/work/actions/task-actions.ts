@@ -7,6 +7,7 @@ import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
+import { changeTask, overNewest } from './over-newest.ts';
 import { failureMessage, reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
 
 // What one click changes. Each reports in the toast, failures too, and never rejects.
@@ -28,9 +29,14 @@ export function useTaskMove(onChanged: () => void) {
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
 
-  async function send({ id, version }: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
+  async function send(task: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
     try {
-      return await api.transition(id, version, status, t('transitionReason'));
+      return await overNewest(
+        api,
+        task,
+        (newest) => newest.status === task.status,
+        (version) => api.transition(task.id, version, status, t('transitionReason')),
+      );
     } catch (failure) {
       const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
       showUndoToast(message, undefined, reloadOffer(failure, onChanged));
@@ -67,15 +73,15 @@ export function useTaskDate(onChanged: () => void) {
 
   return async (task: DatedTask, day: string | null, field: 'dueOn' | 'startsOn' = 'dueOn') => {
     const before = field === 'dueOn' ? task.due_on : task.starts_on;
-    async function save(version: number, value: string | null) {
-      const saved = await api.updateTask(task.id, { version, [field]: value });
+    async function save(known: DatedTask, value: string | null) {
+      const saved = await changeTask(api, known, { [field]: value });
       onChanged();
       return saved;
     }
     try {
-      const { version } = await save(task.version, day);
+      const saved = await save(task, day);
       const when = day ? formatShortDay(day, language) : w('wkNoDate');
-      showUndoToast(`${isolateText(task.name)} · ${when}`, () => save(version, before));
+      showUndoToast(`${isolateText(task.name)} · ${when}`, () => save(saved, before));
     } catch (failure) {
       showFailureToast(failure, onChanged);
     }

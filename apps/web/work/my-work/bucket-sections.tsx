@@ -4,6 +4,7 @@ import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import type { Buckets } from '#rules/work/my-work-buckets.ts';
+import { changeTask } from '#work/actions/over-newest.ts';
 import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';
 import { CountLink } from '#work/layout/counts-bar.tsx';
 import { WorkSection } from '#work/layout/work-sections.tsx';
@@ -108,7 +109,7 @@ function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
   async function reschedule() {
     setBusy(true);
     const outcomes = await Promise.allSettled(
-      tasks.map(({ id, version }) => api.updateTask(id, { version, dueOn: day })),
+      tasks.map((task) => changeTask(api, task, { dueOn: day })),
     );
     setBusy(false);
     onChanged();

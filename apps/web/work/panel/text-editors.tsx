@@ -8,6 +8,7 @@ import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-cl
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { OneLineArea } from '#work/layout/one-line-area.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -36,7 +37,7 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
     const name = draft.text.trim();
     setState('saving');
     if (!name || name === draft.stored.trim()) draft.discard();
-    else await onSave({ name, version: draft.version }, draft);
+    else await onSave({ name }, draft);
     setState((now) => (now === 'saving' ? 'resting' : now));
   }
 
@@ -87,7 +88,7 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
       isSaved = true;
       draft.onDone();
     }
-    await onSave({ description: draft.text, version: draft.version }, { ...draft, onDone });
+    await onSave({ description: draft.text }, { ...draft, onDone });
     if (isSaved) close();
     else setState('editing');
   }
@@ -180,6 +181,8 @@ interface Draft {
   version: number;
   /** A save was refused, and what the text had become was shown. */
   isWarned?: boolean;
+  /** Saved without an answer: if it stands there now, no colleague has written it. */
+  sent?: string;
 }
 
 /**
@@ -197,14 +200,15 @@ function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
   const text = draft?.text ?? stored;
   const isUnsaved = text !== stored;
   useQuestionBeforeClosing(isUnsaved, key);
-  const wasChanged = draft && !draft.isWarned && draft.over !== stored;
+  const wasChanged = draft && !draft.isWarned && ![draft.over, draft.sent].includes(stored);
   return {
     text,
     stored,
     isUnsaved,
     /** A colleague's, once it has hindered a save. */
     meanwhile: draft?.isWarned && draft.over !== stored ? stored : undefined,
-    version: wasChanged ? draft.version : task.version,
+    version: wasChanged ? draft.version : undefined,
+    sent: draft?.sent,
     type: (typed: string) =>
       setDraft((now) => ({ over: stored, version: task.version, ...now, text: typed })),
     discard: () => setDraft(undefined),
@@ -213,6 +217,12 @@ function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
       setWritten({ text, over: loaded });
       setDraft((now) => (now && now.text !== text ? { ...now, over: text } : undefined));
     },
-    onConflict: () => setDraft((now) => now && { ...now, isWarned: true }),
+    onFailure(failure: unknown) {
+      if (hasCode(failure, 'VERSION_CONFLICT')) {
+        setDraft((now) => now && { ...now, isWarned: true });
+      } else if (!isRefusal(failure)) {
+        setDraft((now) => now && { ...now, sent: text });
+      }
+    },
   };
 }

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { changeTask } from '#work/actions/over-newest.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
@@ -12,14 +12,16 @@ export interface TaskPartProps {
   onChanged(): void;
 }
 
-/** The loaded version unless another is given. */
-export type TaskEdit = Partial<TaskChange>;
+export type TaskEdit = Omit<TaskChange, 'version'>;
 export type TaskWriter = ReturnType<typeof useTaskWriter>;
 
 interface SaveOptions {
+  /** The version that the typing began on, unless it is the loaded one. */
+  version?: number;
+  /** What an earlier save may have stored without an answer. */
+  sent?: string;
   onDone?(): void;
-  /** A colleague was quicker. */
-  onConflict?(): void;
+  onFailure?(failure: unknown): void;
 }
 
 /**
@@ -50,12 +52,13 @@ export function useTaskWriter({ task, onChanged }: TaskPartProps) {
   }
 
   /** Settles when the write has ended, also when it was refused. */
-  function save(edit: TaskEdit, { onDone, onConflict }: SaveOptions = {}) {
+  function save(edit: TaskEdit, { version, sent, onDone, onFailure }: SaveOptions = {}) {
     async function send() {
       try {
-        await api.updateTask(task.id, { version: task.version, ...edit });
+        if (version === undefined) await changeTask(api, task, edit, sent);
+        else await api.updateTask(task.id, { ...edit, version });
       } catch (failure) {
-        if (hasCode(failure, 'VERSION_CONFLICT')) onConflict?.();
+        onFailure?.(failure);
         throw failure;
       }
     }

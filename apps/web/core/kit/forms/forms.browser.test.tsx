@@ -158,7 +158,11 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
       'Patio',
       'Foyer',
     ]);
-    await act(() => form().reload());
+    await form().reload();
+    colleague({ name: 'Arcade' });
+    await save();
+    expect([form().hasConflict, service.hall.name]).toEqual([true, 'Arcade']);
+    await form().reload();
     const saving = save();
     await change({ seats: 30 });
     await saving;

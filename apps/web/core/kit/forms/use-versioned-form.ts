@@ -95,6 +95,10 @@ export function useVersionedForm<
     }
   });
 
+  const beginOverLoaded = useSteadyCallback(() =>
+    setEdits((now) => now && { ...now, over: fieldsIn(now.changes, stored) }),
+  );
+
   const save = () =>
     action.run(async () => {
       // Of a record without a version, the service would not say that it has changed.
@@ -122,12 +126,13 @@ export function useVersionedForm<
       action.clear();
       setEdits(undefined);
     },
-    /** After a conflict: the next save goes over the newest version. */
-    reload() {
+    /** After a conflict: the next save goes over what is loaded now, and over nothing newer. */
+    async reload() {
       action.clear();
       setEdits({ changes });
       setSaved(undefined);
-      record.reload();
+      await loadAgain();
+      beginOverLoaded();
     },
   };
 }
@@ -139,7 +144,7 @@ function useNextLoad(record: { version: unknown; loaded?: object; reload(): void
   return () =>
     new Promise<void>((resolve) => {
       onArrival.current = resolve;
-      setTimeout(resolve, LONGEST_LOAD_MS);
+      setTimeout(resolve, navigator.onLine ? LONGEST_LOAD_MS : 0);
       record.reload();
     });
 }
