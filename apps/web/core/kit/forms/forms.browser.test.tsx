@@ -128,7 +128,6 @@ async function openHall({ hasVersion = true } = {}) {
     service,
     colleague,
     form,
-    act,
     change: (change: Partial<Hall>) => act(() => form().change(change)),
     /** Not within `act`, which would draw the loaded record only at the end. */
     async save() {
@@ -141,7 +140,7 @@ async function openHall({ hasVersion = true } = {}) {
 test.each([{ hasVersion: true }, { hasVersion: false }])(
   'only what a colleague has changed too is a conflict, and nobody loses anything: $hasVersion',
   async (options) => {
-    const { service, colleague, form, act, change, save } = await openHall(options);
+    const { service, colleague, form, change, save } = await openHall(options);
     expect(mayClose()).toBe(true);
     await change({ name: 'Atrium' });
     expect(mayClose()).toBe(false);
