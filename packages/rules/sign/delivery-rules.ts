@@ -1,9 +1,12 @@
 import type { Language } from '#contracts/language.ts';
 import type { DeliveryState } from '#contracts/sign/sign.ts';
+import { mailText } from '#rules/texts/bidi.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 
 const RETRYABLE_DELIVERY_REASONS = ['mailbox_full', 'temporary', 'provider'];
 const PROBLEM_STATES: readonly DeliveryState[] = ['failed', 'suppressed', 'unavailable'];
 const LONGEST_SENDER_NAME = 60;
+const SENDER = defineTexts({ via: ['{name} via Velkari Sign', '{name} عبر Velkari Sign'] });
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is taken out
 const CONTROLS = /[\u0000-\u001f\u007f\u202a-\u202e\u2066-\u2069]/g;
@@ -25,6 +28,10 @@ export function cleanDisplayText(text: string, max: number): string {
 
 export function senderDisplayName(name: string, language: Language): string {
   const cleaned = cleanDisplayText(name.replace(MAIL_HEADER_MARKS, ' '), LONGEST_SENDER_NAME);
-  if (!cleaned) return 'Velkari Sign';
-  return language === 'ar' ? `${cleaned} عبر Velkari Sign` : `${cleaned} via Velkari Sign`;
+  return cleaned ? SENDER.text(language, 'via', { name: cleaned }) : 'Velkari Sign';
+}
+
+/** The same within a mail, where a name in the other script keeps its full stop. */
+export function senderLine(name: string, language: Language): string {
+  return mailText(SENDER, language, 'via', { name });
 }

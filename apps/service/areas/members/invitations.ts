@@ -59,8 +59,8 @@ export const invitationsOf = companyCollection<Invitation>('invitations');
 const MAIL = defineTexts({
   subject: ['Join {company} on Velkari', 'انضم إلى {company} على فيلكاري'],
   text: [
-    'Hello {name},\n{inviter} invites you to join {company}. Open this link to accept.',
-    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company}. افتح هذا الرابط لقبولها.',
+    'Hello {name},\n{inviter} invites you to join {company} on Velkari. Open this link to accept.',
+    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company} على فيلكاري. افتح هذا الرابط لقبولها.',
   ],
 });
 

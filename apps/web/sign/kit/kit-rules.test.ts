@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { MEMBER_PLACEHOLDER_EMAIL } from '#contracts/sign/sign.ts';
 import { contrastInk } from '#rules/sign/brand-rules.ts';
-import { isDeliveryProblem, senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
 import { buildFixedRecipients, NO_CHOICE } from '#rules/sign/role-rules.ts';
 
 test.each([
@@ -20,6 +20,10 @@ test.each([
   ['😀'.repeat(70), `${'😀'.repeat(60)} via Velkari Sign`],
 ])('the sender %j is shown safely', (name, shown) => {
   expect(senderDisplayName(name, 'en')).toBe(shown);
+});
+
+test('in an Arabic mail, the sender’s Latin name keeps its full stop', () => {
+  expect(senderLine('Ann Lee Jr.', 'ar')).toBe('\u200f\u2068Ann Lee Jr.\u2069 عبر Velkari Sign');
 });
 
 test.each([

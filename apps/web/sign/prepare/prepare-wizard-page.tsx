@@ -5,6 +5,7 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
 import { useWizardFocus } from '#core/browser/use-wizard-focus.ts';
+import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -159,9 +160,7 @@ function Failure({ draft }: { draft: Draft }) {
   return (
     <div ref={reveal} className="sign-wizard-failure">
       <InlineError error={draft.error} />
-      {draft.hasConflict && (
-        <SecondaryButton onClick={draft.catchUp}>{s('reloadDraft')}</SecondaryButton>
-      )}
+      {draft.hasConflict && <ReloadButton onClick={draft.catchUp}>{s('reloadDraft')}</ReloadButton>}
     </div>
   );
 }

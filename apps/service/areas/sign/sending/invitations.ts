@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import { isRetryableReason, senderDisplayName } from '#rules/sign/delivery-rules.ts';
-import { mailText, startLinesIn } from '#rules/texts/bidi.ts';
+import { isRetryableReason, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
+import { mailText } from '#rules/texts/bidi.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -104,7 +104,9 @@ export function announceEnd(
       const link = isLinked
         ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
         : undefined;
-      const text = [senderLine(envelope, locale), envelope.voidReason].filter(Boolean).join('\n\n');
+      const text = [senderLine(envelope.senderName, locale), envelope.voidReason]
+        .filter(Boolean)
+        .join('\n\n');
       sendOut(actor, {
         channel: 'mail',
         to: email,
@@ -122,7 +124,7 @@ export function invitationMail(
   occasion: News = 'invitation',
 ) {
   const lines = [
-    senderLine(envelope, locale),
+    senderLine(envelope.senderName, locale),
     envelope.message,
     MAIL_TEXTS.text(locale, 'openLink'),
   ];
@@ -190,10 +192,6 @@ function notifyMember(
     title: headline(envelope, news, member.locale),
     link: `sign/envelopes/${envelope.id}`,
   });
-}
-
-function senderLine({ senderName }: Pick<StoredEnvelope, 'senderName'>, locale: Language): string {
-  return startLinesIn(locale, senderDisplayName(senderName, locale));
 }
 
 function headline(

@@ -1,5 +1,7 @@
+import { useRef } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
+import { type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
 
@@ -16,9 +18,16 @@ export function FormProblem({ form, conflict }: FormProblemProps) {
   return (
     <div className="app-conflict" role="alert">
       <p>{conflict ?? t('conflict')}</p>
-      <SecondaryButton size="sm" onClick={form.reload}>
+      <ReloadButton size="sm" onClick={form.reload}>
         {t('reload')}
-      </SecondaryButton>
+      </ReloadButton>
     </div>
   );
+}
+
+/** It goes with its press, and the keyboard goes on in the form, where it was before the conflict. */
+export function ReloadButton(props: ButtonProps) {
+  const button = useRef<HTMLButtonElement>(null);
+  useFocusReturn(button);
+  return <SecondaryButton ref={button} {...props} />;
 }

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
@@ -14,11 +15,15 @@ interface SaveBarProps {
 
 /** Stands inside the form that it submits. */
 export function SaveBar(props: SaveBarProps) {
-  const { dirty, busy, onDiscard, saveLabel, busyLabel, children } = props;
+  return props.dirty || props.busy ? <Bar {...props} /> : null;
+}
+
+function Bar({ busy, onDiscard, saveLabel, busyLabel, children }: SaveBarProps) {
   const { sa } = useSupportAdminText();
-  if (!dirty && !busy) return null;
+  const bar = useRef<HTMLElement>(null);
+  useFocusReturn(bar);
   return (
-    <section className="sups-save-bar" aria-label={sa('unsavedChanges')}>
+    <section ref={bar} className="sups-save-bar" aria-label={sa('unsavedChanges')}>
       {children}
       <span>{sa('unsavedChanges')}</span>
       <SecondaryButton size="sm" disabled={busy} onClick={() => onDiscard()}>

@@ -1,6 +1,6 @@
 import type { FormEvent } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
@@ -59,9 +59,9 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
         {form.error && (
           <>
             <SettingsErrorLine error={form.error} />
-            <SecondaryButton size="sm" onClick={form.reload}>
+            <ReloadButton size="sm" onClick={form.reload}>
               {sa('reloadSettings')}
-            </SecondaryButton>
+            </ReloadButton>
           </>
         )}
       </SaveBar>

@@ -2,6 +2,7 @@ import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
@@ -28,10 +29,15 @@ interface EditProps {
   editor: TicketEditor;
 }
 
+/** After editing, the keyboard goes on where that began. */
+function takeLostFocus(button: HTMLButtonElement | null) {
+  if (isFocusLost()) button?.focus({ preventScroll: true });
+}
+
 export function SubjectTitle({ ticket, editor }: EditProps) {
   const { t } = useText();
   const { s } = useSupportText();
-  const [isOpen, setOpen] = useState(false);
+  const [isOpen, setOpen] = useState<boolean>();
   const form = useVersionedForm({
     values: { subject: ticket.subject },
     version: ticket.version,
@@ -46,6 +52,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
   if (!isOpen && !form.isDirty)
     return (
       <button
+        ref={isOpen === false ? takeLostFocus : undefined}
         type="button"
         className="sup-subject-button"
         title={s('editSubject')}
