@@ -75,8 +75,8 @@ test('a colleague’s newer subject is not replaced unseen', async () => {
   await page.getByRole('row', { name: 'Door and window', includeHidden: true }).waitFor();
   await press('Save');
   await press('Reload');
-  await press('Save');
-  await page.getByRole('button', { name: 'Door', exact: true }).waitFor();
+  await page.keyboard.press('Enter');
+  await page.locator('.sup-subject-button:focus', { hasText: /^Door$/ }).waitFor();
 });
 
 test('a long list keeps its loaded pages through a live change', async () => {

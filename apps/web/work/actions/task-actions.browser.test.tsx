@@ -121,7 +121,7 @@ test('a move is repeated under its key after a lost answer, and an outdated one 
   await expectToast().toHaveTextContent('Someone else changed this');
   expect(sent[1]?.key).toBe(sent[0]?.key ?? 'a key');
   expect(onChanged).not.toHaveBeenCalled();
-  await button('Reload').click();
+  await userEvent.keyboard('{Tab}{Tab}{Enter}');
   expect(onChanged).toHaveBeenCalledOnce();
 });
 

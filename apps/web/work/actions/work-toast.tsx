@@ -5,12 +5,14 @@ import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
+import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
 
 const SHOWN_MS = 5000;
+const NOWHERE = { current: null };
 const OUTDATED_CODES = ['VERSION_CONFLICT', 'NOT_FOUND'];
 
 export interface WorkToast {
@@ -30,8 +32,7 @@ export function showUndoToast(
   undo?: WorkToast['undo'],
   action?: WorkToast['action'],
 ): void {
-  clearTimeout(timer);
-  timer = setTimeout(dismiss, SHOWN_MS);
+  goSoon();
   useToastSlot.setState({ toast: { id: Date.now(), message, undo, action } });
 }
 
@@ -53,6 +54,11 @@ export function reloadOffer(failure: unknown, run: () => void): WorkToast['actio
   return { label: FORM_TEXTS.text(usePreferences.getState().language, 'reload'), run };
 }
 
+function goSoon(): void {
+  clearTimeout(timer);
+  timer = setTimeout(dismiss, SHOWN_MS);
+}
+
 function dismiss(): void {
   useToastSlot.setState({ toast: null });
 }
@@ -72,6 +78,8 @@ function Toast({ message, undo, action }: WorkToast) {
   const { w } = useWorkText();
   const box = useRef<HTMLDivElement>(null);
   useFocusReturn(box);
+  // Undo has a key of its own. Any other way on is where the next Tab leads.
+  useNoticeFocus(action ? box : NOWHERE);
 
   async function choose(operation: () => unknown) {
     dismiss();
@@ -95,7 +103,15 @@ function Toast({ message, undo, action }: WorkToast) {
   );
 
   return (
-    <div ref={box} className="wk-toast vk-app" role="status" aria-live="polite">
+    <div
+      ref={box}
+      className="wk-toast vk-app"
+      role="status"
+      aria-live="polite"
+      tabIndex={-1}
+      onFocus={() => clearTimeout(timer)}
+      onBlur={goSoon}
+    >
       <span>{message}</span>
       {action && (
         <button type="button" onClick={() => choose(action.run)}>
