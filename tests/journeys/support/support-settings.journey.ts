@@ -39,10 +39,20 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await colleague.page.getByRole('row', { name: /Late/ }).waitFor();
   await field('Capacity per agent').fill('4');
   await press('Save');
-  await page.getByText('Someone else changed this item meanwhile.').waitFor();
   await press('Edit: Late');
   expect(await field('Capacity per agent').inputValue()).toBe('4');
-  await press('Cancel');
+
+  await colleague.press('Edit: Late');
+  await colleague.field('Name').fill('Dusk');
+  await colleague.press('Save');
+  await colleague.page.getByRole('row', { name: /Dusk/ }).waitFor();
+  await field('Name').fill('Dawn');
+  await press('Save');
+  await page.getByText('Someone else changed this item meanwhile.').waitFor();
+  await press('Edit: Dusk');
+  expect(await field('Name').inputValue()).toBe('Dawn');
+  await field('Name').fill('Late');
+  await press('Save');
 
   await press('Archive: Billing');
   await press('Archive');

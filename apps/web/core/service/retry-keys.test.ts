@@ -43,6 +43,9 @@ test.each([
   { lost: 'POST messages/7/reactions', next: 'DELETE messages/7/reactions', isSame: false },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
+  { lost: 'POST hr/clock', next: 'POST hr/clock', isSame: false },
+  { lost: 'POST messages/7/pin', next: 'DELETE messages/7/pin', isSame: false },
+  { lost: 'POST campaigns/7/pause', next: 'POST campaigns/7/resume', isSame: false },
   { lost: 'PUT profile', next: 'PUT profile', isSame: false },
 ])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
   const keys: string[] = [];

@@ -5,7 +5,10 @@ const REMEMBERED_MS = 10 * 60_000;
 
 /** Harmless when sent twice, while an answer from before would hide what has changed since. */
 const REPEATABLE =
-  /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media|emergency|voice-pause|mute|read|unread|checks?|preview|versions\/[^/]+\/restore|revisions\/[^/]+\/restore|verify|test|assign|unassign|labels|members|reactions)$/;
+  /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media|emergency|voice-pause|mute|read|unread|checks?|preview|versions\/[^/]+\/restore|revisions\/[^/]+\/restore|verify|test|assign|unassign|labels|members|reactions|clock|agents\/me|mailboxes\/[^/]+\/actions|messages\/[^/]+\/(pin|save))$/;
+
+/** Refused when sent twice, and taken back by each other. */
+const TURNS = /\/(pause|resume|activate)$/;
 
 /** "DELETE recipients/3" and "POST labels/3/remove": what was there can be added anew. */
 const REMOVAL = /\/[^/]+(\/remove)?$/;
@@ -31,7 +34,11 @@ export async function withRetryKey<Answer>(
   try {
     const answer = await send(key);
     if (request.startsWith('DELETE ') || address.endsWith('/remove')) {
-      forgetAdditions(address.replace(REMOVAL, ''));
+      forget(address.replace(REMOVAL, ''));
+    }
+    if (TURNS.test(address)) {
+      for (const turn of ['pause', 'resume', 'activate'])
+        forget(address.replace(TURNS, `/${turn}`));
     }
     return answer;
   } catch (failure) {
@@ -46,9 +53,9 @@ function isRepeatable(address: string, request: string): boolean {
   return /^(PUT|PATCH) /.test(request) || REPEATABLE.test(address);
 }
 
-function forgetAdditions(collection: string): void {
+function forget(address: string): void {
   for (const identity of unanswered.keys()) {
-    if (identity.startsWith(`${collection} `)) unanswered.delete(identity);
+    if (identity.startsWith(`${address} `)) unanswered.delete(identity);
   }
 }
 

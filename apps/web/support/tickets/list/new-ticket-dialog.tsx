@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { type Priority, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { FormDialog } from '#support/parts/form-dialog.tsx';
@@ -9,6 +9,14 @@ import { useSupportText } from '#support/support-texts.ts';
 import { useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 // Also for the inbox, which opens it without the page of tickets.
 import '#support/tickets/tickets.css';
+
+const NEW_TICKET = {
+  subject: '',
+  body: '',
+  priority: 'normal' as Priority,
+  queueId: '',
+  assigneeId: '',
+};
 
 interface NewTicketProps {
   userId: string;
@@ -23,11 +31,9 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const api = useSupportApi();
   const action = useSupportAction();
   const { priorities, queues, agents } = useTicketChoices();
-  const [subject, setSubject] = useState('');
-  const [body, setBody] = useState(about);
-  const [priority, setPriority] = useState<Priority>('normal');
-  const [queueId, setQueueId] = useState('');
-  const [assigneeId, setAssigneeId] = useState('');
+  const [typed, setTyped] = useKeptFields(`new-ticket/${about}`, { ...NEW_TICKET, body: about });
+  const { subject, body, priority, queueId, assigneeId } = typed;
+  const change = (more: Partial<typeof NEW_TICKET>) => setTyped({ ...typed, ...more });
 
   function create(): void {
     const ticket = {
@@ -39,7 +45,10 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
     };
     void action.run(
       () => api.createTicket(ticket),
-      ({ id }) => onCreated(id),
+      ({ id }) => {
+        setTyped(undefined);
+        onCreated(id);
+      },
     );
   }
 
@@ -48,7 +57,10 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
     <FormDialog
       title={s('newTicket')}
       lead={s('newTicketLead')}
-      onClose={onClose}
+      onClose={() => {
+        setTyped(undefined);
+        onClose();
+      }}
       action={action}
       confirm={{ label, enabled: subject.trim() !== '', act: create }}
     >
@@ -58,11 +70,15 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
           required
           maxLength={TICKET_LENGTHS.subject}
           value={subject}
-          onChange={setSubject}
+          onChange={(subject) => change({ subject })}
         />
       </Field>
       <Field label={s('fieldDescription')} hint={s('fieldDescriptionHint')}>
-        <TextArea maxLength={TICKET_LENGTHS.body} value={body} onChange={setBody} />
+        <TextArea
+          maxLength={TICKET_LENGTHS.body}
+          value={body}
+          onChange={(body) => change({ body })}
+        />
       </Field>
       <div className="sup-ticket-fields">
         <Field label={s('colPriority')}>
@@ -70,7 +86,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
             label={s('colPriority')}
             options={priorities}
             value={priority}
-            onChange={setPriority}
+            onChange={(priority) => change({ priority })}
           />
         </Field>
         <Field label={s('colQueue')}>
@@ -79,7 +95,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
             placeholder={s('defaultQueue')}
             options={queues}
             value={queueId}
-            onChange={setQueueId}
+            onChange={(queueId) => change({ queueId })}
           />
         </Field>
         <Field label={s('colAssignee')}>
@@ -88,7 +104,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
             placeholder={s('assignToMe')}
             options={agents.filter(({ value }) => value !== userId)}
             value={assigneeId}
-            onChange={setAssigneeId}
+            onChange={(assigneeId) => change({ assigneeId })}
           />
         </Field>
       </div>

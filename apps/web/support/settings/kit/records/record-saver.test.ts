@@ -27,6 +27,7 @@ function serviceWith(
   }
   return recordSaver<{ name: string }>(
     {
+      list: async () => records,
       create: ({ name }) =>
         withRetryKey('records', name, (key) => write(String(records.length), name, 0, key)),
       update: (id, { name, version }) =>
@@ -52,3 +53,27 @@ test.each<{ troubles: Trouble[]; second: string; isNew: boolean }>([
     expect(records.map(({ name }) => name)).toEqual([second]);
   },
 );
+
+test.each([
+  { theirs: { note: 'Theirs' }, saved: { name: 'Mine', note: 'Theirs' } },
+  { theirs: { name: 'Theirs' }, saved: null },
+])('beside a colleague who made it $theirs, saving gives $saved', async ({ theirs, saved }) => {
+  const seen = { id: '0', version: 1, name: 'Old', note: '' };
+  let stored = { ...seen, ...theirs, version: 2 };
+  const save = recordSaver<{ name: string; note: string }>(
+    {
+      list: async () => [stored],
+      create: () => expect.unreachable(),
+      async update(_id, { version, ...body }) {
+        if (version !== stored.version) throw new ApiError('VERSION_CONFLICT', '', 409);
+        stored = { ...stored, ...body, version: version + 1 };
+        return stored;
+      },
+    },
+    seen,
+  );
+  const saving = save({ name: 'Mine', note: '' });
+  if (saved) await saving;
+  else await expect(saving).rejects.toThrow();
+  expect(stored).toMatchObject(saved ?? theirs);
+});

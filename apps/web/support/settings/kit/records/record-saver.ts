@@ -1,4 +1,4 @@
-import { isRefusal } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 
 export interface SettingsRecord {
   id: string;
@@ -8,6 +8,7 @@ export interface SettingsRecord {
 export interface SaveCalls<Body> {
   create(body: Body): Promise<SettingsRecord>;
   update(id: string, body: Body & { version: number }): Promise<SettingsRecord>;
+  list(): Promise<SettingsRecord[]>;
 }
 
 /**
@@ -21,12 +22,24 @@ export function recordSaver<Body extends object>(
   let stored = record;
   let unanswered: Body | null = null;
 
+  async function update(seen: SettingsRecord, body: Body) {
+    const write = ({ id, version }: SettingsRecord, all: Body) =>
+      calls.update(id, { ...all, version });
+    try {
+      return await write(seen, body);
+    } catch (failure) {
+      if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
+      const newest = (await calls.list()).find(({ id }) => id === seen.id);
+      const merged = newest && besideColleague(body, seen, newest);
+      if (!merged) throw failure;
+      return write(newest, merged);
+    }
+  }
+
   async function send(body: Body) {
     unanswered = body;
     try {
-      stored = await (stored
-        ? calls.update(stored.id, { ...body, version: stored.version })
-        : calls.create(body));
+      stored = await (stored ? update(stored, body) : calls.create(body));
       unanswered = null;
     } catch (failure) {
       if (isRefusal(failure)) unanswered = null;
@@ -42,4 +55,23 @@ export function recordSaver<Body extends object>(
     }
     await send(body);
   };
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** One's own changes over a colleague's other fields; nothing where both changed the same. */
+function besideColleague<Body extends object>(
+  body: Body,
+  seen: object,
+  newest: object,
+): Body | undefined {
+  const [before, now] = [seen, newest] as [Partial<Body>, Partial<Body>];
+  const merged = { ...body };
+  for (const field of Object.keys(body) as (keyof Body)[]) {
+    const theirs = now[field] as Body[keyof Body];
+    if (isSame(before[field], theirs) || isSame(body[field], theirs)) continue;
+    if (!isSame(body[field], before[field])) return undefined;
+    merged[field] = theirs;
+  }
+  return merged;
 }

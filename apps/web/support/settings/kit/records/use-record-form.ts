@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { useLocation } from 'react-router';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { differences } from '#core/kit/forms/use-versioned-form.ts';
@@ -20,6 +22,12 @@ export interface RecordFormProps<Row> extends FormOutcomes {
   record: Row | null;
 }
 
+interface Edits<Values> {
+  changes: Partial<Values>;
+  /** The record as it was when they began: a colleague may have changed it since. */
+  over: SettingsRecord | null;
+}
+
 type Problems<Values> = Partial<Record<keyof Values, Problem>>;
 
 interface FormRules<Values, Body> {
@@ -34,25 +42,30 @@ export function useRecordForm<Values extends object, Body extends object>(
   { record, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
   { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
-  // After a conflict: what was typed lies over the newest version when it is opened again.
-  const keptAs = record ? `settings/${record.id}` : undefined;
-  const [left, keep] = useKeptState<Partial<Values>>(keptAs);
-  const [values, setValues] = useState({ ...initial, ...left });
+  const { pathname } = useLocation();
+  const keptAs = `settings/${record?.id ?? pathname}`;
+  const [edits, keep] = useKeptState<Edits<Values>>(keptAs);
+  const values = { ...initial, ...edits?.changes };
   useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
   const [isTried, setTried] = useState(false);
   const action = useSettingsAction(onLateFailure);
-  const [send] = useState(() => recordSaver(calls, record));
+  const [send] = useState(() => recordSaver(calls, edits?.over ?? record));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
-  const change = (more: Partial<Values>) => setValues((before) => ({ ...before, ...more }));
+  const change = (more: Partial<Values>) =>
+    keep((now) => ({ over: now?.over ?? record, changes: { ...now?.changes, ...more } }));
+  const latest = useSteadyCallback(() => edits);
 
   async function save() {
     try {
       await send(bodyOf(values));
+      // What was typed meanwhile stays, and waits for the next save.
+      if (latest() !== edits) return;
       keep(undefined);
       onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
-      keep(differences(values, initial));
+      // It lies over the newest version when it is opened again.
+      keep({ changes: differences(values, initial), over: null });
       onConflict();
     }
   }
@@ -66,7 +79,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   /** To be spread on the field that edits this value. */
   const field = <Key extends keyof Values>(key: Key) => ({
     value: values[key],
-    onChange: (value: Values[Key]) => setValues((before) => ({ ...before, [key]: value })),
+    onChange: (value: Values[Key]) => change({ [key]: value } as unknown as Partial<Values>),
     problem: problems[key],
   });
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
@@ -34,6 +35,7 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
   const body = normalizeWidgetSettings(settings);
   const isDirty =
     JSON.stringify(body) !== JSON.stringify(normalizeWidgetSettings(startingPoint(saved)));
+  useQuestionBeforeClosing(isDirty);
   const change = (more: Partial<WidgetSettings>) => setSettings((now) => ({ ...now, ...more }));
 
   function keep(answer: SupportWidget, shown?: Partial<WidgetSettings>) {
