@@ -108,6 +108,7 @@ test('a list that a colleague changed meanwhile is shown as it is now', async ()
   await page.getByRole('dialog').getByRole('alert').waitFor();
   await page.getByText('Workshop friends').first().waitFor();
   expect(await page.getByRole('dialog').getByLabel('Name').inputValue()).toBe('Guests of honour');
+  await button(page.getByRole('dialog'), 'Reload').click();
   await button(page, 'Save').click();
   await page.getByRole('heading', { name: 'Guests of honour' }).waitFor();
 });
@@ -126,7 +127,7 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   await button(colleague, 'Save').click();
   await colleague.getByText('Saved', { exact: true }).waitFor();
   await button(page, 'Save').click();
-  await page.getByRole('alert').getByText('what you typed stays').waitFor();
+  await page.getByRole('alert').getByText('your changes stay').waitFor();
   await button(page, 'Reload').click();
   await button(page, 'Save').click();
   await page.getByText('Saved', { exact: true }).waitFor();

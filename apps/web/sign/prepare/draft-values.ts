@@ -1,5 +1,5 @@
 import { type Envelope, fieldToSave, type SignField } from '#contracts/sign/sign.ts';
-import { differences } from './edits.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 
 const DAY_MS = 86_400_000;
 const USUAL_EXPIRY_DAYS = 30;

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
+import { overtaken } from '#core/kit/forms/edits.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
@@ -11,7 +12,6 @@ import {
   settingsOf,
   settingsToSave,
 } from './draft-values.ts';
-import { overtaken } from './edits.ts';
 import type { DraftSource } from './use-draft-source.ts';
 import { useEdits } from './use-edits.ts';
 

@@ -1,6 +1,13 @@
+import {
+  differences,
+  type Edits,
+  isOvertaken,
+  overtaken,
+  withChanges,
+  withKnown,
+} from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { demandNotOvertaken, differences, type Edits, withChanges, withKnown } from './edits.ts';
 
 /**
  * Unsaved changes to what is `stored`, kept as in `useKeptState`. What colleagues change beside them
@@ -26,7 +33,7 @@ export function useEdits<Values extends object>(
     /** Refuses to write over what a colleague has made of the same since. */
     async save<Answer>(newest: Values, send: (changes: Partial<Values>) => Promise<Answer>) {
       const changes = clean(typed);
-      demandNotOvertaken({ changes, known: edits.known }, newest);
+      if (isOvertaken({ changes, known: edits.known }, newest)) throw overtaken();
       const sent = withKnown(edits, changes);
       setEdits(sent);
       const answer = await send(differences(changes, newest));

@@ -8,7 +8,7 @@ import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.ts
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { differences } from '#core/kit/forms/use-versioned-form.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

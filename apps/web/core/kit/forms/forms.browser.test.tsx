@@ -129,6 +129,7 @@ async function openHall({ hasVersion = true } = {}) {
     colleague,
     form,
     change: (change: Partial<Hall>) => act(() => form().change(change)),
+    reload: () => act(() => form().reload()),
     /** Not within `act`, which would draw the loaded record only at the end. */
     async save() {
       await form().save();
@@ -140,7 +141,7 @@ async function openHall({ hasVersion = true } = {}) {
 test.each([{ hasVersion: true }, { hasVersion: false }])(
   'only what a colleague has changed too is a conflict, and nobody loses anything: $hasVersion',
   async (options) => {
-    const { service, colleague, form, change, save } = await openHall(options);
+    const { service, colleague, form, change, reload, save } = await openHall(options);
     expect(mayClose()).toBe(true);
     await change({ name: 'Atrium' });
     expect(mayClose()).toBe(false);
@@ -157,11 +158,11 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
       'Patio',
       'Foyer',
     ]);
-    await form().reload();
+    await reload();
     colleague({ name: 'Arcade' });
     await save();
     expect([form().hasConflict, service.hall.name]).toEqual([true, 'Arcade']);
-    await form().reload();
+    await reload();
     const saving = save();
     await change({ seats: 30 });
     await saving;

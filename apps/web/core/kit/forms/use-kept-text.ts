@@ -1,6 +1,6 @@
+import { differences } from './edits.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
-import { differences } from './use-versioned-form.ts';
 
 /** `useKeptState` for a field that begins empty. The browser asks before what is typed there is lost. */
 export function useKeptText(key: string) {

@@ -1,8 +1,15 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
-import { fieldsOf } from './fields-of.ts';
+import { hasCode } from '#core/service/api-error.ts';
+import {
+  type Edits,
+  isOvertaken as isOvertakenBy,
+  overtaken,
+  typedSince,
+  withChanges,
+  withKnown,
+} from './edits.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 
@@ -21,14 +28,6 @@ interface VersionedFormOptions<Values, Answer, Version> {
   /** Loads the record again: after a save, and to see what a colleague has changed. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
-}
-
-interface Edits<Values> {
-  changes: Partial<Values>;
-  /** What stood there, so that a silent reload hides no conflict. */
-  over?: Partial<Values>;
-  /** Sent without an answer: if it stands there now, no colleague has written it. */
-  sent?: Partial<Values>;
 }
 
 /** Shown until the record that the save made has been loaded. */
@@ -51,53 +50,30 @@ export function useVersionedForm<
     (undefined extends Version ? { loaded: object } : unknown),
 ) {
   const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
-  const { changes, over, sent }: Edits<Values> = edits ?? { changes: {} };
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
   const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   const stored = isCatchingUp ? saved.values : record.values;
-  const values = { ...stored, ...changes };
-  const isDirty = Object.keys(changes).length > 0;
+  const values = { ...stored, ...edits?.changes };
+  const isDirty = Object.keys(edits?.changes ?? {}).length > 0;
   useQuestionBeforeClosing(isDirty, record.keptAs);
   const hasConflict = hasCode(action.failure, CONFLICT);
 
-  const isOvertaken = (Object.keys(changes) as (keyof Values)[]).some(
-    (field) =>
-      over &&
-      field in over &&
-      ![over, sent, changes].some((known) => isSame(known?.[field], stored[field])),
-  );
+  const isOvertaken = edits !== undefined && isOvertakenBy(edits, stored);
 
-  function change(more: Partial<Values>) {
-    setEdits((before = { changes: {} }) => ({
-      ...before,
-      changes: differences({ ...before.changes, ...more }, action.busy ? {} : stored),
-      over: { ...fieldsIn(more, stored), ...stillIn(before.changes, before.over) },
-    }));
-  }
+  const change = (more: Partial<Values>) =>
+    setEdits((now) => withChanges(now, more, stored, action.busy));
 
   const send = useSteadyCallback(async (): Promise<Awaited<Answer>> => {
-    if (isOvertaken) throw new ApiError(CONFLICT, 'Somebody else has changed the same.', 409);
-    try {
-      const answer = await record.save(values, record.version);
-      // What was typed since stays. Here, because the form itself may have gone meanwhile.
-      setEdits((now) => {
-        const since = differences(now?.changes ?? {}, values);
-        if (Object.keys(since).length === 0) return undefined;
-        return { changes: since, over: fieldsIn(since, values) };
-      });
-      setSaved({ values, over: record.version ?? record.loaded });
-      return answer;
-    } catch (failure) {
-      if (!isRefusal(failure)) setEdits((now) => now && { ...now, sent: values });
-      throw failure;
-    }
+    if (isOvertaken) throw overtaken();
+    setEdits((now) => now && withKnown(now, values));
+    const answer = await record.save(values, record.version);
+    // Here, because the form itself may have gone meanwhile.
+    setEdits((now) => now && typedSince(now, values));
+    setSaved({ values, over: record.version ?? record.loaded });
+    return answer;
   });
-
-  const beginOverLoaded = useSteadyCallback(() =>
-    setEdits((now) => now && { ...now, over: fieldsIn(now.changes, stored) }),
-  );
 
   const save = () =>
     action.run(async () => {
@@ -127,12 +103,11 @@ export function useVersionedForm<
       setEdits(undefined);
     },
     /** After a conflict: the next save goes over what is loaded now, and over nothing newer. */
-    async reload() {
+    reload() {
       action.clear();
-      setEdits({ changes });
+      setEdits((now) => now && withKnown(now, stored));
       setSaved(undefined);
-      await loadAgain();
-      beginOverLoaded();
+      record.reload();
     },
   };
 }
@@ -147,26 +122,4 @@ function useNextLoad(record: { version: unknown; loaded?: object; reload(): void
       setTimeout(resolve, navigator.onLine ? LONGEST_LOAD_MS : 0);
       record.reload();
     });
-}
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
-
-function fieldsIn<Values extends object>(some: Partial<Values>, from: Values): Partial<Values> {
-  return fieldsOf(from, ...(Object.keys(some) as (keyof Values)[]));
-}
-
-function stillIn<Values>(changes: Partial<Values>, over: Partial<Values> = {}): Partial<Values> {
-  const fields = Object.entries(over).filter(([field]) => field in changes);
-  return Object.fromEntries(fields) as Partial<Values>;
-}
-
-/** Of the changes only what makes a difference. */
-export function differences<Values>(
-  changes: Partial<Values>,
-  from: Partial<Values>,
-): Partial<Values> {
-  const differing = Object.entries(changes).filter(
-    ([key, value]) => !(key in from) || !isSame(value, from[key as keyof Values]),
-  );
-  return Object.fromEntries(differing) as Partial<Values>;
 }

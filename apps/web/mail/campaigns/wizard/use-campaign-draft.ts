@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useLocation } from 'react-router';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { differences } from '#core/kit/forms/use-versioned-form.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';

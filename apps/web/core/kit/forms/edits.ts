@@ -1,5 +1,5 @@
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { fieldsOf } from './fields-of.ts';
 
 /** Changes that wait to be saved, while what they are made to may be loaded anew beneath them. */
 export interface Edits<Values> {
@@ -11,7 +11,10 @@ export interface Edits<Values> {
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** Of the changes only what makes a difference. */
-export function differences<Values>(changes: Partial<Values>, stored: Values): Partial<Values> {
+export function differences<Values>(
+  changes: Partial<Values>,
+  stored: Partial<Values>,
+): Partial<Values> {
   const differing = Object.entries(changes).filter(
     ([name, value]) => !isSame(value, stored[name as keyof Values]),
   );
@@ -19,11 +22,16 @@ export function differences<Values>(changes: Partial<Values>, stored: Values): P
 }
 
 export function withChanges<Values extends object>(
-  { changes: before, known: [first, ...sent] }: Edits<Values>,
+  edits: Edits<Values> | undefined,
   more: Partial<Values>,
   stored: Values,
+  /** What is stored is being replaced: taking a change back is a change, too. */
+  isSaving = false,
 ): Edits<Values> {
-  const changes = differences({ ...before, ...more }, stored);
+  const { changes: before, known } = edits ?? { changes: {}, known: [] };
+  const [first, ...sent] = known;
+  const all = { ...before, ...more };
+  const changes = isSaving ? all : differences(all, stored);
   const stood = Object.keys(changes).map((name) => {
     const from = name in before ? first : stored;
     return [name, from?.[name as keyof Values]];
@@ -40,16 +48,22 @@ export function withKnown<Values extends object>(
   return { changes, known: [...known, fieldsOf(values, ...names)] };
 }
 
-export function demandNotOvertaken<Values>(
-  { changes, known }: Edits<Values>,
-  stored: Values,
-): void {
-  for (const name of Object.keys(changes) as (keyof Values)[]) {
-    const isOwn = [...known, changes].some(
-      (values) => name in values && isSame(values[name], stored[name]),
-    );
-    if (!isOwn) throw overtaken();
-  }
+/** What was typed while `saved` was being saved. */
+export function typedSince<Values extends object>(
+  { changes }: Edits<Values>,
+  saved: Values,
+): Edits<Values> | undefined {
+  const since = differences(changes, saved);
+  if (Object.keys(since).length === 0) return undefined;
+  return withKnown({ changes: since, known: [] }, saved);
+}
+
+/** Whether a colleague has changed the same. */
+export function isOvertaken<Values>({ changes, known }: Edits<Values>, stored: Values): boolean {
+  return (Object.keys(changes) as (keyof Values)[]).some(
+    (name) =>
+      ![...known, changes].some((values) => name in values && isSame(values[name], stored[name])),
+  );
 }
 
 export function overtaken(): ApiError {
