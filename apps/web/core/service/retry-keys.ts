@@ -4,8 +4,13 @@ import { isRefusal } from './api-error.ts';
 const REMEMBERED_MS = 10 * 60_000;
 
 /** Harmless when sent twice, while an answer from before would hide what has changed since. */
-const REPEATABLE =
-  /\/(heartbeat|presence|typing|poll|worlds\/[^/]+\/ticket|events\/[^/]+\/media|emergency|voice-pause|mute|read|unread|checks?|preview|versions\/[^/]+\/restore|revisions\/[^/]+\/restore|verify|test|assign|unassign|labels|members|reactions|clock|agents\/me|mailboxes\/[^/]+\/actions|messages\/[^/]+\/(pin|save))$/;
+const REPEATABLE = endings(
+  ...['heartbeat', 'presence', 'typing', 'clock', 'poll', 'agents/me'],
+  ...['worlds/*/ticket', 'events/*/media'],
+  ...['emergency', 'voice-pause', 'mute', 'read', 'unread', 'assign', 'unassign'],
+  ...['labels', 'members', 'reactions', 'messages/*/pin', 'messages/*/save', 'mailboxes/*/actions'],
+  ...['check', 'checks', 'preview', 'verify', 'test', 'versions/*/restore', 'revisions/*/restore'],
+);
 
 /** Refused when sent twice, and taken back by each other. */
 const TURNS = /\/(pause|resume|activate)$/;
@@ -64,4 +69,8 @@ function remember(identity: string, key: string): void {
   setTimeout(() => {
     if (unanswered.get(identity) === key) unanswered.delete(identity);
   }, REMEMBERED_MS);
+}
+
+function endings(...paths: string[]): RegExp {
+  return new RegExp(`/(${paths.join('|').replaceAll('*', '[^/]+')})$`);
 }

@@ -1,9 +1,10 @@
 import { X } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { useStore } from 'zustand';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
@@ -119,8 +120,10 @@ interface NoteProps {
 
 function Note({ tone, isAlert, action, onClose, children }: NoteProps) {
   const { t } = useEditorText();
+  const note = useRef<HTMLDivElement>(null);
+  useFocusReturn(note);
   return (
-    <div className="mail-note" role={isAlert ? 'alert' : 'status'} data-tone={tone}>
+    <div ref={note} className="mail-note" role={isAlert ? 'alert' : 'status'} data-tone={tone}>
       <p>{children}</p>
       {action}
       {onClose && <IconButton size="sm" label={t('close')} icon={<X />} onClick={onClose} />}
