@@ -125,12 +125,12 @@ test('a move is repeated under its key after a lost answer, and an outdated one 
   expect(onChanged).toHaveBeenCalledOnce();
 });
 
-test('after a half-done creation, the second press only moves the task', async () => {
+test('after a half-done creation, the second press makes no second task', async () => {
   const onCreated = vi.fn();
   const dialog = (
     <NewTaskDialog defaults={{ status: 'in_progress' }} onCreated={onCreated} onClose={vi.fn()} />
   );
-  const sent = await show(dialog, {}, new TypeError('offline'), { status: 'in_progress' });
+  const sent = await show(dialog, {}, new TypeError('offline'), {}, { status: 'in_progress' });
   await userEvent.keyboard('Send deck{Enter}');
   await expect.element(page.getByRole('alert')).toBeVisible();
   await button('Create task').click();
@@ -138,8 +138,10 @@ test('after a half-done creation, the second press only moves the task', async (
   expect(sent.map(({ path }) => path)).toEqual([
     'tasks',
     'records/tasks/t/transition',
+    'tasks',
     'records/tasks/t/transition',
   ]);
+  expect(sent[2]).toEqual(sent[0]);
 });
 
 test('quick add keeps its line through a lost answer, and is ready for the next', async () => {

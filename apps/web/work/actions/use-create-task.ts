@@ -1,6 +1,6 @@
-import { useRef } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { canTransition } from '#rules/work/task-rules.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -12,16 +12,13 @@ import { useWorkApi } from '#work/model/work-hooks.ts';
 export function useCreateTask() {
   const api = useWorkApi();
   const { t } = useText();
-  const made = useRef(new Map<string, WorkTask>());
+  const { once } = useRetryKeys('task/new');
 
-  return async (body: NewTask, status: TaskStatus = 'open'): Promise<WorkTask> => {
-    const input = JSON.stringify(body);
-    let task = made.current.get(input) ?? (await api.createTask(body));
-    if (status !== 'open' && canTransition('open', status)) {
-      made.current.set(input, task);
-      task = await api.transition(task.id, task.version, status, t('transitionReason'));
-    }
-    made.current.clear();
-    return task;
+  return (body: NewTask, status: TaskStatus = 'open'): Promise<WorkTask> => {
+    if (status === 'open' || !canTransition('open', status)) return api.createTask(body);
+    return once([body], async (key) => {
+      const { id, version } = await api.createTask(body, { key });
+      return api.transition(id, version, status, t('transitionReason'));
+    });
   };
 }
