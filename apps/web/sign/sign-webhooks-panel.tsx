@@ -57,10 +57,7 @@ export function SignWebhooksPanel() {
     });
   }
 
-  function finishForm(secret?: string) {
-    setDialog(secret ? { kind: 'secret', secret, isRotation: false } : null);
-    webhooks.reload();
-  }
+  const newestOf = ({ id }: SignWebhook) => webhooks.data?.items.find((one) => one.id === id);
 
   const list = (items: SignWebhook[]) => (
     <ul className="sign-entries" aria-label={t('wh')}>
@@ -96,10 +93,12 @@ export function SignWebhooksPanel() {
       <DeliveryFormat />
       {dialog?.kind === 'edit' && (
         <SignWebhookForm
-          webhook={dialog.webhook}
-          onDone={finishForm}
-          // Also after a conflict, so that the next try starts from the newest version.
-          onClose={() => finishForm()}
+          webhook={dialog.webhook && (newestOf(dialog.webhook) ?? dialog.webhook)}
+          reload={webhooks.reload}
+          onDone={(secret) =>
+            setDialog(secret ? { kind: 'secret', secret, isRotation: false } : null)
+          }
+          onClose={onClose}
         />
       )}
       {dialog?.kind === 'secret' && <SecretDialog {...dialog} onClose={onClose} />}

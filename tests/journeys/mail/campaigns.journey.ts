@@ -129,8 +129,9 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
     }
   });
   await button(page, 'Save').click();
-  await page.getByRole('alert').waitFor();
   await page.getByRole('heading', { name: 'Shared work, renamed' }).waitFor();
+  await button(page, 'Edit: Subject').click();
+  await page.getByRole('textbox', { name: 'Subject' }).fill('My better subject');
 
   // Then the network is gone, and comes back.
   await page.route('**/mail/campaigns/*', (route) => route.abort(), { times: 1 });
@@ -143,7 +144,7 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
   await page.getByRole('alert').waitFor();
   await button(page, 'Save').click();
   await button(page, 'Edit: Subject').waitFor();
-  expect(stored()).toMatchObject([{ name: 'Shared work, renamed', subject: 'My subject' }]);
+  expect(stored()).toMatchObject([{ name: 'Shared work, renamed', subject: 'My better subject' }]);
 });
 
 test('an A/B test sends the subject that more people follow to everybody else', async () => {

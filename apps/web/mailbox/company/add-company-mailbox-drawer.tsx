@@ -6,6 +6,7 @@ import {
   type MailboxProvider,
   type ProviderAvailability,
 } from '#contracts/mailbox/mailboxes.ts';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { AddressField, DisplayNameField, FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { reasonKey } from '#mailbox/accounts/provider-rules.ts';
@@ -32,11 +33,15 @@ export function AddCompanyMailboxDrawer({
   const api = useMailboxApi();
   const action = useMailboxAction();
   const isAvailable = (one: MailboxProvider) => providerAvailability(providers, one).available;
-  const [address, setAddress] = useState('');
-  const [displayName, setDisplayName] = useState('');
-  const [provider, setProvider] = useState(MAILBOX_PROVIDERS.find(isAvailable) ?? 'imap');
-  const [members, setMembers] = useState<MailboxMember[]>([]);
-  const [asked, setAsked] = useState('');
+  const [draft, setDraft] = useKeptFields('company-mailbox/new', {
+    address: '',
+    displayName: '',
+    provider: MAILBOX_PROVIDERS.find(isAvailable) ?? 'imap',
+    members: [] as MailboxMember[],
+    asked: '',
+  });
+  const { address, displayName, provider, members, asked } = draft;
+  const change = (changes: Partial<typeof draft>) => setDraft({ ...draft, ...changes });
   const [showErrors, setShowErrors] = useState(false);
   // Who is no longer chosen is no longer shown as asked, and so is not asked.
   const connectUserId = isAmong(members, asked) ? asked : null;
@@ -51,7 +56,9 @@ export function AddCompanyMailboxDrawer({
       members,
       connectUserId,
     };
-    if (await action.run('create', () => api.company.create(body))) onCreated();
+    if (!(await action.run('create', () => api.company.create(body)))) return;
+    setDraft(undefined);
+    onCreated();
   }
 
   function providerOption(value: MailboxProvider) {
@@ -69,31 +76,43 @@ export function AddCompanyMailboxDrawer({
       lead={e('admOnlyCompany')}
       submitLabel={e(action.busy ? 'saving' : 'admAdd')}
       onSubmit={create}
-      {...{ action, onClose }}
+      action={action}
+      onClose={() => {
+        setDraft(undefined);
+        onClose();
+      }}
     >
       <AddressField
         label={e('address')}
         value={address}
-        onChange={setAddress}
+        onChange={(typed) => change({ address: typed })}
         showErrors={showErrors}
       />
-      <DisplayNameField label={e('displayName')} value={displayName} onChange={setDisplayName} />
+      <DisplayNameField
+        label={e('displayName')}
+        value={displayName}
+        onChange={(typed) => change({ displayName: typed })}
+      />
       <Field label={e('provider')}>
         <Select
           label={e('provider')}
           options={MAILBOX_PROVIDERS.map(providerOption)}
           value={provider}
-          onChange={setProvider}
+          onChange={(chosen) => change({ provider: chosen })}
         />
       </Field>
-      <MemberPicker people={people} value={members} onChange={setMembers} />
+      <MemberPicker
+        people={people}
+        value={members}
+        onChange={(chosen) => change({ members: chosen })}
+      />
       <Field label={e('askToConnect')}>
         <Select
           label={e('askToConnect')}
           placeholder={e('askNobody')}
           options={people.filter(({ userId }) => isAmong(members, userId)).map(optionOf)}
           value={connectUserId ?? ''}
-          onChange={setAsked}
+          onChange={(userId) => change({ asked: userId })}
         />
       </Field>
     </FormDrawer>

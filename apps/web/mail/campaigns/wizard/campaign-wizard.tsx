@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -60,11 +61,11 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   /** What was typed in the row before is saved; when that fails, it stays open and says why. */
   async function open(row?: CampaignRow) {
     if (!(await state.settle())) return;
-    state.reset();
+    state.discard();
     show(row);
   }
   function giveUp() {
-    state.reset();
+    state.discard();
     show();
   }
   async function saveRow() {
@@ -79,7 +80,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         instant={instant}
         settle={state.settle}
         // An open row shows it itself.
-        saveError={openRow ? null : state.error}
+        saveProblem={!openRow && <FormProblem form={state} />}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}
         checks={checks}
         onTest={mayEdit ? () => setIsTesting(true) : undefined}

@@ -1,64 +1,87 @@
-import { useState } from 'react';
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Checkbox, Field } from '#core/kit/page/fields.tsx';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
-import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
-import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 const ADDRESS_FORM = /^https:\/\/[^\s/]+\.\S+$/;
 
-const SIGN_WEBHOOK_DEFAULT_EVENTS: SignWebhookEvent[] = [
-  'sign.completed',
-  'sign.declined',
-  'sign.voided',
-  'sign.expired',
-];
+const NEW_WEBHOOK = {
+  url: 'https://',
+  description: '',
+  events: ['sign.completed', 'sign.declined', 'sign.voided', 'sign.expired'] as SignWebhookEvent[],
+  enabled: true,
+};
 
 interface WebhookFormProps {
   webhook: SignWebhook | null;
+  /** Loads the webhook again. */
+  reload(): void;
   /** Gets the secret of a new one. */
   onDone(secret?: string): void;
   onClose(): void;
 }
 
-export function SignWebhookForm({ webhook, onDone, onClose }: WebhookFormProps) {
+export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFormProps) {
   const { t } = useSignEnterpriseText();
   const api = useAdministrationApi();
-  const { run, busy, error } = useSignEnterpriseAction();
-  const [url, setUrl] = useState(webhook?.url ?? 'https://');
-  const [description, setDescription] = useState(webhook?.description ?? '');
-  const [events, setEvents] = useState(webhook?.events ?? SIGN_WEBHOOK_DEFAULT_EVENTS);
-  const [enabled, setEnabled] = useState(webhook?.enabled ?? true);
+  const form = useVersionedForm({
+    values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
+    version: webhook?.version ?? 0,
+    async save(values, version): Promise<{ secret?: string }> {
+      const input = { ...values, url: values.url.trim(), description: values.description.trim() };
+      if (!webhook) return api.createWebhook(input);
+      await api.updateWebhook(webhook.id, { ...input, version });
+      return {};
+    },
+    reload,
+    describe: signEnterpriseErrorMessage,
+  });
+  const { change, busy } = form;
+  const { url, description, events, enabled } = form.values;
+
+  async function save() {
+    const saved = await form.save();
+    if (saved) onDone(saved.secret);
+  }
 
   const tick = (event: SignWebhookEvent, isTicked: boolean) =>
-    setEvents(
-      SIGN_WEBHOOK_EVENTS.filter((one) => (one === event ? isTicked : events.includes(one))),
-    );
-
-  async function save(): Promise<string | undefined> {
-    const input = { url: url.trim(), description: description.trim(), events, enabled };
-    if (!webhook) return (await api.createWebhook(input)).secret;
-    await api.updateWebhook(webhook.id, { ...input, version: webhook.version });
-  }
+    change({
+      events: SIGN_WEBHOOK_EVENTS.filter((one) =>
+        one === event ? isTicked : events.includes(one),
+      ),
+    });
 
   return (
     <EnterpriseFormDialog
       title={t(webhook ? 'edit' : 'whAdd')}
       lead={t('whLead')}
       disabled={!ADDRESS_FORM.test(url.trim()) || events.length === 0}
-      onConfirm={() => run(save, { onDone })}
-      {...{ busy, error, onClose }}
+      onConfirm={save}
+      {...{ busy, onClose }}
     >
       <Field label={t('whUrl')}>
-        <TextInput type="url" dir="ltr" maxLength={2048} value={url} onChange={setUrl} />
+        <TextInput
+          type="url"
+          dir="ltr"
+          maxLength={2048}
+          value={url}
+          onChange={(typed) => change({ url: typed })}
+        />
       </Field>
       <Field label={t('whDescription')}>
-        <TextInput maxLength={300} value={description} onChange={setDescription} />
+        <TextInput
+          maxLength={300}
+          value={description}
+          onChange={(typed) => change({ description: typed })}
+        />
       </Field>
       <FieldGroup label={t('whEvents')}>
         {SIGN_WEBHOOK_EVENTS.map((event) => (
@@ -74,7 +97,12 @@ export function SignWebhookForm({ webhook, onDone, onClose }: WebhookFormProps) 
           </label>
         ))}
       </FieldGroup>
-      <Toggle label={t('whEnabled')} checked={enabled} onChange={setEnabled} />
+      <Toggle
+        label={t('whEnabled')}
+        checked={enabled}
+        onChange={(isOn) => change({ enabled: isOn })}
+      />
+      <FormProblem form={form} />
     </EnterpriseFormDialog>
   );
 }

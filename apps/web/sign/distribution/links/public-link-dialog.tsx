@@ -1,9 +1,10 @@
-import { useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useDistributionApi } from '#sign/distribution/distribution-api.ts';
@@ -14,33 +15,45 @@ import {
   WithTemplates,
 } from '#sign/distribution/template-choice.tsx';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
-import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
-import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 const LONGEST_NAME = 160;
 
 interface PublicLinkDialogProps {
   /** Null for a new one. */
   link: PublicSigningLink | null;
-  onSaved(): void;
+  /** Loads the link again. */
+  reload(): void;
   onClose(): void;
 }
 
-export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogProps) {
+const valuesOf = (link: PublicSigningLink | null) => ({
+  name: link?.name ?? '',
+  intro: link?.intro ?? '',
+  maximum: String(link?.maxSubmissions ?? ''),
+  endDay: endDayOf(link?.expiresAt ?? null),
+  locale: link?.locale ?? 'en',
+});
+
+export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProps) {
   const { t } = useSignEnterpriseText();
   const api = useDistributionApi();
-  const { run, busy, error } = useSignEnterpriseAction({ afterSuccess: onSaved });
-  const [name, setName] = useState(link?.name ?? '');
-  const [intro, setIntro] = useState(link?.intro ?? '');
-  const [maximum, setMaximum] = useState(String(link?.maxSubmissions ?? ''));
-  const [endDay, setEndDay] = useState(endDayOf(link?.expiresAt ?? null));
-  const [locale, setLocale] = useState(link?.locale ?? 'en');
-  const choice = useTemplateChoice((template) =>
-    setName(name.trim() ? name : template.name.slice(0, LONGEST_NAME)),
-  );
+  const form = useVersionedForm({
+    values: valuesOf(link),
+    version: link?.version ?? 0,
+    save,
+    reload,
+    describe: signEnterpriseErrorMessage,
+  });
+  const { values, change, busy } = form;
+  const { name, maximum } = values;
+  const choice = useTemplateChoice((template) => {
+    if (!name.trim()) change({ name: template.name.slice(0, LONGEST_NAME) });
+  });
   const { templateId, roleId: publicRoleId, fixedRecipients } = choice;
 
-  function save() {
+  async function save(typed: ReturnType<typeof valuesOf>, version: number): Promise<unknown> {
+    const { name, intro, maximum, endDay, locale } = typed;
     const terms = {
       name: name.trim(),
       intro: intro.trim(),
@@ -48,13 +61,9 @@ export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogPro
       expiresAt: endOf(endDay, link?.expiresAt ?? null),
       locale,
     };
-    if (link) {
-      const input = { ...terms, version: link.version, status: link.status };
-      void run(() => api.updateLink(link.id, input));
-    } else if (fixedRecipients) {
-      const input = { ...terms, templateId, publicRoleId, fixedRecipients };
-      void run(() => api.createLink(input));
-    }
+    if (link) return api.updateLink(link.id, { ...terms, version, status: link.status });
+    if (fixedRecipients)
+      return api.createLink({ ...terms, templateId, publicRoleId, fixedRecipients });
   }
 
   return (
@@ -62,8 +71,10 @@ export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogPro
       title={t(link ? 'edit' : 'newLink')}
       lead={t('linksLead')}
       disabled={!name.trim() || (!link && !fixedRecipients)}
-      onConfirm={save}
-      {...{ busy, error, onClose }}
+      onConfirm={async () => {
+        if (await form.save()) onClose();
+      }}
+      {...{ busy, onClose }}
     >
       {!link && (
         <WithTemplates choice={choice}>
@@ -71,25 +82,44 @@ export function PublicLinkDialog({ link, onSaved, onClose }: PublicLinkDialogPro
         </WithTemplates>
       )}
       <Field label={t('linkName')}>
-        <TextInput maxLength={LONGEST_NAME} value={name} onChange={setName} />
+        <TextInput
+          maxLength={LONGEST_NAME}
+          value={name}
+          onChange={(typed) => change({ name: typed })}
+        />
       </Field>
       <Field label={t('intro')}>
-        <TextArea rows={2} maxLength={1000} value={intro} onChange={setIntro} />
+        <TextArea
+          rows={2}
+          maxLength={1000}
+          value={values.intro}
+          onChange={(intro) => change({ intro })}
+        />
       </Field>
       <Field label={t('maxSubmissions')} hint={maximum === '' && t('noLimit')}>
         <TextInput
           dir="ltr"
           inputMode="numeric"
           value={maximum}
-          onChange={(text) => setMaximum(typedMaximum(text))}
+          onChange={(text) => change({ maximum: typedMaximum(text) })}
         />
       </Field>
       <FieldGroup label={t('expiresAt')}>
-        <DateSelect label={t('expiresAt')} min={todayIso()} value={endDay} onChange={setEndDay} />
+        <DateSelect
+          label={t('expiresAt')}
+          min={todayIso()}
+          value={values.endDay}
+          onChange={(endDay) => change({ endDay })}
+        />
       </FieldGroup>
       <Field label={t('linkLanguage')}>
-        <Select value={locale} onChange={setLocale} options={LANGUAGE_OPTIONS} />
+        <Select
+          value={values.locale}
+          onChange={(locale) => change({ locale })}
+          options={LANGUAGE_OPTIONS}
+        />
       </Field>
+      <FormProblem form={form} />
     </EnterpriseFormDialog>
   );
 }

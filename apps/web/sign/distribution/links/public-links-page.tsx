@@ -38,10 +38,7 @@ export function PublicLinksPage() {
     void run(() => api.updateLink(id, { ...terms, status }));
   }
 
-  function finish() {
-    onClose();
-    links.reload();
-  }
+  const newestOf = ({ id }: PublicSigningLink) => links.data?.items.find((one) => one.id === id);
 
   const list = (items: PublicSigningLink[]) => (
     <ul className="sign-entries" aria-label={t('links')}>
@@ -66,8 +63,11 @@ export function PublicLinksPage() {
       </Card>
       <p className="app-note">{t('abuseNote')}</p>
       {dialog?.kind === 'edit' && (
-        // Loading again also after a conflict, so that the next try starts from the newest version.
-        <PublicLinkDialog link={dialog.link} onSaved={finish} onClose={finish} />
+        <PublicLinkDialog
+          link={dialog.link && (newestOf(dialog.link) ?? dialog.link)}
+          reload={links.reload}
+          onClose={onClose}
+        />
       )}
       {dialog?.kind === 'qr' && <PublicLinkQrDialog link={dialog.link} onClose={onClose} />}
       {dialog?.kind === 'remove' && (

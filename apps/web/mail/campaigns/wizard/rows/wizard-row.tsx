@@ -1,7 +1,7 @@
 import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import {
@@ -105,7 +105,7 @@ function OpenRow(props: WizardRowProps) {
       }}
     >
       <RowEditor {...props} />
-      <InlineError error={state.error} />
+      <FormProblem form={state} />
       <div className="mail-campaign-save">
         <span className="app-note" role="status">
           {state.isSaved && t('saved')}

@@ -1,6 +1,6 @@
 import { CalendarClock, CircleCheck, Send } from 'lucide-react';
+import type { ReactNode } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -21,7 +21,7 @@ export interface SendBarProps extends CampaignViewProps {
   instant: string | null;
   /** Saves what was edited; nothing when that fails. */
   settle(): Promise<Campaign | undefined>;
-  saveError: DisplayableError | null;
+  saveProblem: ReactNode;
   /** Titles of the rows that lack something. */
   missing: readonly string[];
   checks: PreSendChecks;
@@ -62,7 +62,8 @@ export function SendBar(props: SendBarProps) {
       {campaign.status === 'scheduled' && campaign.scheduledAt && (
         <ScheduledPanel campaign={campaign} starting={starting} mayApprove={mayApprove} />
       )}
-      <InlineError error={starting.error ?? props.saveError} />
+      <InlineError error={starting.error} />
+      {props.saveProblem}
       {starting.dialog}
     </Card>
   );
