@@ -12,13 +12,20 @@ import type { Overlays } from './use-overlays.ts';
 export type AccountOverlay =
   { kind: 'add' } | { kind: 'settings' | 'folders' | 'password' | 'disconnect'; mailbox: Mailbox };
 
+interface AccountOverlaysProps extends Overlays<AccountOverlay> {
+  mailboxes: readonly Mailbox[];
+  reload(): void;
+}
+
 export function AccountOverlays({
+  mailboxes,
+  reload,
   overlay,
   action,
   close,
   finish,
   runAndFinish,
-}: Overlays<AccountOverlay>) {
+}: AccountOverlaysProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const connected = ({ address }: Mailbox) =>
@@ -34,7 +41,8 @@ export function AccountOverlays({
     case 'settings':
       return (
         <AccountSettingsDrawer
-          mailbox={mailbox}
+          mailbox={mailboxes.find(({ id }) => id === mailbox.id) ?? mailbox}
+          reload={reload}
           onClose={close}
           onSaved={() => finish(e('settingsSaved'))}
         />

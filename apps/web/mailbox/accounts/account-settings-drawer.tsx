@@ -1,50 +1,61 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
-import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { DisplayNameField, FormDrawer } from './form-drawer.tsx';
 
 interface AccountSettingsDrawerProps {
   mailbox: Mailbox;
+  /** Loads the mailbox again. */
+  reload(): void;
   onClose(): void;
   onSaved(): void;
 }
 
-export function AccountSettingsDrawer({ mailbox, onClose, onSaved }: AccountSettingsDrawerProps) {
+export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
+  const { mailbox, reload, onClose, onSaved } = props;
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const action = useMailboxAction();
   const editor = useRef<HTMLDivElement>(null);
-  const [displayName, setDisplayName] = useState(mailbox.displayName);
-  const [signatureEnabled, setSignatureEnabled] = useState(mailbox.signatureEnabled);
-  const [notify, setNotify] = useState(mailbox.notify);
   const mayEditIdentity = mailbox.ownership === 'personal' || mailbox.access.manage;
+  const form = useVersionedForm({
+    values: fieldsOf(mailbox, 'displayName', 'signatureEnabled', 'signatureHtml', 'notify'),
+    version: undefined,
+    loaded: mailbox,
+    save({ notify, displayName, ...signature }) {
+      const identity = { displayName: displayName.trim(), ...signature };
+      return api.settings(mailbox.id, { notify, ...(mayEditIdentity && identity) });
+    },
+    reload,
+    describe: mailboxErrorMessage,
+  });
+  const { values, change, busy } = form;
 
   async function save() {
-    const signatureHtml = editor.current?.innerHTML ?? mailbox.signatureHtml;
-    const identity = { displayName: displayName.trim(), signatureEnabled, signatureHtml };
-    const body = { notify, ...(mayEditIdentity && identity) };
-    if (await action.run('save', () => api.settings(mailbox.id, body))) onSaved();
+    if (await form.save()) onSaved();
   }
 
   return (
     <FormDrawer
       title={e('settingsTitle', { address: isolateText(mailbox.address) })}
-      submitLabel={e(action.busy ? 'saving' : 'save')}
+      submitLabel={e(busy ? 'saving' : 'save')}
       onSubmit={save}
-      {...{ action, onClose }}
+      action={{ busy, error: null }}
+      onClose={onClose}
     >
       {mayEditIdentity ? (
         <>
           <DisplayNameField
             label={e('displayName')}
-            value={displayName}
-            onChange={setDisplayName}
+            value={values.displayName}
+            onChange={(displayName) => change({ displayName })}
           />
           <div className="app-field mb-signature">
             <span>{e('signature')}</span>
@@ -52,18 +63,24 @@ export function AccountSettingsDrawer({ mailbox, onClose, onSaved }: AccountSett
               label={e('signature')}
               initialHtml={sanitizeMailHtml(mailbox.signatureHtml)}
               editorRef={editor}
+              onChange={() => change({ signatureHtml: editor.current?.innerHTML ?? '' })}
             />
           </div>
           <Toggle
             label={e('signatureEnabled')}
-            checked={signatureEnabled}
-            onChange={setSignatureEnabled}
+            checked={values.signatureEnabled}
+            onChange={(signatureEnabled) => change({ signatureEnabled })}
           />
         </>
       ) : (
         <p className="app-note">{e('companySettingsNote')}</p>
       )}
-      <Toggle label={e('notify')} checked={notify} onChange={setNotify} />
+      <Toggle
+        label={e('notify')}
+        checked={values.notify}
+        onChange={(notify) => change({ notify })}
+      />
+      <FormProblem form={form} />
     </FormDrawer>
   );
 }

@@ -77,7 +77,7 @@ export function AccountsPage() {
           </>
         )}
       </MailboxResourceView>
-      <AccountOverlays {...overlays} />
+      <AccountOverlays {...overlays} mailboxes={mailboxes} reload={() => list.reload(true)} />
     </>
   );
 }

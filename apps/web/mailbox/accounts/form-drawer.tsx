@@ -1,11 +1,11 @@
 import { type FormEvent, type ReactNode, useId } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
-import type { MailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import './accounts.css';
@@ -14,7 +14,7 @@ interface FormDrawerProps {
   title: string;
   lead?: string;
   submitLabel: string;
-  action: MailboxAction;
+  action: { busy: unknown; error: DisplayableError | null };
   onSubmit(): void;
   onClose(): void;
   children: ReactNode;

@@ -7,6 +7,7 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
@@ -81,9 +82,11 @@ export function MailboxMembersDrawer({
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
-  const [members, setMembers] = useState(() =>
+  const [before] = useState(() =>
     row.members.map(({ userId, role, notify }) => ({ userId, role, notify })),
   );
+  const [members, setMembers] = useState(before);
+  useQuestionBeforeClosing(members !== before);
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 

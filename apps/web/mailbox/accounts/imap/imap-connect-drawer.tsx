@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { type ImapSettings, mailAddressRule } from '#contracts/mailbox/input-rules.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
@@ -39,6 +40,7 @@ export function ImapConnectDrawer({
   const [password, setPassword] = useState('');
   const [displayName, setDisplayName] = useState('');
   const [step, setStep] = useState<Step>({ name: 'form' });
+  useQuestionBeforeClosing(`${address}${password}${displayName}` !== '');
   const [showErrors, setShowErrors] = useState(false);
   const isValid = mailAddressRule.safeParse(address).success;
   const provider = isValid && guessConsumerProvider(address);
