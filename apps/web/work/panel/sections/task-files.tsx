@@ -1,9 +1,8 @@
 import { Download, FileText, Paperclip, X } from 'lucide-react';
 import { useState } from 'react';
 import { fitsSizeLimit, MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
-
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { uploadBodyOf } from '#core/browser/files.ts';
+import { sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
@@ -32,9 +31,9 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
     const fits = fitsSizeLimit(file, MAX_ATTACHMENT_BYTES);
     setRefused(!fits);
     if (!fits) return;
-    // Kept until the file is attached too: a second try must not store it twice.
-    const key = keyFor(file.name, file.size, file.lastModified);
     void write(async () => {
+      // Kept until the file is attached too: a second try must not store it twice.
+      const key = keyFor(file.name, await sha256Hex(file));
       const body = await uploadBodyOf(file);
       const { id } = await api.uploadFile({ ...body, classification: 'internal' }, { key });
       await api.attach(taskId, id);
