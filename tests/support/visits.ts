@@ -61,3 +61,7 @@ export async function pressWithoutNetwork(page: Page, name: string) {
   await page.context().setOffline(false);
   await page.waitForFunction(() => navigator.onLine);
 }
+
+/** Whether the browser would ask before it closes or reloads the page. */
+export const asksBeforeClosing = (page: Page) =>
+  page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));

@@ -9,7 +9,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { prepareVisits } from '#tests/support/visits.ts';
+import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
 
@@ -182,14 +182,12 @@ test('who loses a mailbox while writing sends the same words from their own', as
 
 test('a reload asks first while words are unsaved, and a draft changed elsewhere is shown beside one’s own', async () => {
   const page = await newVisitor({ as: 'manager' });
-  const asksFirst = () =>
-    page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
   await page.route('**/drafts', (route) => route.abort());
   const composer = await startMail(page, 'owner@sample.example', 'First thought');
-  expect(await asksFirst()).toBe(true);
+  expect(await asksBeforeClosing(page)).toBe(true);
   await page.unroute('**/drafts');
   await write(page, ', saved');
-  await expect.poll(asksFirst).toBe(false);
+  await expect.poll(() => asksBeforeClosing(page)).toBe(false);
 
   const id = mailIn('manager', 'First thought')[0]?.id ?? '';
   await service().store.transaction(() =>

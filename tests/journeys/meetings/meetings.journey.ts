@@ -11,7 +11,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf } from '#tests/support/areas/in-builder.ts';
 import { button, microphone, plateOf, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
-import { expectAddress } from '#tests/support/visits.ts';
+import { asksBeforeClosing, expectAddress } from '#tests/support/visits.ts';
 import {
   expectFrames,
   expectNothingLeft,
@@ -222,6 +222,7 @@ test('the device check leaves nothing running, and a minimised call shows its ca
   await expectFrames(layla.locator('.meeting-preview'));
   await layla.keyboard.press('Escape');
   await expectNothingLeft(layla);
+  expect(await asksBeforeClosing(layla)).toBe(true);
   await button(layla, 'Open meetings').click();
   expect(await layla.getByLabel('Title').inputValue()).toBe('Half a thought');
   await press(layla, 'Cancel');

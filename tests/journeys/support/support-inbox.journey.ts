@@ -15,7 +15,7 @@ import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { prepareVisits } from '#tests/support/visits.ts';
+import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, clock, newVisitor } = prepareVisits();
 
@@ -289,10 +289,12 @@ test('a reply whose answer is lost is sent once, across conversations and edits'
   await row(page, 'Mina Park').click();
   await told(page, 'green armchair');
   expect(await box.inputValue()).toBe('');
+  expect(await asksBeforeClosing(page)).toBe(true);
   await row(page, 'Bilal').click();
   await page.getByText('Your unsent reply was kept.').waitFor();
   await box.press('Enter');
   await expect.poll(() => box.inputValue()).toBe('');
+  expect(await asksBeforeClosing(page)).toBe(false);
 
   await sendUnheard('Two');
   await box.fill('Three');

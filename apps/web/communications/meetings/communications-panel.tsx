@@ -1,13 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { CommunicationsPanelProps } from '#core/calls/calls-host.tsx';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { FarewellPill } from './frame/farewell-pill.tsx';
 import { MeetingPill } from './frame/meeting-pill.tsx';
 import { PanelNotices } from './frame/panel-notices.tsx';
 import { PanelShell } from './frame/panel-shell.tsx';
-import { dropDraft } from './list/draft-store.ts';
+import { draftStore, dropDraft, holdsText } from './list/draft-store.ts';
 import type { AttendeeApi } from './meeting-api.ts';
 import { leaveMeeting } from './session/meeting-session.ts';
 import { PanelContext, usePanelValue } from './session/panel-context.ts';
@@ -25,6 +26,7 @@ export function CommunicationsPanel(props: CommunicationsPanelProps) {
   usePanelRequests(panel);
   useReload(panel);
   useOtherTabs(panel);
+  useQuestionBeforeClosing(draftStore(holdsText));
 
   const shell = (
     <div className="vk-app communications-layer" data-surface={panel.surface}>

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { MeetingDraft } from '#communications/meetings/meeting-rules.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 
 const BLANK: MeetingDraft = { title: '', description: '', agenda: '', invitees: [], startsAt: '' };
 
@@ -7,6 +8,9 @@ const BLANK: MeetingDraft = { title: '', description: '', agenda: '', invitees: 
 export const draftStore = create<{ draft: MeetingDraft | null }>(() => ({ draft: null }));
 
 export const beginDraft = () => draftStore.setState({ draft: BLANK });
+
+export const holdsText = ({ draft }: { draft: MeetingDraft | null }) =>
+  draft !== null && Object.keys(differences(draft, BLANK)).length > 0;
 
 /** What was planned before stays. */
 export const continueDraft = () => draftStore.getState().draft ?? beginDraft();

@@ -18,6 +18,10 @@ const EMPTY: ReplyDraft = { reply: '', note: '', content: null, unconfirmed: {} 
 export class ReplyDraftStore {
   readonly #drafts = new Map<string, ReplyDraft>();
 
+  get isEmpty(): boolean {
+    return this.#drafts.size === 0;
+  }
+
   read(key: string): ReplyDraft {
     return this.#drafts.get(key) ?? EMPTY;
   }

@@ -2,6 +2,11 @@ import { useEffect, useRef, useState } from 'react';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { draftKey, type ReplyDraft, replyDrafts } from './reply-drafts.ts';
 
+/** Also on other pages, which keep the drafts: a reload or a closed tab would lose them. */
+function askBeforeClosing(event: Event): void {
+  if (!replyDrafts.isEmpty) event.preventDefault();
+}
+
 /** The composer's copy of a stored draft. A send that ends after the composer still reaches the store. */
 export function useReplyDraft(conversationId: string) {
   const { organizationId, me } = useWorkspace();
@@ -19,6 +24,7 @@ export function useReplyDraft(conversationId: string) {
   function change(next: (draft: ReplyDraft) => ReplyDraft): void {
     own.draft = next(own.isShown ? own.draft : replyDrafts.read(key));
     replyDrafts.put(key, own.draft);
+    window.addEventListener('beforeunload', askBeforeClosing);
     setDraft(own.draft);
   }
 
