@@ -19,7 +19,7 @@ import { WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
-import { sendInstant } from './timing-rules.ts';
+import { sendInstant, type WallTime } from './timing-rules.ts';
 import { useCampaignDraft } from './use-campaign-draft.ts';
 import { usePreSendChecks } from './use-pre-send-checks.ts';
 import { useWizardText } from './wizard-texts.ts';
@@ -41,9 +41,13 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const [lastRow, keepRow] = useKeptState<CampaignRow>(`campaign/${campaign.id}/row`);
   const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN) ?? lastRow);
   const [isTesting, setIsTesting] = useState(false);
-  // Beside the draft: only scheduling hands it to the service.
-  const [when, setWhen] = useState(() =>
-    utcToZoneLocal(campaign.scheduledAt, campaign.timezone || 'UTC'),
+  // Beside the draft: only scheduling hands it to the service. Another schedule begins anew.
+  const [{ scheduledAt, scheduled }] = useState(() => ({
+    scheduledAt: campaign.scheduledAt,
+    scheduled: utcToZoneLocal(campaign.scheduledAt, campaign.timezone || 'UTC'),
+  }));
+  const [when = scheduled, setWhen] = useKeptState<WallTime>(
+    `campaign/${campaign.id}/when/${scheduledAt}`,
   );
   const { draft } = state;
   const instant = sendInstant(draft, when);
