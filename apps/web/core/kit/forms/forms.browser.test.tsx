@@ -112,10 +112,11 @@ async function openHall({ hasVersion = true } = {}) {
     if (version !== service.version) throw new ApiError('VERSION_CONFLICT', '', 409);
     colleague(hall);
     if (service.losesAnswers) throw new TypeError('The answer was lost');
+    return 'saved';
   }
   const { result, act } = await renderHook(() => {
     const [{ hall, version }, load] = useState({ ...service });
-    return useVersionedForm<Hall, Promise<void>, number | undefined>({
+    return useVersionedForm<Hall, Promise<string>, number | undefined>({
       values: hall,
       version: hasVersion ? version : undefined,
       loaded: hall,
@@ -132,16 +133,17 @@ async function openHall({ hasVersion = true } = {}) {
     reload: () => act(() => form().reload()),
     /** Not within `act`, which would draw the loaded record only at the end. */
     async save() {
-      await form().save();
+      const answer = await form().save();
       await expect.poll(() => form().busy).toBe(false);
+      return answer;
     },
   };
 }
 
 test.each([{ hasVersion: true }, { hasVersion: false }])(
   'only what a colleague has changed too is a conflict, and nobody loses anything: $hasVersion',
-  async (options) => {
-    const { service, colleague, form, change, reload, save } = await openHall(options);
+  async ({ hasVersion }) => {
+    const { service, colleague, form, change, reload, save } = await openHall({ hasVersion });
     expect(mayClose()).toBe(true);
     await change({ name: 'Atrium' });
     expect(mayClose()).toBe(false);
@@ -165,7 +167,7 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
     await reload();
     const saving = save();
     await change({ seats: 30 });
-    await saving;
+    expect(await saving).toBe(hasVersion ? undefined : 'saved');
     expect(service.hall.name).toBe('Patio');
     expect(form().values).toEqual({ name: 'Patio', seats: 30 });
     await save();

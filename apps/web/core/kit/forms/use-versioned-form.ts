@@ -65,16 +65,22 @@ export function useVersionedForm<
   const change = (more: Partial<Values>) =>
     setEdits((now) => withChanges(now, more, stored, action.busy));
 
-  const send = useSteadyCallback(async (): Promise<Awaited<Answer>> => {
+  const latestEdits = useSteadyCallback(() => edits);
+
+  const send = useSteadyCallback(async () => {
     if (isOvertaken) throw overtaken();
     setEdits((now) => now && withKnown(now, values));
     const answer = await record.save(values, record.version);
+    const latest = latestEdits();
+    const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
     // Here, because the form itself may have gone meanwhile.
     setEdits((now) => now && typedSince(now, values));
     setSaved({ values, over: record.version ?? record.loaded });
-    return answer;
+    // What was made is not to be made again for it.
+    return isTypedOn && record.version !== 0 ? undefined : answer;
   });
 
+  /** Gives nothing when it failed, and when more was typed meanwhile: a dialog then stays open. */
   const save = () =>
     action.run(async () => {
       // Of a record without a version, the service would not say that it has changed.
