@@ -60,8 +60,10 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
           <div className="app-field mb-signature">
             <span>{e('signature')}</span>
             <RichTextEditor
+              // It reads its text once: a colleague's newer signature begins it anew.
+              key={mailbox.signatureHtml}
               label={e('signature')}
-              initialHtml={sanitizeMailHtml(mailbox.signatureHtml)}
+              initialHtml={sanitizeMailHtml(values.signatureHtml)}
               editorRef={editor}
               onChange={() => change({ signatureHtml: editor.current?.innerHTML ?? '' })}
             />

@@ -23,6 +23,15 @@ test.each([
     mine: [lena, person('omar', 'manager')],
     saved: [person('lena', 'manager'), person('omar', 'manager')],
   },
+  {
+    when: 'a colleague withdrew access from those whose notices I stopped',
+    newest: [person('lena', 'viewer')],
+    mine: [
+      { ...lena, notify: false },
+      { ...omar, notify: false },
+    ],
+    saved: [{ ...person('lena', 'viewer'), notify: false }],
+  },
 ])('when $when, both changes to a mailbox stay', ({ newest, mine, saved }) => {
   expect(membersOverNewest(newest, [lena, omar], mine)).toEqual(saved);
 });

@@ -1,4 +1,5 @@
 import type { MailboxMember } from '#contracts/mailbox/mailboxes.ts';
+import { differences } from '#core/kit/forms/edits.ts';
 
 /**
  * What was changed from `before` to `mine`, made to the newest list: a mailbox has no version, and an
@@ -11,12 +12,11 @@ export function membersOverNewest(
 ): MailboxMember[] {
   const find = (list: readonly MailboxMember[], { userId }: MailboxMember) =>
     list.find((one) => one.userId === userId);
-  const changed = mine.filter((one) => {
-    const was = find(before, one);
-    return was?.role !== one.role || was.notify !== one.notify;
+  const added = mine.filter((one) => !find(before, one));
+  const kept = newest.filter((one) => !find(added, one) && (find(mine, one) || !find(before, one)));
+  const changed = kept.map((one): MailboxMember => {
+    const [was, wanted] = [find(before, one), find(mine, one)];
+    return was && wanted ? { ...one, ...differences(wanted, was) } : one;
   });
-  const untouched = newest.filter(
-    (one) => !find(changed, one) && (find(mine, one) || !find(before, one)),
-  );
-  return [...untouched, ...changed].map(({ userId, role, notify }) => ({ userId, role, notify }));
+  return [...changed, ...added].map(({ userId, role, notify }) => ({ userId, role, notify }));
 }
