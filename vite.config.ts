@@ -49,8 +49,8 @@ export default defineConfig({
             // Left alone, what areas share splinters into a file for each set of them that does.
             // A group takes along all that it imports and that no earlier one has taken.
             { name: 'start', tags: ['$initial'] },
-            // The trial's first page needs this, and nothing else of the next group.
-            { name: 'guest-requests', test: /service\/guest-requests\.ts$/ },
+            // The trial's first page needs these, and nothing else of the next group.
+            { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name)\.ts$/ },
             { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
             { name: 'kit', test: KIT, minShareCount: 2 },
             { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },
