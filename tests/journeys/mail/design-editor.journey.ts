@@ -80,6 +80,8 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   await page.locator('.cm-content').waitFor();
   await button(page, 'Back to builder').click();
   await page.getByText('Back in the builder. There were no code changes.').waitFor();
+  const isFocusLost = () => page.evaluate(() => document.activeElement === document.body);
+  await expect.poll(isFocusLost).toBe(false);
 
   await button(page, 'Save & quit').click();
   await page.waitForURL(/mail\/templates$/);

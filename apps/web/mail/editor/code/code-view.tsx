@@ -1,5 +1,6 @@
 import { FileInput, LayoutTemplate, WandSparkles } from 'lucide-react';
 import { useState } from 'react';
+import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
@@ -23,6 +24,7 @@ export function CodeView({ onSave, onReturn, isReturning }: CodeViewProps) {
   const html = mailBuilderStore(({ meta }) => meta.html);
   const { setMeta } = mailBuilderStore.getState();
   const [isImporting, setImporting] = useState(false);
+  useFocusReturn();
   return (
     <div className="mail-code">
       <Toolbar

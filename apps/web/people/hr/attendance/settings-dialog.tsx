@@ -59,8 +59,9 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
       // Whoever opens it for the first time has come to turn it on.
       enabled: enabled || version === 0,
     },
-    version,
-    save: (values, seen) => api.saveAttendanceSettings({ ...values, version: seen || undefined }),
+    version: version || undefined,
+    loaded: policy,
+    save: (values, seen) => api.saveAttendanceSettings({ ...values, version: seen }),
     reload: onReload,
     describe: describeAttendanceError,
   });

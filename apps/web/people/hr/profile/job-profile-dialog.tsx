@@ -112,10 +112,11 @@ function useProfileForm(person: JobProfile, reload: () => void) {
       employmentType: person.employment_type ?? 'full_time',
       startedOn: person.started_on?.slice(0, 10) ?? '',
     },
-    version: person.version ?? 0,
+    version: person.version ?? undefined,
+    loaded: person,
     save: (values, version) =>
       api.updateProfile(person.member_id, {
-        version: version || undefined,
+        version,
         jobTitle: values.jobTitle.trim(),
         departmentId: values.departmentId || null,
         managerUserId: values.managerUserId || null,
