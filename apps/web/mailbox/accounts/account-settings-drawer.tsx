@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
@@ -37,6 +37,13 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
     describe: mailboxErrorMessage,
   });
   const { values, change, busy } = form;
+  const { signatureHtml } = values;
+
+  // The editor reads its text once. What it does not hold yet is a colleague's newer signature.
+  useLayoutEffect(() => {
+    const text = editor.current;
+    if (text && text.innerHTML !== signatureHtml) text.innerHTML = sanitizeMailHtml(signatureHtml);
+  }, [signatureHtml]);
 
   async function save() {
     if (await form.save()) onSaved();
@@ -60,10 +67,8 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
           <div className="app-field mb-signature">
             <span>{e('signature')}</span>
             <RichTextEditor
-              // It reads its text once: a colleague's newer signature begins it anew.
-              key={mailbox.signatureHtml}
               label={e('signature')}
-              initialHtml={sanitizeMailHtml(values.signatureHtml)}
+              initialHtml={sanitizeMailHtml(mailbox.signatureHtml)}
               editorRef={editor}
               onChange={() => change({ signatureHtml: editor.current?.innerHTML ?? '' })}
             />

@@ -112,7 +112,7 @@ function useProfileForm(person: JobProfile, reload: () => void) {
       employmentType: person.employment_type ?? 'full_time',
       startedOn: person.started_on?.slice(0, 10) ?? '',
     },
-    version: person.version ?? undefined,
+    version: person.version || undefined,
     loaded: person,
     save: (values, version) =>
       api.updateProfile(person.member_id, {
