@@ -1,6 +1,6 @@
 import type { AttributeValue, ContactAttributeType } from '#contracts/mail/audience/contacts.ts';
-import { isMonthFirst, readDay } from '#rules/written/days.ts';
-import { type DecimalSign, decimalSignOf, readNumber } from '#rules/written/numbers.ts';
+import { isMonthFirst, readDay } from '#rules/reading/days.ts';
+import { type DecimalSign, decimalSignOf, readNumber } from '#rules/reading/numbers.ts';
 
 const YES = wordsIn(
   'true 1 yes y x ✓ ✔ on ja j oui o si sí sim tak evet da да так ναι igen ano áno kyllä jah jā taip wahr vrai vero verdadero verdadeiro waar prawda doğru igaz истина sand نعم صح صحيح',

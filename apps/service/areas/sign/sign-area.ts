@@ -19,7 +19,7 @@ import { addSampleDistribution } from './sample/sample-distribution.ts';
 import { addSampleEnvelopes } from './sample/sample-envelopes.ts';
 import { addSampleTemplates } from './sample/sample-templates.ts';
 import { addSampleWebhooks } from './sample/sample-webhooks.ts';
-import { expiring } from './sending/lifecycle.ts';
+import { expiring } from './sending/envelope-steps.ts';
 import { reminding, warningOfExpiry } from './sending/reminders.ts';
 import { sealing } from './sending/sealing-job.ts';
 import { serveWebhooks } from './webhooks/webhook-routes.ts';

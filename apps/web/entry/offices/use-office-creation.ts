@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
@@ -25,7 +25,7 @@ export function useOfficeCreation({
   const [chosenId, choose] = useState<string>();
   const [name, setName] = useState(defaultName);
   const { run, busy, error } = useAction();
-  const retry = useRetryKeys('new-office');
+  const retry = useStepKeys('new-office');
   const templates = offer.data?.templates ?? [];
   const template = templates.find(({ id }) => id === chosenId) ?? templates[0];
 

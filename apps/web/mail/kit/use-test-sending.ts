@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
 import { type RunnerOptions, useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { readTestAddresses } from './test-send-rules.ts';
 
 interface TestSending {
@@ -18,7 +18,7 @@ export function useTestSending({ send, choice, describe }: TestSending) {
   const [problem, setProblem] = useState<'invalid' | 'tooMany' | null>(null);
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
   // Only while this stands: the same addresses, after an edit elsewhere, are another test.
-  const { once } = useRetryKeys();
+  const { once } = useStepKeys();
   const { run, clear, busy, error, failure } = useAction({ ...(describe && { describe }) });
 
   function submit(event: FormEvent) {

@@ -1,6 +1,6 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { canTransition } from '#rules/work/task-rules.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -12,7 +12,7 @@ import { useWorkApi } from '#work/model/work-hooks.ts';
 export function useCreateTask() {
   const api = useWorkApi();
   const { t } = useText();
-  const { once } = useRetryKeys('task/new');
+  const { once } = useStepKeys('task/new');
 
   return (body: NewTask, status: TaskStatus = 'open'): Promise<WorkTask> => {
     if (status === 'open' || !canTransition('open', status)) return api.createTask(body);

@@ -5,7 +5,7 @@ import {
   envelopesOf,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
-import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import {
   demandSendableWith,
   draftFromTemplate,

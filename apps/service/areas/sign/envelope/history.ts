@@ -38,7 +38,7 @@ export const eventsOf = companyCollection<StoredEvent>('sign-events', {
   indexes: [['envelopeId', 'seq']],
 });
 
-/** Takes a step, writes it into the history and saves. It tells nobody: `sending/lifecycle.ts` does. */
+/** Takes a step, writes it into the history and saves. It tells nobody: `takeStep` does. */
 export function advance(
   company: CompanyContext,
   envelope: StoredEnvelope,

@@ -11,7 +11,7 @@ import { withPersonDetails } from '#service/areas/sign/envelope/person-details.t
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import { demandWritable } from '#service/areas/sign/pdf/writable.ts';
-import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';

@@ -5,7 +5,7 @@ import { createDraft, emptyField, newRecipient } from '#service/areas/sign/envel
 import type { StoredEnvelope, StoredRecipient } from '#service/areas/sign/envelopes.ts';
 import { newSlug, publicLinksIn, type StoredPublicLink } from '#service/areas/sign/public-links.ts';
 import { paperWithFields } from '#service/areas/sign/sample/sample-papers.ts';
-import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { templatesOf } from '#service/areas/sign/templates.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';

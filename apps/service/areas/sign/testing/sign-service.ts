@@ -8,7 +8,7 @@ import {
 } from '#service/areas/sign/envelope/drafts.ts';
 import { envelopesOf, type StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import { paperWithFields } from '#service/areas/sign/sample/sample-papers.ts';
-import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 

@@ -6,7 +6,7 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldSummary } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -114,7 +114,7 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
   const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
   const { run, busy, error } = useWorkRunner(onDeleted);
-  const keys = useRetryKeys();
+  const keys = useStepKeys();
   const [typed, setTyped] = useState('');
   const name = isolateText(world.name);
 

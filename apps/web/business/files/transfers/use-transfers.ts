@@ -7,7 +7,7 @@ import {
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { saveAnswer, sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
@@ -21,7 +21,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   const { organizationId, membership } = useWorkspace();
   const api = filesApi(organizationId);
   const runner = useWorkRunner();
-  const retryKeys = useRetryKeys('files/upload');
+  const stepKeys = useStepKeys('files/upload');
   const [problem, setProblem] = useState<UploadProblem | null>(null);
   const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
   const picker = useFilePicker({ multiple: true, onFiles: upload });
@@ -31,7 +31,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
     runner.clear();
     setProblem(found);
     if (found || files.length === 0) return;
-    await runner.run(() => sendInTurn(files), retryKeys.forget);
+    await runner.run(() => sendInTurn(files), stepKeys.forget);
     setProgress(null);
     // Also after a failure: the files before it have arrived.
     onUploaded();
@@ -42,7 +42,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
       setProgress({ done: index + 1, total: files.length });
       // Kept until all have arrived: after a failure the same files are chosen again. By content:
       // two files from different folders can share name, size and date.
-      const key = retryKeys.keyFor(file.name, await sha256Hex(file), folderId);
+      const key = stepKeys.keyFor(file.name, await sha256Hex(file), folderId);
       await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
     }
   }

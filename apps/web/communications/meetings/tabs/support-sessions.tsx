@@ -6,7 +6,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isCommunicationsAccessError } from '#communications/notices/notices.ts';
 import type { SupportSession } from '#contracts/communications/meetings.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { ReadOnlyInput, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
@@ -29,7 +29,7 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
   const { list, act, busy, notice } = useSessions(org, onUnavailable);
   const [subject, setSubject] = useState(t('cmSupportDefault'));
   const [link, setLink] = useState<string | null>(null);
-  const keys = useRetryKeys('support-session');
+  const keys = useStepKeys('support-session');
 
   function create(event: SubmitEvent): void {
     event.preventDefault();

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope, EnvelopeAnswer, EnvelopeRecipient } from '#contracts/sign/sign.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
@@ -29,7 +29,7 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
   const envelope = useResource(() => signApi.envelope(id), [signApi, id]);
   const activity = useResource(() => signApi.activity(id), [signApi, id]);
   const { run, clear, busy, error, notice } = useSignAction();
-  const { once } = useRetryKeys(`envelope/${id}/reminders`);
+  const { once } = useStepKeys(`envelope/${id}/reminders`);
   const [dialog, setDialog] = useState<PanelDialog | null>(null);
 
   function reload() {

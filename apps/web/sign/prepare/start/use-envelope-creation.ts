@@ -1,5 +1,5 @@
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { signUploadOf, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -17,7 +17,7 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
   const call = useSignApi().calls<DraftCalls>();
   const { language } = useSignText();
   const { run, busy, error } = useSignAction();
-  const keys = useRetryKeys('new-envelope');
+  const keys = useStepKeys('new-envelope');
 
   async function createEnvelope({ title, document, links, signer }: NewEnvelope) {
     const isUpload = typeof document !== 'string';

@@ -1,7 +1,7 @@
 import { Download, FileText, Paperclip, X } from 'lucide-react';
 import { useState } from 'react';
 import { fitsSizeLimit, MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -22,7 +22,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
   const { w, language } = useWorkText();
   const { updateTask, uploadFiles, files } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
-  const { keyFor, forget } = useRetryKeys(`task/${taskId}/files`);
+  const { keyFor, forget } = useStepKeys(`task/${taskId}/files`);
   const [isRefused, setRefused] = useState(false);
   const picker = useFilePicker({ onFiles: ([file]) => attach(file) });
   const canUpload = updateTask && uploadFiles;

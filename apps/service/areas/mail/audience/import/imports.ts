@@ -1,6 +1,6 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
-import { textOfBytes } from '#rules/written/text-of-bytes.ts';
+import { textOfBytes } from '#rules/reading/text-of-bytes.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { delimiterOf, readCsv } from '#service/bytes/csv.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

@@ -1,4 +1,4 @@
-import { textOfBytes } from '#rules/written/text-of-bytes.ts';
+import { textOfBytes } from '#rules/reading/text-of-bytes.ts';
 import { rowsToCsv } from './csv-text.ts';
 import { ImportError } from './import-error.ts';
 import { readFirstSheetRows } from './workbook.ts';

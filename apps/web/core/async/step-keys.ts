@@ -1,4 +1,4 @@
-export type RetryKeys = ReturnType<typeof retryKeys>;
+export type StepKeys = ReturnType<typeof stepKeys>;
 
 /** Long enough for many uploads. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 60 * 60_000;
@@ -7,7 +7,7 @@ const REMEMBERED_MS = 60 * 60_000;
  * Idempotency keys for what must not be made twice when an answer is lost and the person tries
  * again: the same input gets the same key, until `forget` is called after a success.
  */
-export function retryKeys() {
+export function stepKeys() {
   const keys = new Map<string, string>();
 
   function keyFor(...input: unknown[]): string {
