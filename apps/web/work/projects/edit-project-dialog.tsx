@@ -31,7 +31,7 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
     reload: onSaved,
   });
   const { values, change } = form;
-  const field = (name: keyof ProjectDraft) => ({
+  const field = (name: 'name' | 'description' | 'startsOn' | 'dueOn') => ({
     value: values[name],
     onChange: (value: string) => change({ [name]: value }),
   });
@@ -64,8 +64,9 @@ interface LinksProps {
   change(changes: Partial<ProjectDraft>): void;
 }
 
-function BusinessLinks({ p, values: { customerId, dealId }, change }: LinksProps) {
+function BusinessLinks({ p, values, change }: LinksProps) {
   const { t } = useProjectText();
+  const { customerId, dealId } = values.business;
   const { crm, sales } = useWorkPermissions();
   const customers = useRecords<Named>('customers', crm);
   const deals = useRecords<Named & { customer_id: string | null }>('deals', sales);
@@ -78,7 +79,7 @@ function BusinessLinks({ p, values: { customerId, dealId }, change }: LinksProps
           choices={customers}
           linkedName={p.customer?.name}
           value={customerId}
-          onChange={(id) => change({ customerId: id, dealId: '' })}
+          onChange={(id) => change({ business: { customerId: id, dealId: '' } })}
         />
       )}
       {deals && (
@@ -87,7 +88,7 @@ function BusinessLinks({ p, values: { customerId, dealId }, change }: LinksProps
           choices={deals.filter((deal) => !customerId || deal.customer_id === customerId)}
           linkedName={p.deal?.name}
           value={dealId}
-          onChange={(id) => change({ dealId: id })}
+          onChange={(id) => change({ business: { customerId, dealId: id } })}
         />
       )}
     </FieldRow>
@@ -102,8 +103,9 @@ function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
     ?.items;
 }
 
-function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
+function RoomLink({ p, values, change }: LinksProps) {
   const { t, text, language } = useProjectText();
+  const { worldId, roomId } = values.place;
   const { organizationId } = useWorkspace();
   const api = productApi.worlds(organizationId);
   const worlds = useResource(() => api.list(), [organizationId]);
@@ -120,7 +122,7 @@ function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
         choices={worlds.data ?? []}
         linkedName={p.room?.worldName}
         value={worldId}
-        onChange={(id) => change({ worldId: id, roomId: '' })}
+        onChange={(id) => change({ place: { worldId: id, roomId: '' } })}
       />
       <LinkSelect
         label={t('projectRoom')}
@@ -129,7 +131,7 @@ function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
         choices={loaded.map((room) => ({ id: room.id, name: localName(language, room) }))}
         linkedName={p.room?.roomName}
         value={roomId}
-        onChange={(id) => change({ roomId: id })}
+        onChange={(id) => change({ place: { worldId, roomId: id } })}
       />
     </FieldRow>
   );

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
-import { changeOf } from './project-draft.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
+import { isOvertaken, withChanges } from '#core/kit/forms/edits.ts';
+import { changeOf, draftOf } from './project-draft.ts';
 
 const draft = {
   name: ' Annex ',
   description: ' as typed ',
   startsOn: '',
   dueOn: '2025-03-10',
-  customerId: 'c',
-  dealId: '',
-  worldId: '',
-  roomId: 'left over',
+  business: { customerId: 'c', dealId: '' },
+  place: { worldId: '', roomId: 'left over' },
 };
 
 test.each([
@@ -29,4 +29,14 @@ test.each([
     roomId: null,
     ...links,
   });
+});
+
+test.each([
+  ['customer', { business: { customerId: 'new', dealId: '' } }, { deal_id: 'of the old one' }],
+  ['office', { place: { worldId: 'new', roomId: '' } }, { room_id: 'in the old one' }],
+])('a new %s is not joined to what a colleague chose below the old one', (_, mine, theirs) => {
+  const project = { name: 'Annex', customer_id: 'old', world_id: 'old' } as WorkProjectDetail;
+  const edits = withChanges(undefined, mine, draftOf(project));
+  expect(isOvertaken(edits, draftOf({ ...project, name: 'Yard' }))).toBe(false);
+  expect(isOvertaken(edits, draftOf({ ...project, ...theirs }))).toBe(true);
 });
