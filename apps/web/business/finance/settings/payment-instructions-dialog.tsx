@@ -52,8 +52,8 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
 
   async function save() {
     if (!(await form.save())) return;
-    onSaved?.();
     onClose();
+    onSaved?.();
   }
 
   return (
