@@ -27,11 +27,16 @@ export function cleanDisplayText(text: string, max: number): string {
 }
 
 export function senderDisplayName(name: string, language: Language): string {
-  const cleaned = cleanDisplayText(name.replace(MAIL_HEADER_MARKS, ' '), LONGEST_SENDER_NAME);
+  const cleaned = cleanSenderName(name);
   return cleaned ? SENDER.text(language, 'via', { name: cleaned }) : 'Velkari Sign';
 }
 
 /** The same within a mail, where a name in the other script keeps its full stop. */
 export function senderLine(name: string, language: Language): string {
-  return mailText(SENDER, language, 'via', { name });
+  const cleaned = cleanSenderName(name);
+  return cleaned ? mailText(SENDER, language, 'via', { name: cleaned }) : 'Velkari Sign';
+}
+
+function cleanSenderName(name: string): string {
+  return cleanDisplayText(name.replace(MAIL_HEADER_MARKS, ' '), LONGEST_SENDER_NAME);
 }

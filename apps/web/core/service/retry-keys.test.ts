@@ -40,6 +40,12 @@ test.each([
   { lost: 'POST tasks/7/assign', next: 'POST tasks/7/unassign', isSame: false },
   { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', isSame: false },
   { lost: 'POST recipients', next: 'DELETE recipients/3', isSame: false },
+  { lost: 'POST recipients/self', next: 'DELETE recipients/3', isSame: false },
+  { lost: 'POST documents/upload', next: 'DELETE documents/3', isSame: false },
+  { lost: 'POST branding/logo', next: 'DELETE branding/logo', isSame: false },
+  { lost: 'POST worlds/7/guest-links', next: 'POST guest-links/3/revoke', isSame: false },
+  { lost: 'POST customers', next: 'POST records/customers/3/archive', isSame: false },
+  { lost: 'POST documents/upload', next: 'DELETE recipients/3', isSame: true },
   { lost: 'POST messages/7/reactions', next: 'DELETE messages/7/reactions', isSame: false },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
@@ -57,7 +63,7 @@ test.each([
     }).catch(() => {});
   };
   await send(lost, 'tea', LOST);
-  await send(next, 'milk');
+  await send(next, '{"version":1}');
   await send(lost, 'tea');
   expect(keys[2] === keys[0]).toBe(isSame);
 });

@@ -15,8 +15,8 @@ const REPEATABLE = endings(
 /** Refused when sent twice, and taken back by each other. */
 const TURNS = /\/(pause|resume|activate)$/;
 
-/** "DELETE recipients/3" and "POST labels/3/remove": what was there can be added anew. */
-const REMOVAL = /\/[^/]+(\/remove)?$/;
+/** Ends what another request has made, as "DELETE" does. */
+const REMOVAL = /\/(remove|delete|archive|revoke|cancel|discard|terminate|disconnect|end|lift)$/;
 
 /** The keys of requests that may have been carried out without an answer. */
 const unanswered = new Map<string, string>();
@@ -30,7 +30,6 @@ export async function withRetryKey<Answer>(
   request: string,
   send: (key: string) => Promise<Answer>,
 ): Promise<Answer> {
-  if (isRepeatable(address, request)) return send(crypto.randomUUID());
   const identity = `${address} ${request}`;
   const left = unanswered.get(identity);
   // Taken, not shared: the same request made twice at once is meant twice.
@@ -38,8 +37,8 @@ export async function withRetryKey<Answer>(
   const key = left ?? crypto.randomUUID();
   try {
     const answer = await send(key);
-    if (request.startsWith('DELETE ') || address.endsWith('/remove')) {
-      forget(address.replace(REMOVAL, ''));
+    if (request.startsWith('DELETE ') || REMOVAL.test(address)) {
+      forgetMaking(address.replace(REMOVAL, ''));
     }
     if (TURNS.test(address)) {
       for (const turn of ['pause', 'resume', 'activate'])
@@ -47,7 +46,8 @@ export async function withRetryKey<Answer>(
     }
     return answer;
   } catch (failure) {
-    if (left || !isRefusal(failure)) remember(identity, key);
+    const isUnanswered = left || !isRefusal(failure);
+    if (isUnanswered && !isRepeatable(address, request)) remember(identity, key);
     throw failure;
   }
 }
@@ -62,6 +62,22 @@ function forget(address: string): void {
   for (const identity of unanswered.keys()) {
     if (identity.startsWith(`${address} `)) unanswered.delete(identity);
   }
+}
+
+/**
+ * What was removed can be made anew. "recipients/3" may have come from "recipients" as from
+ * "recipients/self", so that one word in common at their ends is enough.
+ */
+function forgetMaking(removed: string): void {
+  const place = endOf(removed);
+  for (const identity of unanswered.keys()) {
+    const [address = ''] = identity.split(' ');
+    if (endOf(address).some((word) => place.includes(word))) unanswered.delete(identity);
+  }
+}
+
+function endOf(address: string): string[] {
+  return address.split('/').slice(-2);
 }
 
 function remember(identity: string, key: string): void {

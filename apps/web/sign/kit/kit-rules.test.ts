@@ -20,6 +20,7 @@ test.each([
   ['😀'.repeat(70), `${'😀'.repeat(60)} via Velkari Sign`],
 ])('the sender %j is shown safely', (name, shown) => {
   expect(senderDisplayName(name, 'en')).toBe(shown);
+  expect(senderLine(name, 'en')).toBe(shown);
 });
 
 test('in an Arabic mail, the sender’s Latin name keeps its full stop', () => {

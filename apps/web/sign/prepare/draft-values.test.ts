@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
-import { fieldChanges, fieldList, fieldsById } from './draft-values.ts';
+import { expect, test, vi } from 'vitest';
+import type { Envelope } from '#contracts/sign/sign.ts';
+import { fieldChanges, fieldList, fieldsById, settingsOf } from './draft-values.ts';
 import { newField } from './editor/field-rules.ts';
 
 const place = { documentId: 'd', recipientId: 'r', page: 0, type: 'text' } as const;
@@ -31,4 +32,13 @@ test('a colleague’s fields stay beside one’s own changes, and when those are
     'theirs Theirs',
     'new ',
   ]);
+});
+
+test('the days until a request expires are no others when the page has stood open for a day', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-01T09:00:00Z') });
+  const draft = { expiresAt: '2026-03-15T09:00:00Z' } as Envelope;
+  expect(settingsOf(draft).expiresInDays).toBe(14);
+  vi.setSystemTime(Date.parse('2026-03-02T09:00:00Z'));
+  expect(settingsOf({ ...draft }).expiresInDays).toBe(14);
+  vi.useRealTimers();
 });

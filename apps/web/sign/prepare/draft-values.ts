@@ -11,10 +11,18 @@ export interface DraftSettings
 
 export function settingsOf(envelope: Envelope): DraftSettings {
   const { title, subject, message, authMethod, reminders, expiresAt } = envelope;
-  const expiresInDays = expiresAt
-    ? Math.max(1, Math.round((Date.parse(expiresAt) - Date.now()) / DAY_MS))
-    : USUAL_EXPIRY_DAYS;
+  const expiresInDays = expiresAt ? daysUntil(expiresAt) : USUAL_EXPIRY_DAYS;
   return { title, subject, message, authMethod, reminders, expiresInDays };
+}
+
+/** By moment, as they were counted first: that time passes is no change that a colleague made. */
+const daysLeft = new Map<string, number>();
+
+function daysUntil(moment: string): number {
+  const days = Math.round((Date.parse(moment) - Date.now()) / DAY_MS);
+  const counted = daysLeft.get(moment) ?? Math.max(1, days);
+  daysLeft.set(moment, counted);
+  return counted;
 }
 
 /** An emptied title leaves the old one. */

@@ -31,7 +31,7 @@ export function writingOperations(chat: Conversations) {
     schedule: (conversationId, body, sendAt, { mentions, priority } = {}) =>
       session.run(async () => {
         const draft = drafts.textOf(conversationId);
-        await withRetryKey(`schedule/${conversationId}`, `${sendAt} ${body}`, (clientId) => {
+        await withRetryKey(`scheduled/${conversationId}`, `${sendAt} ${body}`, (clientId) => {
           const message = messageInput(clientId, body, { mentions, priority });
           return api.schedule(conversationId, { sendAt, message });
         });

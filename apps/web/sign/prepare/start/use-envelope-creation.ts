@@ -21,7 +21,8 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
 
   async function createEnvelope({ title, document, links, signer }: NewEnvelope) {
     const isUpload = typeof document !== 'string';
-    const choices = [title, isUpload ? fileIdentity(document) : document, signer, language];
+    const source = isUpload ? fileIdentity(document) : document;
+    const choices = [title, source, links, signer, language];
     const once = (step: string) => ({ key: keys.keyFor(step, choices) });
     const draft = {
       title,
