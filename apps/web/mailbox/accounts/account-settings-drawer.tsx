@@ -29,8 +29,10 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
     values: fieldsOf(mailbox, 'displayName', 'signatureEnabled', 'signatureHtml', 'notify'),
     version: undefined,
     loaded: mailbox,
-    save({ notify, displayName, ...signature }) {
-      const identity = { displayName: displayName.trim(), ...signature };
+    save({ notify, displayName, signatureEnabled, ...stored }) {
+      // What the editor shows is cleaned, also where nobody wrote in it.
+      const signatureHtml = editor.current?.innerHTML ?? stored.signatureHtml;
+      const identity = { displayName: displayName.trim(), signatureEnabled, signatureHtml };
       return api.settings(mailbox.id, { notify, ...(mayEditIdentity && identity) });
     },
     reload,

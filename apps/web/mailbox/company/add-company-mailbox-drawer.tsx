@@ -57,7 +57,8 @@ export function AddCompanyMailboxDrawer({
       connectUserId,
     };
     if (!(await action.run('create', () => api.company.create(body)))) return;
-    setDraft(undefined);
+    // Another one may have been begun before the answer came.
+    setDraft((typed) => (typed === draft ? undefined : typed));
     onCreated();
   }
 

@@ -112,7 +112,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {
-      setDraft(NOTHING);
+      setDraft((typed) => (typed === draft ? undefined : typed));
       onAdded();
     };
     void run(() => api.addAttribute(attribute), { onDone });

@@ -101,7 +101,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
     const { email, reason, note } = draft;
     const entry = { email: email.trim(), reason, ...(note.trim() && { note: note.trim() }) };
     const onDone = () => {
-      setDraft(NOTHING);
+      setDraft((typed) => (typed === draft ? undefined : typed));
       onAdded();
     };
     void run(() => api.suppress(entry), { onDone });

@@ -82,7 +82,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         {...page}
         draft={draft}
         instant={instant}
-        settle={state.settle}
+        settle={state.settleAsShown}
         // An open row shows it itself.
         saveProblem={!openRow && <FormProblem form={state} />}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}

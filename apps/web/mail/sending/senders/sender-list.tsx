@@ -36,7 +36,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   function add() {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };
     const onDone = () => {
-      setDraft(NO_SENDER);
+      setDraft((typed) => (typed === draft ? undefined : typed));
       setIsAdding(false);
     };
     void run(() => api.addSender(sender), { onDone });

@@ -6,7 +6,8 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -17,7 +18,7 @@ import { useTransactionalText } from '#mail/transactional/transactional-texts.ts
 type ScopeText =
   `scope_mail_${'transactional_send' | 'contacts_write' | 'events_read' | 'integrations_write'}`;
 
-const BLANK = { name: '', scopes: ['mail.transactional.send'] as MailApiKeyScope[] };
+const USUAL_SCOPES: MailApiKeyScope[] = ['mail.transactional.send'];
 
 interface ApiKeyFormProps {
   /** The panel's own, which also shows the errors. */
@@ -28,37 +29,30 @@ interface ApiKeyFormProps {
 export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const [draft, setDraft] = useKeptFields('mail-api-key', BLANK);
-  const { name, scopes } = draft;
+  const [name, setName] = useKeptText('mail-api-key/name');
+  // The next key begins with the same ones.
+  const [scopes = USUAL_SCOPES, setScopes] = useKeptState<MailApiKeyScope[]>('mail-api-key/scopes');
 
   function create(event: FormEvent) {
     event.preventDefault();
     if (busy || scopes.length === 0) return;
     void run(() => api.createKey({ name: name.trim(), scopes }), {
       onDone({ secret }) {
-        setDraft(undefined);
+        setName((typed) => (typed === name ? undefined : typed));
         onCreated(secret);
       },
     });
   }
 
   const tick = (scope: MailApiKeyScope, isTicked: boolean) =>
-    setDraft({
-      name,
-      scopes: MAIL_API_KEY_SCOPES.filter((one) =>
-        one === scope ? isTicked : scopes.includes(one),
-      ),
-    });
+    setScopes(
+      MAIL_API_KEY_SCOPES.filter((one) => (one === scope ? isTicked : scopes.includes(one))),
+    );
   return (
     <Card title={t('newApiKey')}>
       <form className="app-form" onSubmit={create}>
         <Field label={t('name')}>
-          <TextInput
-            required
-            maxLength={120}
-            value={name}
-            onChange={(typed) => setDraft({ name: typed, scopes })}
-          />
+          <TextInput required maxLength={120} value={name} onChange={setName} />
         </Field>
         <FieldGroup label={t('scopes')}>
           {MAIL_API_KEY_SCOPES.map((scope) => (

@@ -19,7 +19,7 @@ export interface SendBarProps extends CampaignViewProps {
   draft: CampaignDraft;
   /** When it would start. */
   instant: string | null;
-  /** Saves what was edited; nothing when that fails. */
+  /** Saves what was edited; nothing when that fails. Throws when the campaign is no longer as shown. */
   settle(): Promise<Campaign | undefined>;
   saveProblem: ReactNode;
   /** Titles of the rows that lack something. */

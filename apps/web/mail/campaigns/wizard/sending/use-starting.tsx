@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Campaign, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -20,7 +19,6 @@ export function useStarting(props: SendBarProps) {
   const mayEdit = useMay()('marketing.update');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const [isSaving, setIsSaving] = useState(false);
   const { run, busy, error } = useMailAction({
     onConflict: onReload,
     describe: describeWizardError,
@@ -36,12 +34,14 @@ export function useStarting(props: SendBarProps) {
   }
 
   /** What is sent is what is on the screen: it is saved first. */
-  async function begin(operation: (stored: Campaign) => Promise<Campaign>) {
-    setIsSaving(true);
-    const stored = mayEdit ? await settle() : campaign;
-    setIsSaving(false);
-    if (stored) await run(() => operation(stored), { onDone: receive });
-  }
+  const begin = (operation: (stored: Campaign) => Promise<Campaign>) =>
+    run(
+      async () => {
+        const stored = mayEdit ? await settle() : campaign;
+        return stored && operation(stored);
+      },
+      { onDone: (started) => started && receive(started) },
+    );
 
   const sendNow = () => begin(({ id, version }) => api.send(id, { version }));
   const schedule = () =>
@@ -76,7 +76,7 @@ export function useStarting(props: SendBarProps) {
     void run(() => api.schedule(id, { version, scheduledAt: null }), { onDone: onChange });
   };
 
-  return { start, unschedule, busy: isSaving || busy, error, dialog };
+  return { start, unschedule, busy, error, dialog };
 }
 
 /** People join and leave while a campaign is prepared, so they are counted when it is asked. */

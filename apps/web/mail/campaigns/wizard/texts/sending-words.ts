@@ -34,6 +34,10 @@ export const SENDING_WORDS = {
     'هل تريد بدء «{name}» بوقت الإرسال الذكي؟ يُحدد وقت كل مستلم ضمن النافذة.',
   ],
 
+  err_VERSION_CONFLICT: [
+    'The campaign has changed in the meantime, so this was not done. Look it over, then try again.',
+    'تغيّرت الحملة في الأثناء، ولذلك لم يُنفَّذ الطلب. تلزم مراجعتها ثم إعادة المحاولة.',
+  ],
   err_PRE_SEND_CHECKS_FAILED: [
     'Some checks failed. Fix them before sending.',
     'بعض الفحوص لم تنجح. عالجها قبل الإرسال.',
