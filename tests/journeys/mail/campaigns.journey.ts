@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
@@ -15,6 +16,21 @@ const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specifi
 
 const lettersAbout = (wanted: string) =>
   outboxIn(service()).filter(({ subject }) => subject === wanted);
+
+const sampleCompany = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+const campaignsNamed = (wanted: string) =>
+  campaignsOf(sampleCompany())
+    .all()
+    .filter(({ name }) => name === wanted);
+
+function changeAsColleague(name: string, changes: Partial<Campaign>) {
+  const company = sampleCompany();
+  return company.store.transaction(() => {
+    for (const campaign of campaignsNamed(name)) {
+      campaignsOf(company).save({ ...campaign, ...changes, version: campaign.version + 1 });
+    }
+  });
+}
 
 /** Up to the point where nothing is missing any more. */
 async function prepareCampaign(page: Page, name: string, subject: string): Promise<void> {
@@ -113,21 +129,7 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
   await button(page, 'Add: Subject').click();
   await page.getByRole('textbox', { name: 'Subject' }).fill('My subject');
 
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  const stored = () =>
-    campaignsOf(company)
-      .all()
-      .filter(({ name }) => name.startsWith('Shared work'));
-  await company.store.transaction(() => {
-    for (const campaign of stored()) {
-      const { version } = campaign;
-      campaignsOf(company).save({
-        ...campaign,
-        name: 'Shared work, renamed',
-        version: version + 1,
-      });
-    }
-  });
+  await changeAsColleague('Shared work', { name: 'Shared work, renamed' });
   await button(page, 'Save').click();
   await page.getByRole('heading', { name: 'Shared work, renamed' }).waitFor();
   await button(page, 'Edit: Subject').click();
@@ -144,7 +146,47 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
   await page.getByRole('alert').waitFor();
   await button(page, 'Save').click();
   await button(page, 'Edit: Subject').waitFor();
-  expect(stored()).toMatchObject([{ name: 'Shared work, renamed', subject: 'My better subject' }]);
+  expect(campaignsNamed('Shared work, renamed')).toMatchObject([{ subject: 'My better subject' }]);
+});
+
+test('a campaign leaves only as it was shown when somebody sent it', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await prepareCampaign(page, 'Seen by two', 'A first thought');
+  await button(page, 'Edit: Subject').click();
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  const hasChanged = page.getByText('The campaign has changed in the meantime');
+  async function send() {
+    await button(page, 'Send now').click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Send now' }).click();
+  }
+
+  await subject.fill('A second thought');
+  await changeAsColleague('Seen by two', { preheader: 'From a colleague' });
+  await send();
+  await hasChanged.waitFor();
+  expect(await page.getByLabel('Preheader').inputValue()).toBe('From a colleague');
+
+  await subject.fill('A third thought');
+  await page.route(
+    '**/mail/campaigns/*',
+    async (route) => {
+      await subject.fill('A last thought');
+      await route.continue();
+    },
+    { times: 1 },
+  );
+  await send();
+  await hasChanged.waitFor({ state: 'detached' });
+  await hasChanged.waitFor();
+  expect(campaignsNamed('Seen by two')).toMatchObject([
+    { status: 'ready', subject: 'A third thought' },
+  ]);
+
+  await send();
+  await button(page, 'Pause').waitFor();
+  expect(campaignsNamed('Seen by two')).toMatchObject([
+    { preheader: 'From a colleague', subject: 'A last thought' },
+  ]);
 });
 
 test('an A/B test sends the subject that more people follow to everybody else', async () => {
@@ -162,7 +204,7 @@ test('an A/B test sends the subject that more people follow to everybody else', 
   await page.getByText('The winner is not decided yet.').waitFor();
 
   await clock().advance(5 * SECOND_MS);
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const company = sampleCompany();
   const readers = mailsOf(company)
     .all()
     .filter(({ subject }) => subject === 'Sit down for a moment');
