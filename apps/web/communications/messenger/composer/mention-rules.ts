@@ -1,5 +1,6 @@
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { mentionedIn } from '#rules/texts/mentions.ts';
 import { containsFolded, findByName } from '#rules/texts/search-text.ts';
 
 export const EVERYONE_ID = '*';
@@ -40,17 +41,12 @@ export function pickedIn(
 ): MentionedPerson[] {
   const people = participants.flatMap(({ userId, name }) => (userId ? [{ userId, name }] : []));
   if (kind !== 'direct') people.push({ userId: EVERYONE_ID, name: everyone });
-  return people.filter(isNamedIn(draft));
+  return mentionedIn(draft, people);
 }
 
 /** Of those who were picked, the ones whose name still stands in the text. */
 export function mentionsIn(text: string, picked: readonly MentionedPerson[]) {
-  const ids = new Set(picked.filter(isNamedIn(text)).map(({ userId }) => userId));
+  const ids = new Set(mentionedIn(text, picked).map(({ userId }) => userId));
   const mentionAll = ids.delete(EVERYONE_ID);
   return { mentions: [...ids], mentionAll };
 }
-
-const isNamedIn =
-  (text: string) =>
-  ({ name }: MentionedPerson) =>
-    text.includes(`@${name}`);

@@ -1,4 +1,5 @@
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
+import { mentionedIn } from '#rules/texts/mentions.ts';
 
 const MOST_DRAFTS = 100;
 
@@ -58,7 +59,5 @@ export function mentionsIn(
   text: string,
   picked: readonly { userId: string; name: string }[],
 ): string[] {
-  return [
-    ...new Set(picked.filter(({ name }) => text.includes(`@${name}`)).map(({ userId }) => userId)),
-  ];
+  return [...new Set(mentionedIn(text, picked).map(({ userId }) => userId))];
 }

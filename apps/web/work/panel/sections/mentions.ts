@@ -1,4 +1,5 @@
 import type { AssigneeScope } from '#contracts/work/work.ts';
+import { mentionedIn } from '#rules/texts/mentions.ts';
 import { findByName } from '#rules/texts/search-text.ts';
 
 const MOST_SUGGESTIONS = 6;
@@ -19,6 +20,5 @@ export function completeMention(text: string, caret: number, name: string) {
 }
 
 export function mentionedUserIds(text: string, people: People): string[] {
-  const named = people?.items.filter(({ name }) => text.includes(`@${name}`)) ?? [];
-  return named.map(({ userId }) => userId);
+  return mentionedIn(text, people?.items ?? []).map(({ userId }) => userId);
 }
