@@ -44,11 +44,13 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       assigneeId: assigneeId || undefined,
     };
     void action.run(
-      () => api.createTicket(ticket),
-      ({ id }) => {
-        setTyped(undefined);
-        onCreated(id);
+      async () => {
+        const made = await api.createTicket(ticket);
+        // Here, because the page may have been left, and something else begun there since.
+        setTyped((now) => (now === typed ? undefined : now));
+        return made;
       },
+      ({ id }) => onCreated(id),
     );
   }
 
