@@ -74,8 +74,8 @@ test('a colleague’s newer subject is not replaced unseen', async () => {
   await colleague('PATCH support/tickets/:id')(id, { version, subject: 'Door and window' });
   await page.getByRole('row', { name: 'Door and window', includeHidden: true }).waitFor();
   await press('Save');
-  await press('Reload');
-  await page.keyboard.press('Enter');
+  await page.getByText('Someone changed this ticket meanwhile.').waitFor();
+  await press('Save');
   await page.locator('.sup-subject-button:focus', { hasText: /^Door$/ }).waitFor();
 });
 

@@ -1,9 +1,9 @@
 import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -19,6 +19,7 @@ import { useSupportLookupContext, useSupportPermissions } from '#support/frame/s
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { TicketPriorityChip, TicketSlaChip, TicketStatusChip } from '#support/parts/badges.tsx';
 import { DrawerSection } from '#support/parts/drawer-section.tsx';
+import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { InlineForm, TagAdder, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
@@ -47,7 +48,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
     describe: supportErrorMessage,
   });
   const { subject } = form.values;
-  const shown = <bdi>{subject || s('noSubject')}</bdi>;
+  const shown = <bdi>{(editor.isEditable ? subject : ticket.subject) || s('noSubject')}</bdi>;
   if (!editor.isEditable) return shown;
   if (!isOpen && !form.isDirty)
     return (
@@ -68,7 +69,10 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
   }
 
   async function save() {
-    if (!form.isDirty || (await form.save())) setOpen(false);
+    if (!form.isDirty || subject.trim() === ticket.subject) return cancel();
+    // By now it has been loaded anew, as the message says.
+    if (form.hasConflict) flushSync(form.reload);
+    if (await form.save()) setOpen(false);
   }
 
   const isBlank = !subject.trim();
@@ -97,7 +101,9 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
           {t('cancel')}
         </Button>
       </InlineForm>
-      <FormProblem form={form} />
+      <SupportError
+        error={form.hasConflict ? { message: s('err_VERSION_CONFLICT') } : form.error}
+      />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
+import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -11,10 +12,15 @@ export function useTicket(id: string, onChanged?: () => void) {
   const api = useSupportApi();
   const [own, setOwn] = useState(0);
   const [isUpdating, setUpdating] = useState(false);
+  const kept = useKeptBelow(`ticket/${id}`);
   const { update: mayUpdate } = useSupportPermissions();
   const resource = useSupportResource(
-    () => api.ticket(id),
-    [api, id],
+    async () => {
+      const detail = await api.ticket(id);
+      if (detail.ticket.mergedIntoId) kept.forget();
+      return detail;
+    },
+    [api, id, kept],
     ({ ticketId, conversationId }) => ticketId === id || (!ticketId && !conversationId),
   );
   const { run, busy, error } = useConversationAction(() => resource.reload());
