@@ -81,6 +81,22 @@ test('a save that fails after its drawer was closed says so on the page', async 
   await page.getByText('The form you closed may not have been saved.').waitFor();
 });
 
+test('what was saved is listed, though more was typed meanwhile and given up', async () => {
+  const { page, press, field } = await openSettings('slas');
+  await press('New SLA policy');
+  await field('Name').fill('Gold');
+  const held = new Promise<Route>((hold) => {
+    void page.route('**/support/slas', hold, { times: 1 });
+  });
+  await press('Save');
+  const route = await held;
+  await field('Name').fill('Golden');
+  await route.continue();
+  await page.locator('.app-drawer [type=submit]:enabled').waitFor();
+  await press('Cancel');
+  await page.getByRole('row', { name: /^Gold / }).waitFor();
+});
+
 test('in the office, hours that overlap and targets in the wrong order are not saved', async () => {
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url(), 'support/settings/hours');

@@ -39,21 +39,23 @@ export function recordSaver<Body extends object>(
   async function send(body: Body) {
     unanswered = body;
     try {
-      stored = await (stored ? update(stored, body) : calls.create(body));
+      const saved = await (stored ? update(stored, body) : calls.create(body));
+      stored = saved;
       unanswered = null;
+      return saved;
     } catch (failure) {
       if (isRefusal(failure)) unanswered = null;
       throw failure;
     }
   }
 
-  return async (body: Body): Promise<void> => {
+  return async (body: Body): Promise<SettingsRecord> => {
     if (unanswered && JSON.stringify(unanswered) !== JSON.stringify(body)) {
       await send(unanswered).catch((failure: unknown) => {
         if (!isRefusal(failure)) throw failure;
       });
     }
-    await send(body);
+    return send(body);
   };
 }
 

@@ -48,6 +48,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   const values = { ...initial, ...edits?.changes };
   useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
   const [isTried, setTried] = useState(false);
+  const [isSaved, setSaved] = useState(false);
   const action = useSettingsAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, edits?.over ?? record));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
@@ -57,11 +58,12 @@ export function useRecordForm<Values extends object, Body extends object>(
 
   async function save() {
     try {
-      await send(bodyOf(values));
+      const over = await send(bodyOf(values));
+      const isTypedOn = latest() !== edits;
       // What was typed meanwhile stays, and waits for the next save.
-      if (latest() !== edits) return;
-      keep(undefined);
-      onSaved();
+      keep((now) => (now === edits ? undefined : now && { ...now, over }));
+      if (isTypedOn) setSaved(true);
+      else onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
       // It lies over the newest version when it is opened again.
@@ -84,8 +86,8 @@ export function useRecordForm<Values extends object, Body extends object>(
   });
 
   const busy = action.busy !== null;
-  // What seemed to fail may have been saved: the list has to show it, or it is made again.
-  const close = action.error ? onSaved : onClose;
+  // What seemed to fail may have been saved, too: the list has to show it, or it is made again.
+  const close = isSaved || action.error ? onSaved : onClose;
   function giveUp() {
     keep(undefined);
     close();
