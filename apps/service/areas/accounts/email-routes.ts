@@ -35,7 +35,7 @@ const pendingIn = keptInMemory(() => new Map<string, PendingChange>());
 const codeRequests = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
 
 const MAIL = defineTexts({
-  codeSubject: ['Confirm your new email address', 'أكّد عنوان بريدك الجديد'],
+  codeSubject: ['Confirm your new email address', 'تأكيد عنوان بريدك الجديد'],
   codeText: [
     'Your Velkari code is {code}. It works for 15 minutes.',
     'رمزك في فيلكاري هو {code}، وهو صالح لمدة 15 دقيقة.',

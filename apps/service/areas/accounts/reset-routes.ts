@@ -20,7 +20,7 @@ const MAIL = defineTexts({
   subject: ['Reset your Velkari password', 'إعادة تعيين كلمة المرور في فيلكاري'],
   text: [
     'Hello {name},\nChoose a new password with this link. It works once, for 30 minutes.',
-    'مرحبًا {name}،\nاختر كلمة مرور جديدة عبر هذا الرابط. يعمل الرابط مرة واحدة ولمدة 30 دقيقة.',
+    'مرحبًا {name}،\nيمكن اختيار كلمة مرور جديدة عبر هذا الرابط. يعمل الرابط مرة واحدة ولمدة 30 دقيقة.',
   ],
 });
 

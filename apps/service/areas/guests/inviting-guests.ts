@@ -2,6 +2,7 @@ import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { mailText } from '#rules/texts/bidi.ts';
+import { formatPeriod } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import {
   capabilitiesInviterCannotGrant,
@@ -23,8 +24,8 @@ const LONGEST_VALIDITY_MS = Math.max(...GUEST_LINK_VALIDITY_HOURS) * HOUR_MS;
 const MAIL = defineTexts({
   subject: ['{host} invites you to visit {company}', 'دعوة من {host} لزيارة {company}'],
   text: [
-    'Open this link to come in as a guest. You need no account.',
-    'يمكنك الدخول ضمن الضيوف عبر هذا الرابط، دون حساب.',
+    'Open this link to come in as a guest. You need no account.\nValid: {period}.',
+    'يمكنك الدخول ضمن الضيوف عبر هذا الرابط، دون حساب.\nمدة صلاحيته: {period}.',
   ],
 });
 
@@ -39,7 +40,7 @@ export function issueGuestLink(
   const details = { worldId, displayName, guestEmail, policy, profileFields };
   const { id, link } = saveNewLink(caller, details);
   logAudit(caller, 'guest_link.issued', `guest_link:${id}`, displayName);
-  if (guestEmail) mailLink(caller, guestEmail, link);
+  if (guestEmail) mailLink(caller, guestEmail, link, policy.validity.expiresAt);
   return { id, link, delivery: { status: guestEmail ? 'queued' : 'manual' } };
 }
 
@@ -90,9 +91,16 @@ function namedMember(caller: MemberContext, id: string): Member {
   return member;
 }
 
-function mailLink(caller: MemberContext, to: string, link: string): void {
-  const { name, locale } = caller.company;
+function mailLink(caller: MemberContext, to: string, link: string, endsAt: string): void {
+  const { name, locale, timezone } = caller.company;
+  const period = formatPeriod({ startsAt: timestamp(caller.clock), endsAt }, locale, timezone);
   const values = { host: caller.account.name, company: name };
   const subject = mailText(MAIL, locale, 'subject', values);
-  sendOut(caller, { channel: 'mail', to, subject, text: MAIL.text(locale, 'text'), link });
+  sendOut(caller, {
+    channel: 'mail',
+    to,
+    subject,
+    text: MAIL.text(locale, 'text', { period }),
+    link,
+  });
 }

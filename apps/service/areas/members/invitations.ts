@@ -57,10 +57,10 @@ export interface Invitation {
 export const invitationsOf = companyCollection<Invitation>('invitations');
 
 const MAIL = defineTexts({
-  subject: ['Join {company} on Velkari', 'انضم إلى {company} على فيلكاري'],
+  subject: ['Join {company} on Velkari', 'دعوة للانضمام إلى {company} على فيلكاري'],
   text: [
     'Hello {name},\n{inviter} invites you to join {company} on Velkari. Open this link to accept.',
-    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company} على فيلكاري. افتح هذا الرابط لقبولها.',
+    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company} على فيلكاري. يمكن قبولها عبر هذا الرابط.',
   ],
 });
 

@@ -15,6 +15,20 @@ const NEWS = defineTexts({
   privacy_closure_blocked: ['Your account could not be closed', 'تعذّر إغلاق حسابك'],
 });
 
+/** What the mail adds. */
+const MORE = defineTexts({
+  privacy_export_ready: ['The file can be downloaded until {day}.', 'يمكن تنزيل الملف حتى {day}.'],
+  privacy_closure_scheduled: [
+    'Until then, this link lets you keep it.',
+    'يمكن حتى ذلك الحين الإبقاء على الحساب عبر هذا الرابط.',
+  ],
+  privacy_closure_canceled: ['The closure was taken back.', 'أُلغي طلب الإغلاق.'],
+  privacy_closure_blocked: [
+    'Open the link to see what stands in the way.',
+    'يبيّن هذا الرابط ما يمنع الإغلاق.',
+  ],
+});
+
 /** Jobs are filed by company. These belong to none, and outlast every membership. */
 export function aboveCompanies(context: ServiceContext): CompanyContext {
   return { ...context, organizationId: 'accounts' };
@@ -35,6 +49,10 @@ export function tellAccount(
     const title = NEWS.text(locale, kind, { day });
     notify(system, [accountId], { kind, title, link: PRIVACY_PAGE });
     if (index === 0)
-      mailMember(system, accountId, { subject: title, text: title, path: PRIVACY_PAGE });
+      mailMember(system, accountId, {
+        subject: title,
+        text: MORE.text(locale, kind, { day }),
+        path: PRIVACY_PAGE,
+      });
   }
 }

@@ -37,7 +37,7 @@ export const exportStep: Job<{ id: string }> = defineJob({
       const content = context.bytes.keep(Buffer.from(json));
       exportsIn(context).update(id, { status: 'ready', expiresAt, content });
       exportStep.schedule(context, { id }, { at: expiresAt, key: id });
-      tellAccount(context, stored.accountId, 'privacy_export_ready');
+      tellAccount(context, stored.accountId, 'privacy_export_ready', expiresAt);
     } else expire(context, stored);
   },
   giveUp: (context, { id }) => void exportsIn(context).update(id, { status: 'failed' }),

@@ -59,6 +59,12 @@ function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
   mailVisitor(actor, booking, isWaiting ? 'pending' : news === 'new' ? 'confirmed' : news);
 }
 
+/** An appointment of the team's own may have none. */
+function placeOf({ locale, locationKind, locationText }: StoredBooking): string {
+  const kind = locationKind === 'custom' ? '' : VISITOR_TEXTS.text(locale, locationKind);
+  return [kind, locationText && nameIn(locale, locationText)].filter(Boolean).join(': ');
+}
+
 function mailVisitor(
   company: CompanyContext,
   booking: StoredBooking,
@@ -71,7 +77,7 @@ function mailVisitor(
   const lines = [
     formatPeriod(booking, locale, guest.timezone ?? timezone),
     startLinesIn(locale, `${nameIn(locale, host)} · ${nameIn(locale, name)}`),
-    booking.locationText,
+    placeOf(booking),
     reason && `${VISITOR_TEXTS.text(locale, 'reason')}: ${nameIn(locale, reason)}`,
   ];
   sendOut(company, {

@@ -25,7 +25,7 @@ const MAIL = defineTexts({
   subject: ['Invoice {number} from {company}', 'الفاتورة {number} من {company}'],
   text: [
     '{amount} is due by {date}. Open the link to view and print the invoice.',
-    'المبلغ المستحق {amount} حتى {date}. افتح الرابط لعرض الفاتورة وطباعتها.',
+    'المبلغ المستحق {amount}، وموعد سداده {date}. يمكن عرض الفاتورة وطباعتها عبر الرابط.',
   ],
 });
 

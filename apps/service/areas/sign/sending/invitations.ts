@@ -1,7 +1,9 @@
 import type { Language } from '#contracts/language.ts';
 import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { isRetryableReason, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
 import { mailText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -17,6 +19,7 @@ import {
 } from '#service/areas/sign/envelopes.ts';
 import { deliverySettings } from '#service/areas/sign/settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
@@ -122,10 +125,13 @@ export function invitationMail(
   envelope: Pick<StoredEnvelope, 'title' | 'senderName' | 'subject' | 'message'>,
   locale: Language,
   occasion: News = 'invitation',
+  lastDay?: string,
 ) {
+  const day = formatWorkDate(lastDay, locale, { dateStyle: 'long' });
   const lines = [
     senderLine(envelope.senderName, locale),
     envelope.message,
+    lastDay && MAIL_TEXTS.text(locale, 'expiresOn', { day }),
     MAIL_TEXTS.text(locale, 'openLink'),
   ];
   return {
@@ -154,7 +160,9 @@ function sendLink(
   const replyTo = replyAddressOf(company, envelope.senderId);
   const { address } = effectiveFromOf(company);
   const from = `${senderDisplayName(envelope.senderName, locale)} <${address}>`;
-  const mail = { ...invitationMail(envelope, locale, occasion), from, replyTo };
+  const { timezone } = companiesIn(company).get(company.organizationId);
+  const lastDay = envelope.expiresAt ? dayInZone(envelope.expiresAt, timezone) : undefined;
+  const mail = { ...invitationMail(envelope, locale, occasion, lastDay), from, replyTo };
   const delivery = deliveryTo(company, email);
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });

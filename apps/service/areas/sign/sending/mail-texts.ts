@@ -12,7 +12,7 @@ export const MAIL_TEXTS = defineTexts({
   codeSubject: ['Your code for “{title}”', 'رمزك لفتح «{title}»'],
   codeText: [
     'Your code is {code}. It is valid for 10 minutes. Do not pass it on.',
-    'رمزك هو {code}، وهو صالح لمدة 10 دقائق. لا تشاركه مع أحد.',
+    'رمزك هو {code}، وهو صالح لمدة 10 دقائق. يُرجى عدم مشاركته مع أحد.',
   ],
   shared: ['{sender} shared “{title}” with you', 'وصلك من {sender} «{title}» للاطلاع'],
   deletionNotice: [
@@ -22,8 +22,9 @@ export const MAIL_TEXTS = defineTexts({
   previewTitle: ['Service agreement', 'اتفاقية خدمات'],
   openButton: ['Review and sign', 'المراجعة والتوقيع'],
   poweredBy: ['Powered by Velkari Sign', 'بدعم من Velkari Sign'],
+  expiresOn: ['This request expires on {day}.', 'تنتهي مهلة هذا الطلب في {day}.'],
   openLink: [
     'Open the link to read the document. Do not pass it on.',
-    'افتح الرابط لقراءة المستند، ولا تشاركه مع أحد.',
+    'يمكن قراءة المستند عبر الرابط. يُرجى عدم مشاركته مع أحد.',
   ],
 });

@@ -13,11 +13,11 @@ const CATEGORIES = { otpTemplate: 'AUTHENTICATION', linkTemplate: 'UTILITY' } as
 const TEMPLATE_TEXTS = defineTexts({
   sign_code: [
     'Your verification code is {code}. Do not pass it on.',
-    'رمز التحقق هو {code}. لا تشاركه مع أحد.',
+    'رمز التحقق هو {code}. يُرجى عدم مشاركته مع أحد.',
   ],
   sign_link: [
     '{company} sent you “{title}”. Review it here: {link}',
-    'وصلك من {company} «{title}». راجعه هنا: {link}',
+    'وصلك من {company} «{title}». للمراجعة: {link}',
   ],
 });
 

@@ -18,7 +18,7 @@ export const HOSTED_TEXTS = defineTexts({
   confirm: ['Confirm', 'تأكيد'],
   expired: ['This link is no longer valid', 'هذا الرابط لم يعد صالحًا'],
   expiredLead: ['Sign up again to get a new one.', 'سجّل مرة أخرى للحصول على رابط جديد.'],
-  mailSubject: ['Confirm your subscription', 'أكّد اشتراكك'],
+  mailSubject: ['Confirm your subscription', 'تأكيد اشتراكك'],
   mailBody: [
     'Thank you for signing up. Please confirm your subscription:\n{{ confirm_url }}',
     'شكرًا لتسجيلك. يرجى تأكيد اشتراكك:\n{{ confirm_url }}',
