@@ -32,3 +32,9 @@ test.each([
   const newest = typeof stored === 'string' ? { ...OLD, message: stored } : stored;
   expect(isOvertaken(edits, newest)).toBe(isTheirs);
 });
+
+test('what was sent and is typed back is sent again, as it may have arrived', () => {
+  const typedBack = withChanges(sent, { message: 'Old' }, OLD);
+  expect(typedBack.changes).toEqual({ message: 'Old' });
+  expect(isOvertaken(typedBack, { ...OLD, message: 'Mine' })).toBe(false);
+});

@@ -25,18 +25,16 @@ export function withChanges<Values extends object>(
   edits: Edits<Values> | undefined,
   more: Partial<Values>,
   stored: Values,
-  /** What is stored is being replaced: taking a change back is a change, too. */
-  isSaving = false,
 ): Edits<Values> {
   const { changes: before, known } = edits ?? { changes: {}, known: [] };
   const [first, ...sent] = known;
   const all = { ...before, ...more };
-  const changes = isSaving ? all : differences(all, stored);
-  const stood = Object.keys(changes).map((name) => {
-    const from = name in before ? first : stored;
-    return [name, from?.[name as keyof Values]];
-  });
-  return { changes, known: [Object.fromEntries(stood), ...sent] };
+  const names = (Object.keys(all) as (keyof Values)[]).filter((name) =>
+    // What was sent may stand there by now: taking it back is a change, too.
+    [stored, ...sent].some((values) => name in values && !isSame(all[name], values[name])),
+  );
+  const stood = names.map((name) => [name, (name in before ? first : stored)?.[name]]);
+  return { changes: fieldsOf(all, ...names), known: [Object.fromEntries(stood), ...sent] };
 }
 
 /** What stands there by one's own doing or with one's knowledge may be written over. */
@@ -46,6 +44,11 @@ export function withKnown<Values extends object>(
 ): Edits<Values> {
   const names = Object.keys(changes) as (keyof Values)[];
   return { changes, known: [...known, fieldsOf(values, ...names)] };
+}
+
+/** A refused save has left nothing there. */
+export function withoutLastKnown<Values>({ changes, known }: Edits<Values>): Edits<Values> {
+  return { changes, known: known.slice(0, -1) };
 }
 
 /** What was typed while `saved` was being saved. */

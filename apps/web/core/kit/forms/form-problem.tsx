@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { reveal } from '#core/browser/reveal.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -14,9 +15,9 @@ interface FormProblemProps {
 /** Why a `useVersionedForm` was not saved, and after a conflict the way on. */
 export function FormProblem({ form, conflict }: FormProblemProps) {
   const t = useFormText();
-  if (!form.hasConflict) return <InlineError error={form.error} />;
+  if (!form.hasConflict) return <InlineError reveals error={form.error} />;
   return (
-    <div className="app-conflict" role="alert">
+    <div ref={reveal} className="app-conflict" role="alert">
       <p>{conflict ?? t('conflict')}</p>
       <ReloadButton size="sm" onClick={form.reload}>
         {t('reload')}

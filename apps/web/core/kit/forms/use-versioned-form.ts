@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import {
   type Edits,
   isOvertaken as isOvertakenBy,
@@ -9,6 +9,7 @@ import {
   typedSince,
   withChanges,
   withKnown,
+  withoutLastKnown,
 } from './edits.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
@@ -62,22 +63,26 @@ export function useVersionedForm<
 
   const isOvertaken = edits !== undefined && isOvertakenBy(edits, stored);
 
-  const change = (more: Partial<Values>) =>
-    setEdits((now) => withChanges(now, more, stored, action.busy));
+  const change = (more: Partial<Values>) => setEdits((now) => withChanges(now, more, stored));
 
   const latestEdits = useSteadyCallback(() => edits);
 
   const send = useSteadyCallback(async () => {
     if (isOvertaken) throw overtaken();
     setEdits((now) => now && withKnown(now, values));
-    const answer = await record.save(values, record.version);
-    const latest = latestEdits();
-    const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
-    // Here, because the form itself may have gone meanwhile.
-    setEdits((now) => now && typedSince(now, values));
-    setSaved({ values, over: record.version ?? record.loaded });
-    // What was made is not to be made again for it.
-    return isTypedOn && record.version !== 0 ? undefined : answer;
+    try {
+      const answer = await record.save(values, record.version);
+      const latest = latestEdits();
+      const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
+      // Here, because the form itself may have gone meanwhile.
+      setEdits((now) => now && typedSince(now, values));
+      setSaved({ values, over: record.version ?? record.loaded });
+      // What was made is not to be made again for it.
+      return isTypedOn && record.version !== 0 ? undefined : answer;
+    } catch (failure) {
+      if (isRefusal(failure)) setEdits((now) => now && withoutLastKnown(now));
+      throw failure;
+    }
   });
 
   /** Gives nothing when it failed, and when more was typed meanwhile: a dialog then stays open. */
@@ -101,7 +106,7 @@ export function useVersionedForm<
     save,
     busy: action.busy,
     isDirty,
-    isSaved: saved !== undefined && !isDirty,
+    isSaved: saved !== undefined && !isDirty && !action.failure,
     hasConflict,
     error: hasConflict ? null : action.error,
     discard() {
