@@ -3,8 +3,8 @@ import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contra
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -74,17 +74,12 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
     .filter(({ id }) => id !== department.id)
     .map(({ id, name }) => ({ value: id, label: name }));
 
-  async function save() {
-    if (await form.save()) onClose();
-  }
-
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={ta('edit')}
       lead={<bdi>{department.name}</bdi>}
       confirm={h('save')}
-      busy={form.busy}
-      onConfirm={save}
+      form={form}
       onClose={onClose}
     >
       <NameField value={values.name} onChange={(name) => change({ name })} />
@@ -110,8 +105,7 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
           onChange={(description) => change({ description })}
         />
       </Field>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

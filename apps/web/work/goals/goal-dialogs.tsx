@@ -8,8 +8,8 @@ import {
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -165,7 +165,7 @@ function KeyResultDialog({
   const { values, change } = form;
 
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={kr.name}
       lead={t('updateKeyResultLead')}
       aside={
@@ -173,10 +173,8 @@ function KeyResultDialog({
           {w('wkArchive')}
         </Button>
       }
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
       disabled={values.current === null}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <Field label={t('name')}>
@@ -199,8 +197,7 @@ function KeyResultDialog({
       <Field label={t('target')}>
         <NumberInput decimal value={values.target} onChange={(target) => change({ target })} />
       </Field>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 
@@ -217,18 +214,15 @@ function EditGoalDialog({ goal, onReload, onClose }: Closing & { goal: WorkGoal 
   });
   const { values, change } = form;
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={w('wkEditGoal')}
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
       disabled={!values.name.trim()}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
       <DayField label={t('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

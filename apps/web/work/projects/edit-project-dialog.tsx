@@ -1,6 +1,5 @@
 import type { Named, WorkProjectDetail } from '#contracts/work/work.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
@@ -36,13 +35,11 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
     onChange: (value: string) => change({ [name]: value }),
   });
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="lg"
       title={text('editProject')}
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
       disabled={!values.name.trim()}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <NameField label={t('projectName')} {...field('name')} />
@@ -53,8 +50,7 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
       </FieldRow>
       <BusinessLinks {...{ p, values, change }} />
       <RoomLink {...{ p, values, change }} />
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

@@ -10,8 +10,7 @@ import {
   POSTS_PER_HOUR,
   WEBHOOK_URL_LENGTH,
 } from '#contracts/integrations/destinations.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -46,14 +45,13 @@ export function DestinationForm(props: DestinationFormProps) {
   ] as const;
 
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={ti(destination ? 'manage' : 'addChannel')}
       lead={ti(`p_${provider}`)}
       confirm={ti(form.busy ? 'saving' : 'save')}
-      busy={form.busy}
+      form={form}
       disabled={!destinationBody(form.values, { isNew: !destination })}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <Field label={ti('channelName')}>
@@ -87,8 +85,7 @@ export function DestinationForm(props: DestinationFormProps) {
           <TextInput dir="ltr" inputMode="decimal" {...field('maxPerHour')} />
         </Field>
       </div>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

@@ -1,12 +1,11 @@
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
-import { Problem } from '#business/customers/parts.tsx';
 import {
   CONTACT_CHANNELS,
   type ContactChannel,
   type CustomerContact,
 } from '#contracts/customers/customers.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -45,12 +44,11 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
   });
   const field = textFieldsOf<'name' | 'title' | 'email' | 'phone'>(form);
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={c(contact ? 'editContact' : 'addContact')}
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
+      conflict={c('err_VERSION_CONFLICT')}
       disabled={!form.values.name.trim()}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <Field label={t('name')}>
@@ -72,7 +70,6 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
           options={CONTACT_CHANNELS.map((value) => ({ value, label: c(`ch_${value}`) }))}
         />
       </Field>
-      <Problem of={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }

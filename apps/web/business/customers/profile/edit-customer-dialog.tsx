@@ -1,10 +1,9 @@
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { parseTags } from '#business/customers/customer-rules.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
-import { Problem } from '#business/customers/parts.tsx';
 import type { Customer } from '#contracts/customers/customers.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -32,13 +31,12 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
   });
   const field = textFieldsOf<Exclude<keyof ProfileValues, 'ownerUserId'>>(form);
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={c('editCustomer')}
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
+      conflict={c('err_VERSION_CONFLICT')}
       disabled={!form.values.name.trim()}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <div className="cu-pairs">
@@ -82,8 +80,7 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
       <Field label={c('notes')}>
         <TextArea {...field('notes')} />
       </Field>
-      <Problem of={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

@@ -300,7 +300,9 @@ test.each([
     }
     await render(<Member />);
     await userEvent.keyboard(`{Tab}${keys}`);
-    page.getByRole('button', { name: 'Confirm' }).element().focus();
+    const confirm = page.getByRole('button', { name: 'Confirm' });
+    await expect.element(confirm).toBeVisible();
+    confirm.element().focus();
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByText(next).or(page.getByLabelText(next))).toHaveFocus();
   },

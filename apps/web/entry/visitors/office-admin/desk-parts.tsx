@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import type { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -67,16 +66,14 @@ interface DeskDialogProps {
 export function DeskDialog({ title, form, onClose, children }: DeskDialogProps) {
   const { t } = useText();
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={title}
       confirm={t(form.busy ? 'saving' : 'save')}
-      busy={form.busy}
-      onConfirm={async () => (await form.save()) && onClose()}
+      form={form}
       onClose={onClose}
     >
       {children}
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }

@@ -5,8 +5,7 @@ import {
   MAX_HR_NAME_LENGTH,
 } from '#contracts/people/hr.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -36,13 +35,12 @@ export function JobProfileDialog({ person, directory, onReload, onClose }: JobPr
     .map(({ user_id, name }) => ({ value: user_id, label: name }));
 
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={h('editProfile')}
       lead={<bdi>{person.name}</bdi>}
       confirm={h('save')}
-      busy={form.busy}
-      onConfirm={async () => (await form.save()) && onClose()}
+      form={form}
       onClose={onClose}
     >
       <Field label={h('jobTitle')}>
@@ -96,8 +94,7 @@ export function JobProfileDialog({ person, directory, onReload, onClose }: JobPr
           maxLength={MAX_HR_NAME_LENGTH}
         />
       </Field>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

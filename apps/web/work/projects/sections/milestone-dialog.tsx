@@ -1,6 +1,5 @@
 import type { WorkMilestone } from '#contracts/work/work.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { DayField, DescriptionField, NameField } from '#work/dialogs/work-fields.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -37,12 +36,10 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
   });
   const { values, change } = form;
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={text(milestone ? 'editMilestone' : 'newMilestone')}
-      confirm={t('save')}
-      busy={form.busy}
+      form={form}
       disabled={!values.name.trim()}
-      onConfirm={async () => (await form.save()) && onClose()}
       onClose={onClose}
     >
       <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
@@ -51,7 +48,6 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
         value={values.description}
         onChange={(description) => change({ description })}
       />
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
