@@ -91,6 +91,25 @@ test('the address and the open conversation follow each other', async () => {
   await page.getByRole('alert').waitFor();
 });
 
+test('a message beneath a dialog or a call counts as read once it is in sight', async () => {
+  const page = await laylaAt(`${MESSAGES}/${SAFFRON}`);
+  await messageOf(page, 'door chime').waitFor();
+  const unread = rowOf(page, 'Saffron Café opening').getByLabel(/unread$/);
+
+  await page.keyboard.press('Control+k');
+  await sarahSays(SAFFRON, 'The client is here');
+  await unread.waitFor();
+  await page.keyboard.press('Escape');
+  await unread.waitFor({ state: 'detached' });
+
+  await button(page, 'Call').click();
+  await page.locator('.communications-shell[data-room]').waitFor();
+  await sarahSays(SAFFRON, 'The client has gone');
+  await unread.waitFor({ state: 'attached' });
+  await button(page, 'Minimise').click();
+  await unread.waitFor({ state: 'detached' });
+});
+
 test('older and newer messages leave the place as it is, and a link finds an old one', async () => {
   const { id, messageIds } = await addLongChat(service(), 200);
   const page = await laylaAt(`${MESSAGES}/${id}`);

@@ -65,6 +65,8 @@ export interface CommunicationsPanelState extends PanelRequests, MeetingMediaSta
   open: boolean;
   /** Opened by a call alone, so hanging up closes it. */
   isForCall: boolean;
+  /** A running meeting hides the page beneath. */
+  coversPage: boolean;
   view: 'meetings' | 'chats';
   chatUnread: number;
   /** The messenger's dock is there or on its way, and will take every request for a chat. */
@@ -74,6 +76,7 @@ export interface CommunicationsPanelState extends PanelRequests, MeetingMediaSta
 export const communicationsPanelStore = create<CommunicationsPanelState>(() => ({
   open: false,
   isForCall: false,
+  coversPage: false,
   view: 'meetings',
   chatUnread: 0,
   hasDock: false,

@@ -29,6 +29,11 @@ export function PanelShell() {
   // In the office the room stays in sight: the shared screen hangs on its wall.
   const [isWide, setWide] = useState(surface !== 'world');
   const isRoom = isMeeting && showsMeeting;
+  const coversPage = isRoom && isWide;
+  useEffect(() => {
+    communicationsPanelStore.setState({ coversPage });
+    return () => communicationsPanelStore.setState({ coversPage: false });
+  }, [coversPage]);
   const shell = useFocusWhileShown();
   useFocusRescue(shell);
   // A meeting stays in sight, unless the sheet beneath would be closed instead.
@@ -39,7 +44,7 @@ export function PanelShell() {
     <section
       ref={shell}
       className="vk-glass communications-shell"
-      data-wide={(isRoom && isWide) || undefined}
+      data-wide={coversPage || undefined}
       data-room={isRoom || undefined}
       aria-label={t('meetingsAndCalls')}
       tabIndex={-1}

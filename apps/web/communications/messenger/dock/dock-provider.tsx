@@ -1,4 +1,11 @@
-import { use, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import {
+  use,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
 import { canBeCalled } from '#communications/messenger/conversation-rules.ts';
@@ -40,7 +47,8 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
     inputs.canCall && engine.selected !== null && canBeCalled(engine.selected, userId);
 
   const { setViewing } = engine;
-  const isLooking = isViewing({ dock, page });
+  const isCovered = useIsCovered();
+  const isLooking = !isCovered && isViewing({ dock, page });
   useEffect(() => setViewing(isLooking), [setViewing, isLooking]);
   useUnreadTitleBadge(engine.unread);
   useUnreadFaviconBadge(engine.unread > 0);
@@ -95,6 +103,22 @@ function useOffer(messenger: MessengerDockContext): void {
   const store = use(DockStoreContext);
   useLayoutEffect(() => store.setState(messenger, true), [store, messenger]);
   useLayoutEffect(() => () => store.setState(null, true), [store]);
+}
+
+/** A message beneath a dialog, a drawer or a running meeting is not read yet. */
+function useIsCovered(): boolean {
+  const isUnderMeeting = communicationsPanelStore(({ coversPage }) => coversPage);
+  const isUnderLayer = useSyncExternalStore(
+    followLayers,
+    () => document.querySelector('body > .vk-backdrop') !== null,
+  );
+  return isUnderMeeting || isUnderLayer;
+}
+
+function followLayers(onChange: () => void): () => void {
+  const observer = new MutationObserver(onChange);
+  observer.observe(document.body, { childList: true });
+  return () => observer.disconnect();
 }
 
 /** Other areas ask the communications panel for a chat. The engine opens it; the dock shows it. */
