@@ -8,7 +8,6 @@ import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.ts
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
-import { differences } from '#core/kit/forms/edits.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -20,7 +19,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { RoleDialog } from './role-dialog.tsx';
+import { EditRoleDialog, NewRoleDialog } from './role-dialogs.tsx';
 import {
   type RoleDraft,
   useRoleAction,
@@ -34,7 +33,6 @@ type Asking = { to: 'create'; draft: RoleDraft } | { to: 'rename' | 'delete'; ro
 const BLANK: RoleDraft = { name: '', description: '', presetKey: '' };
 
 export function RolesPage() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const api = productApi.admin(organizationId);
@@ -86,31 +84,19 @@ export function RolesPage() {
         )}
       </ResourceView>
       {asking?.to === 'create' && (
-        <RoleDialog
-          title={s('newRole')}
-          confirm={s('create')}
+        <NewRoleDialog
           initial={asking.draft}
           presets={roles.filter(({ custom, grantable }) => !custom && grantable)}
           busy={busy === 'create'}
           error={error}
-          onSave={(draft) => act('create', () => create(draft), openPermissions)}
+          onCreate={(draft) => act('create', () => create(draft), openPermissions)}
           onClose={close}
         />
       )}
       {asking?.to === 'rename' && (
-        <RoleDialog
-          title={s('edit')}
-          lead={asking.role.name}
-          confirm={t('save')}
-          initial={{ ...asking.role, presetKey: '' }}
-          busy={busy === `edit:${asking.role.id}`}
-          error={error}
-          onSave={({ name, description }) => {
-            const { id } = asking.role;
-            // Only what was changed: a colleague may have written the other.
-            const changes = differences<RoleDraft>({ name, description }, asking.role);
-            void act(`edit:${id}`, () => api.updateRole(id, changes), close);
-          }}
+        <EditRoleDialog
+          role={roles.find(({ id }) => id === asking.role.id) ?? asking.role}
+          reload={list.reload}
           onClose={close}
         />
       )}

@@ -15,7 +15,7 @@ export interface RoleDraft {
   presetKey: string;
 }
 
-const describe = errorDescriber(SETTINGS_TEXTS);
+export const describeRoleError = errorDescriber(SETTINGS_TEXTS);
 
 export function useRoles() {
   const { organizationId } = useWorkspace();
@@ -28,7 +28,10 @@ export function useRoleLabel() {
 }
 
 export function useRoleAction(reload: () => void) {
-  const { run, busyKey, error, clear } = useAction({ afterSuccess: reload, describe });
+  const { run, busyKey, error, clear } = useAction({
+    afterSuccess: reload,
+    describe: describeRoleError,
+  });
   const act = <Result>(
     key: string,
     action: () => Promise<Result>,

@@ -83,10 +83,11 @@ function AiReceptionistDialog({
   const { id: _id, enabled: _enabled, name, desk, version, ...loaded } = row;
   const form = useVersionedForm({
     values: loaded,
-    version,
+    version: version || undefined,
+    loaded: data,
     reload,
-    save: (values, version) =>
-      visitors.savePublicAi({ ...values, greeting: values.greeting.trim(), version }),
+    save: (values, seen = 0) =>
+      visitors.savePublicAi({ ...values, greeting: values.greeting.trim(), version: seen }),
   });
   const { values, change } = form;
   const { places } = usePlaces(data.settings.worldId);

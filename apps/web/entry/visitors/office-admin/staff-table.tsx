@@ -105,10 +105,15 @@ function StaffDeskDialog({
   const { id: _id, title: _title, inWorld: _inWorld, name, version, ...desk } = row;
   const form = useVersionedForm({
     values: { ...desk, worldId: desk.worldId ?? data.settings.worldId },
-    version,
+    version: version || undefined,
+    loaded: data,
     reload,
-    save: (values, version) =>
-      visitors.saveStaff({ ...values, displayName: values.displayName?.trim() || null, version }),
+    save: (values, seen = 0) =>
+      visitors.saveStaff({
+        ...values,
+        displayName: values.displayName?.trim() || null,
+        version: seen,
+      }),
   });
   const { values, change } = form;
   const { places } = usePlaces(values.worldId);

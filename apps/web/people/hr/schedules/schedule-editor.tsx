@@ -55,7 +55,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
   const { schedule, companyDefault, view, reload, onClose } = props;
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const form = useVersionedForm<ScheduleForm, Promise<unknown>, undefined>({
+  const form = useVersionedForm<ScheduleForm, Promise<unknown>, number | undefined>({
     values: {
       name: schedule?.name ?? (companyDefault ? a('companySchedule') : ''),
       timezone: schedule?.timezone ?? view.timezone,
@@ -64,7 +64,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       hoursPerWeek: schedule?.rules.hoursPerWeek ?? DEFAULT_HOURS_PER_WEEK,
       ...rulesToWeek(schedule?.rules),
     },
-    version: undefined,
+    version: schedule || companyDefault ? undefined : 0,
     loaded: view,
     save(values) {
       const { name, timezone, kind } = values;

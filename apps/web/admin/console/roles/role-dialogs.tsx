@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { useSettingsText } from '#admin/settings-texts.ts';
+import type { CompanyRole } from '#contracts/company/admin.ts';
+import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { describeRoleError, type RoleDraft, useRoleLabel } from './use-roles.ts';
+
+interface NewRoleDialogProps extends Omit<ConfirmDialogProps, 'title' | 'onConfirm'> {
+  initial: RoleDraft;
+  /** What it can start from. */
+  presets: readonly CompanyRole[];
+  onCreate(draft: RoleDraft): void;
+}
+
+export function NewRoleDialog({ initial, presets, onCreate, ...dialog }: NewRoleDialogProps) {
+  const { s } = useSettingsText();
+  const labelOf = useRoleLabel();
+  const [draft, setDraft] = useState(initial);
+  const change = (changes: Partial<RoleDraft>) => setDraft((now) => ({ ...now, ...changes }));
+  return (
+    <ConfirmDialog
+      title={s('newRole')}
+      confirm={s('create')}
+      onConfirm={() => onCreate({ ...draft, ...trimmed(draft) })}
+      {...dialog}
+    >
+      <NameFields values={draft} change={change} />
+      <Field label={s('startFrom')}>
+        <Select
+          placeholder={s('blank')}
+          options={presets.map((role) => ({ value: role.key, label: labelOf(role) }))}
+          value={draft.presetKey}
+          onChange={(presetKey) => change({ presetKey })}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}
+
+interface EditRoleDialogProps {
+  role: CompanyRole;
+  reload(): void;
+  onClose(): void;
+}
+
+export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const api = productApi.admin(useWorkspace().organizationId);
+  const form = useVersionedForm<RoleNames, Promise<unknown>, undefined>({
+    values: fieldsOf(role, 'name', 'description'),
+    version: undefined,
+    loaded: role,
+    save: (values) => api.updateRole(role.id, trimmed(values)),
+    reload,
+    describe: describeRoleError,
+  });
+  return (
+    <ConfirmDialog
+      title={s('edit')}
+      lead={<bdi>{role.name}</bdi>}
+      confirm={t('save')}
+      busy={form.busy}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <NameFields {...form} />
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}
+
+type RoleNames = Pick<RoleDraft, 'name' | 'description'>;
+
+function trimmed({ name, description }: RoleNames): RoleNames {
+  return { name: name.trim(), description: description.trim() };
+}
+
+interface NameFieldsProps {
+  values: RoleNames;
+  change(changes: Partial<RoleNames>): void;
+}
+
+function NameFields({ values, change }: NameFieldsProps) {
+  const { s } = useSettingsText();
+  return (
+    <>
+      <Field label={s('roleName')}>
+        <TextInput
+          required
+          minLength={2}
+          maxLength={80}
+          data-autofocus
+          value={values.name}
+          onChange={(name) => change({ name })}
+        />
+      </Field>
+      <Field label={s('roleDescription')}>
+        <TextArea
+          maxLength={500}
+          value={values.description}
+          onChange={(description) => change({ description })}
+        />
+      </Field>
+    </>
+  );
+}
