@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { toLatinDigits } from '#rules/texts/digits.ts';
@@ -29,32 +30,53 @@ interface MergeTexts extends Record<'number' | 'find' | 'reason', string> {
   explains?: Record<'self' | 'merged' | 'warning', string>;
 }
 
-export function TicketTaskForm({ ticket, texts, onDone, ...dialog }: TicketFormProps<TaskTexts>) {
+export function TicketTaskForm({
+  ticket,
+  texts,
+  onDone,
+  onClose,
+  ...dialog
+}: TicketFormProps<TaskTexts>) {
   const api = useSupportApi();
   const action = useSupportAction();
-  const [name, setName] = useState(
-    `#${ticket.number} ${ticket.subject}`.slice(0, TICKET_LENGTHS.taskName),
-  );
-  const [description, setDescription] = useState('');
-  const [dueOn, setDueOn] = useState('');
+  const [typed, setTyped] = useKeptFields(`ticket-task/${ticket.id}`, {
+    name: `#${ticket.number} ${ticket.subject}`.slice(0, TICKET_LENGTHS.taskName),
+    description: '',
+    dueOn: '',
+  });
+  const { name, description, dueOn } = typed;
 
   function create(): void {
     const task = { name: name.trim(), description, dueOn: dueOn || undefined };
     void action.run(
-      () => api.createTask(ticket.id, task),
+      async () => {
+        const made = await api.createTask(ticket.id, task);
+        setTyped((now) => (now === typed ? undefined : now));
+        return made;
+      },
       ({ taskId }) => onDone(taskId),
     );
   }
 
   const confirm = { label: texts.confirm, enabled: name.trim() !== '', act: create };
   return (
-    <FormDialog {...dialog} title={texts.title} lead={texts.lead} action={action} confirm={confirm}>
+    <FormDialog
+      {...dialog}
+      title={texts.title}
+      lead={texts.lead}
+      onClose={() => {
+        setTyped(undefined);
+        onClose();
+      }}
+      action={action}
+      confirm={confirm}
+    >
       <Field label={texts.name}>
         <TextInput
           data-autofocus
           required
           value={name}
-          onChange={setName}
+          onChange={(name) => setTyped({ ...typed, name })}
           maxLength={TICKET_LENGTHS.taskName}
         />
       </Field>
@@ -62,12 +84,16 @@ export function TicketTaskForm({ ticket, texts, onDone, ...dialog }: TicketFormP
         <TextArea
           rows={4}
           value={description}
-          onChange={setDescription}
+          onChange={(description) => setTyped({ ...typed, description })}
           maxLength={TICKET_LENGTHS.taskDescription}
         />
       </Field>
       <Field label={texts.due}>
-        <DateSelect label={texts.due} value={dueOn} onChange={setDueOn} />
+        <DateSelect
+          label={texts.due}
+          value={dueOn}
+          onChange={(dueOn) => setTyped({ ...typed, dueOn })}
+        />
       </Field>
     </FormDialog>
   );
