@@ -7,10 +7,7 @@ import { useSearchParams } from 'react-router';
  * come from outside: check one before treating it as one of a few.
  */
 export function useAddressFilters<Name extends string>(defaults: Readonly<Record<Name, string>>) {
-  const [address, setAddress] = useSearchParams();
-  // The router follows a moment later: too late for a field's caret, or for a second change.
-  const [ahead, setAhead] = useState<{ of: URLSearchParams; query: URLSearchParams }>();
-  const query = ahead?.of === address ? ahead.query : address;
+  const [query, setQuery] = useAddressQuery();
   const filters: Record<Name, string> = { ...defaults };
   for (const name in defaults) filters[name] = query.get(name) ?? defaults[name];
 
@@ -22,9 +19,21 @@ export function useAddressFilters<Name extends string>(defaults: Readonly<Record
       if (value === undefined || value === defaults[name]) next.delete(name);
       else next.set(name, value);
     }
+    setQuery(next);
+  }
+
+  return [filters, setFilters] as const;
+}
+
+/** The address's parameters. The router follows too late for a field's caret, or a second change. */
+export function useAddressQuery() {
+  const [address, setAddress] = useSearchParams();
+  const [ahead, setAhead] = useState<{ of: URLSearchParams; query: URLSearchParams }>();
+
+  function setQuery(next: URLSearchParams) {
     setAhead({ of: address, query: next });
     setAddress(next, { replace: true });
   }
 
-  return [filters, setFilters] as const;
+  return [ahead?.of === address ? ahead.query : address, setQuery] as const;
 }

@@ -1,11 +1,12 @@
 import { ArrowLeft } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useNavigate, useParams, useSearchParams } from 'react-router';
+import { useNavigate, useParams } from 'react-router';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
+import { useAddressQuery } from '#core/routes/use-address-filters.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { supportAreaPath } from '#support/support-links.ts';
@@ -79,13 +80,11 @@ export function InboxPage() {
 function useInboxAddress() {
   const { organizationId } = useWorkspace();
   const { conversationId } = useParams();
-  const [params, setParams] = useSearchParams();
+  const [params, setParams] = useAddressQuery();
   const navigate = useNavigate();
   const query = normalizeInboxQuery(params);
 
-  const setQuery = useSteadyCallback((next: InboxQuery) =>
-    setParams(serializeInboxQuery(next), { replace: true }),
-  );
+  const setQuery = useSteadyCallback((next: InboxQuery) => setParams(serializeInboxQuery(next)));
   const show = useSteadyCallback((conversation: Pick<SupportConversation, 'id'> | null) => {
     const pathname = supportAreaPath(
       organizationId,

@@ -20,6 +20,11 @@ export function InboxFilters({ filters, onChange, lead }: InboxFiltersProps) {
   const { s } = useSupportText();
   const count = countInboxFilters(filters);
   const [isOpen, setOpen] = useState(count > 0);
+  const clear = count > 0 && (
+    <Button size="sm" onClick={() => onChange({ view: filters.view, q: filters.q })}>
+      {s('ibClearFilters')}
+    </Button>
+  );
   return (
     <>
       <div className="sup-line">
@@ -32,13 +37,15 @@ export function InboxFilters({ filters, onChange, lead }: InboxFiltersProps) {
         >
           {s('ibFilters')} {count > 0 && <span className="app-count">{count}</span>}
         </Button>
-        {count > 0 && (
-          <Button size="sm" onClick={() => onChange({ view: filters.view, q: filters.q })}>
-            {s('ibClearFilters')}
-          </Button>
-        )}
+        {!isOpen && clear}
       </div>
-      {isOpen && <FilterControls filters={filters} onChange={onChange} />}
+      {isOpen && (
+        <div className="sup-filters">
+          <FilterControls filters={filters} onChange={onChange} />
+          {/* In a place of its own: it comes when a tag is left for another filter, which must not move. */}
+          {clear}
+        </div>
+      )}
     </>
   );
 }
@@ -57,7 +64,7 @@ function FilterControls({ filters, onChange }: InboxFiltersProps) {
     ['sla', 'ibSla', 'ibAnySla', labelled('sla', SLA_FILTERS)],
   ] as const;
   return (
-    <div className="sup-filters">
+    <>
       {selects.map(([field, label, placeholder, choices]) => (
         <Select
           key={field}
@@ -75,7 +82,7 @@ function FilterControls({ filters, onChange }: InboxFiltersProps) {
         checked={filters.unread === true}
         onChange={(unread) => onChange({ ...filters, unread: unread || undefined })}
       />
-    </div>
+    </>
   );
 }
 
