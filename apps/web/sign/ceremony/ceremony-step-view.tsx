@@ -71,12 +71,17 @@ function HeaderCard({ state: { envelope, identity, recipient, step } }: { state:
       )}
       {inPerson && (
         <Callout>
-          {s('c_inPersonBanner', { host: inPerson.hostName, name: recipient.name })}
+          {s('c_inPersonBanner', {
+            host: isolateText(inPerson.hostName),
+            name: isolateText(recipient.name),
+          })}
         </Callout>
       )}
-      {witness && <Callout>{s('c_witnessBanner', { name: witness.forName })}</Callout>}
+      {witness && <Callout>{s('c_witnessBanner', { name: isolateText(witness.forName) })}</Callout>}
       {delegatedFrom && step !== 'delegated' && (
-        <Callout tone="muted">{s('c_delegatedFromBanner', { name: delegatedFrom })}</Callout>
+        <Callout tone="muted">
+          {s('c_delegatedFromBanner', { name: isolateText(delegatedFrom) })}
+        </Callout>
       )}
     </PublicCard>
   );

@@ -8,6 +8,7 @@ import {
   type LinkChannel,
 } from '#contracts/sign/identity.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -15,6 +16,7 @@ import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -37,22 +39,32 @@ interface IdentityDialogProps extends StepProps {
 export function IdentityDialog(props: IdentityDialogProps) {
   const { detail, recipient, call, busy, error, onClose } = props;
   const { s } = useSignText();
-  const [form, setForm] = useState(() => identityFormOf(recipient.identity));
+  const api = useSignApi();
+  const [edits, setEdits] = useState<Partial<IdentityForm>>({});
+  const latestEdits = useSteadyCallback(() => edits);
+  const form = { ...identityFormOf(recipient.identity), ...edits };
   const [hasFailed, setFailed] = useState(false);
-  const edit = (changes: Partial<IdentityForm>) => setForm({ ...form, ...changes });
+  const edit = (changes: Partial<IdentityForm>) => setEdits({ ...edits, ...changes });
   const signers = detail.recipients.filter(({ role }) => role === 'signer');
 
   async function save() {
-    const changes = identityChangesOf(recipient, form);
-    if (await call((draft) => draft.setIdentity(recipient.id, changes))) onClose();
-    else setFailed(true);
+    const isSaved = await call(async (draft) => {
+      // All of it is sent: what a colleague has chosen meanwhile stays beside what was typed here.
+      const { recipients } = await api.envelope(detail.id);
+      const { identity } = recipients.find(({ id }) => id === recipient.id) ?? recipient;
+      const changes = identityChangesOf(recipient, { ...identityFormOf(identity), ...edits });
+      return draft.setIdentity(recipient.id, changes);
+    });
+    setFailed(!isSaved);
+    // What was typed meanwhile is still to be saved.
+    if (isSaved && latestEdits() === edits) onClose();
   }
 
   return (
     <ConfirmDialog
       size="md"
       title={s('id_title')}
-      lead={s('id_lead', { name: recipient.name })}
+      lead={s('id_lead', { name: isolateText(recipient.name) })}
       closeLabel={s('back')}
       cancel={s('back')}
       confirm={s('id_save')}

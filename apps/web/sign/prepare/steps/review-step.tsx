@@ -8,6 +8,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { Readiness } from '#rules/sign/draft-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { type DraftSettings, expiryOf } from '#sign/prepare/draft-values.ts';
@@ -52,7 +53,7 @@ function MessageCard({ settings, onEdit, sender }: SettingsForm & { sender: stri
   return (
     <Card title={s('messageTitle')}>
       <div className="app-form">
-        <Field label={s('draftSubject')} hint={t('subjectHint', { sender })}>
+        <Field label={s('draftSubject')} hint={t('subjectHint', { sender: isolateText(sender) })}>
           <TextInput
             maxLength={150}
             value={settings.subject}
