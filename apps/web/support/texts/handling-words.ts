@@ -69,7 +69,7 @@ export const SUPPORT_HANDLING_WORDS = {
     'the AI provider is unavailable',
     'مزوّد الذكاء الاصطناعي غير متاح',
   ],
-  ibAiReason_paused_by_operator: ['an operator paused it', 'أوقفه فريق Velkari'],
+  ibAiReason_paused_by_operator: ['an operator paused it', 'أوقفه فريق فيلكاري'],
   ibAiReason_paused: ['the company paused it', 'أوقفته الشركة مؤقتاً'],
   ibAiReason_outside_hours: ['it is outside its working hours', 'خارج ساعات عمله'],
   ibAiReason_disabled: ['it is turned off', 'معطّل'],

@@ -20,7 +20,7 @@ export const SUPPORT_THREAD_WORDS = {
   ixSavedToFiles: ['Saved to company files as “{name}”', 'حُفظ في ملفات الشركة باسم «{name}»'],
   ixFileErased: ['File deleted with the customer’s data', 'حُذف الملف مع بيانات العميل'],
   ibMsgLiveStarted: ['Live support started', 'بدأ الدعم المباشر'],
-  ibMsgOffice: ['From the Velkari office', 'من مكتب Velkari'],
+  ibMsgOffice: ['From the Velkari office', 'من مكتب فيلكاري'],
   ibMsgCsatRequested: ['Satisfaction survey sent to the customer', 'أُرسل استبيان الرضا إلى العميل'],
   ibMsgActivity: ['Activity', 'نشاط'],
   ibCustomerTyping: ['Customer is typing…', 'العميل: جارٍ الكتابة…'],

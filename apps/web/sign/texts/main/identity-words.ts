@@ -24,11 +24,11 @@ export const IDENTITY_WORDS = {
   ],
   err_SIGN_IDENTITY_MEMBER: [
     'Company members sign with their Velkari account.',
-    'يوقّع أعضاء الشركة بحساباتهم في Velkari.',
+    'يوقّع أعضاء الشركة بحساباتهم في فيلكاري.',
   ],
   err_SIGN_HOST_VERIFY: [
     'Enter your Velkari password to confirm it is you.',
-    'أدخل كلمة مرورك في Velkari لتأكيد هويتك.',
+    'أدخل كلمة مرورك في فيلكاري لتأكيد هويتك.',
   ],
   err_SIGN_HOST_VERIFY_FAILED: ['The password is not correct.', 'كلمة المرور غير صحيحة.'],
   err_SIGN_WITNESS_WITHOUT_SIGNER: [
@@ -116,7 +116,7 @@ export const IDENTITY_WORDS = {
   c_accessTitle: ['Enter the access code', 'أدخل رمز الوصول'],
   c_accessLead: [
     '{sender} protected this request with an access code. They give it to you directly — it is never sent by Velkari.',
-    'هذا الطلب محمي برمز وصول من {sender}. تحصل عليه من المرسل مباشرة، ولا ترسله Velkari أبدًا.',
+    'هذا الطلب محمي برمز وصول من {sender}. تحصل عليه من المرسل مباشرة، ولا يرسله فيلكاري أبدًا.',
   ],
   c_accessLabel: ['Access code', 'رمز الوصول'],
   c_accessSubmit: ['Continue', 'متابعة'],
@@ -198,7 +198,7 @@ export const IDENTITY_WORDS = {
   id_accessCode: ['Access code', 'رمز الوصول'],
   id_accessCodeHint: [
     '4–20 letters, digits or hyphens. Tell it to the recipient yourself (phone, in person) — Velkari never sends it.',
-    'من 4 إلى 20 حرفًا لاتينيًا أو رقمًا أو شرطة. أبلغ المستلم به بنفسك (هاتفيًا أو حضوريًا)، فلا ترسله Velkari أبدًا.',
+    'من 4 إلى 20 حرفًا لاتينيًا أو رقمًا أو شرطة. أبلغ المستلم به بنفسك (هاتفيًا أو حضوريًا)، فلا يرسله فيلكاري أبدًا.',
   ],
   id_accessCodeSet: ['An access code is set.', 'يوجد رمز وصول.'],
   id_accessCodeNew: ['New access code', 'رمز وصول جديد'],
@@ -256,7 +256,7 @@ export const IDENTITY_WORDS = {
     'Confirm it is you, then hand this device to {name}. Their signing is recorded as “in person, host: {host}”.',
     'أكّد هويتك، ثم سلّم هذا الجهاز إلى {name}. يُسجَّل التوقيع على أنه «حضوري، المضيف: {host}».',
   ],
-  host_password: ['Your Velkari password', 'كلمة مرورك في Velkari'],
+  host_password: ['Your Velkari password', 'كلمة مرورك في فيلكاري'],
   host_confirm: ['Confirm and start', 'تأكيد وبدء'],
   legal_title: ['Before you send', 'قبل الإرسال'],
   legal_body: [
