@@ -26,13 +26,15 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
   const editor = useRef<HTMLDivElement>(null);
   const mayEditIdentity = mailbox.ownership === 'personal' || mailbox.access.manage;
   const form = useVersionedForm({
-    values: fieldsOf(mailbox, 'displayName', 'signatureEnabled', 'signatureHtml', 'notify'),
+    values: {
+      ...fieldsOf(mailbox, 'displayName', 'signatureEnabled', 'notify'),
+      // Here, so that it is also saved as cleaned where nobody has written in it.
+      signatureHtml: sanitizeMailHtml(mailbox.signatureHtml),
+    },
     version: undefined,
     loaded: mailbox,
-    save({ notify, displayName, signatureEnabled, ...stored }) {
-      // What the editor shows is cleaned, also where nobody wrote in it.
-      const signatureHtml = editor.current?.innerHTML ?? stored.signatureHtml;
-      const identity = { displayName: displayName.trim(), signatureEnabled, signatureHtml };
+    save({ notify, displayName, ...signature }) {
+      const identity = { displayName: displayName.trim(), ...signature };
       return api.settings(mailbox.id, { notify, ...(mayEditIdentity && identity) });
     },
     reload,
@@ -44,7 +46,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
   // The editor reads its text once. What it does not hold yet is a colleague's newer signature.
   useLayoutEffect(() => {
     const text = editor.current;
-    if (text && text.innerHTML !== signatureHtml) text.innerHTML = sanitizeMailHtml(signatureHtml);
+    if (text && text.innerHTML !== signatureHtml) text.innerHTML = signatureHtml;
   }, [signatureHtml]);
 
   async function save() {
@@ -70,7 +72,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
             <span>{e('signature')}</span>
             <RichTextEditor
               label={e('signature')}
-              initialHtml={sanitizeMailHtml(mailbox.signatureHtml)}
+              initialHtml={signatureHtml}
               editorRef={editor}
               onChange={() => change({ signatureHtml: editor.current?.innerHTML ?? '' })}
             />

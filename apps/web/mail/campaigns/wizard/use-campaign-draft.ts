@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { overtaken } from '#core/kit/forms/edits.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -28,22 +28,31 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
     },
     reload: onReload,
   });
+  const newest = useSteadyCallback(() => campaign);
   /** Whether something was typed while the last save was under way. */
   const hasEdits = useSteadyCallback(() => form.isDirty);
 
   /** Before the service does something with the stored campaign: it is to be what is shown. */
-  const settle = async (): Promise<Campaign | undefined> => (hasEdits() ? form.save() : campaign);
-
-  /** The same before it is sent, which nobody takes back: nothing goes out that was not shown. */
-  async function settleAsShown(): Promise<Campaign | undefined> {
+  async function settle(): Promise<Campaign | undefined> {
     if (!hasEdits()) return campaign;
     replaced.current = undefined;
     const saved = await form.save();
+    // What was typed during the save is saved, too.
+    return saved || replaced.current === undefined ? saved : settle();
+  }
+
+  /** The same before it is sent, which nobody takes back: nothing goes out that was not shown. */
+  async function settleAsShown(): Promise<Campaign | undefined> {
+    replaced.current = undefined;
+    const isEdited = hasEdits();
+    const stored = isEdited ? await form.save() : newest();
     // The form says why it was not saved.
-    if (replaced.current === undefined) return undefined;
-    // Either a colleague's changes came in with the save, or more was typed during it.
-    if (!saved || replaced.current !== campaign.version) throw overtaken();
-    return saved;
+    if (isEdited && replaced.current === undefined) return undefined;
+    // More was typed during the save, or a colleague's changes came in with it.
+    const isAsShown =
+      stored && (replaced.current === campaign.version || isSame(stored, form.values));
+    if (!isAsShown) throw overtaken();
+    return stored;
   }
 
   return {
@@ -59,4 +68,8 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
       setIsNoted(false);
     },
   };
+}
+
+function isSame(campaign: Campaign, draft: CampaignDraft): boolean {
+  return JSON.stringify(toCampaignDraft(campaign)) === JSON.stringify(draft);
 }
