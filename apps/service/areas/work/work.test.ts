@@ -397,6 +397,9 @@ test('a goal is as far as the mean of what is measured below it', async () => {
   expect(await progress()).toBe(0.75);
   await api.archiveObjective(objectiveId, { version: 1 });
   expect(await progress()).toBeNull();
+  await api.archiveGoal(goal.id, { version: 1 });
+  const late = api.updateGoal(goal.id, { version: 1, name: 'Grow more', dueOn: null });
+  await expect(late).rejects.toMatchObject({ code: 'NOT_FOUND' });
 });
 
 test('the calendar brings the first tasks without a day, and says how many there are', async () => {

@@ -43,19 +43,22 @@ interface OpenGoalsDialogProps {
 }
 
 export function OpenGoalsDialog({ dialog, goals, onOpen, onReload }: OpenGoalsDialogProps) {
+  const [before] = useState(goals);
+  // What is typed must not vanish with a goal that a colleague archives.
+  const known = [...goals, ...before];
   const closing = { onClose: () => onOpen(null), onReload };
   if (dialog.to === 'create') return <GoalDialog part={dialog.part} {...closing} />;
   const { id } = dialog;
   if (dialog.to === 'edit') {
-    const goal = goals.find((one) => one.id === id);
+    const goal = known.find((one) => one.id === id);
     return goal && <EditGoalDialog goal={goal} {...closing} />;
   }
   if (dialog.to === 'update') {
-    const kr = findKeyResult(goals, id);
+    const kr = findKeyResult(known, id);
     const onArchive = () => onOpen({ to: 'archive', id });
     return kr && <KeyResultDialog kr={kr} onArchive={onArchive} {...closing} />;
   }
-  const target = findArchiveTarget(goals, id);
+  const target = findArchiveTarget(known, id);
   return target && <ArchiveDialog target={target} {...closing} />;
 }
 

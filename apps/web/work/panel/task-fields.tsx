@@ -46,7 +46,7 @@ export function TaskFields({ busy, onMove, ...part }: TaskFieldsProps) {
   const [sent, setSent] = useState<{ over: WorkTaskDetail; edit: TaskEdit } | null>(null);
 
   function onEdit(edit: TaskEdit) {
-    setSent({ over: task, edit });
+    setSent((now) => ({ over: task, edit: { ...now?.edit, ...edit } }));
     void writer.save(edit);
   }
 
@@ -54,7 +54,9 @@ export function TaskFields({ busy, onMove, ...part }: TaskFieldsProps) {
     void writer.write(() => writer.api[isAdded ? 'assign' : 'unassign'](task.id, memberId));
   }
 
-  if (sent && (writer.error || sent.over !== task)) setSent(null);
+  // A reload that comes while the next choice is being saved does not know that one yet.
+  if (sent && writer.busy && sent.over !== task) setSent({ ...sent, over: task });
+  else if (sent && (writer.error || sent.over !== task)) setSent(null);
   const field = { task, chosen: sent?.edit ?? {}, onEdit: updateTask ? onEdit : null };
 
   return (

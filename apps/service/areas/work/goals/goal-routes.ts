@@ -31,9 +31,10 @@ export function goalRoutes() {
     }),
   );
 
-  serve('POST work/goals/:id', updates, (c, { id, input: { version, name, dueOn } }) =>
-    goals.change(c.var, { id, version }, 'updated', { name, due_on: dueOn }),
-  );
+  serve('POST work/goals/:id', updates, (c, { id, input: { version, name, dueOn } }) => {
+    const seen = { id: liveId(c.var, goals, id), version };
+    return goals.change(c.var, seen, 'updated', { name, due_on: dueOn });
+  });
 
   serve('POST work/objectives', updates, (c, { input: { goalId, name } }) =>
     objectives.create(c.var, { name, status: 'active', goal_id: liveId(c.var, goals, goalId) }),
@@ -47,9 +48,10 @@ export function goalRoutes() {
     }),
   );
 
-  serve('POST work/key-results/:id', updates, (c, { id, input: { version, ...changes } }) =>
-    keyResults.change(c.var, { id, version }, 'updated', named(changes)),
-  );
+  serve('POST work/key-results/:id', updates, (c, { id, input: { version, ...changes } }) => {
+    const seen = { id: liveId(c.var, keyResults, id), version };
+    return keyResults.change(c.var, seen, 'updated', named(changes));
+  });
 
   for (const [level, kind] of LEVELS) {
     serve(`POST work/${level}/:id/archive`, updates, (c, { id, input: { version } }) =>
@@ -60,7 +62,7 @@ export function goalRoutes() {
   return routes;
 }
 
-/** What is added below something archived would never be seen. */
+/** What is added below something archived, or changed of it, would never be seen. */
 function liveId(company: CompanyContext, kind: Pick<RecordKind, 'find'>, id: string): string {
   if (kind.find(company, id)?.status !== 'active') throw notFound();
   return id;

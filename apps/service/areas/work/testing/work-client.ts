@@ -42,6 +42,8 @@ export function workOf(member: TestClient) {
 
     goals: call('GET work/goals'),
     createGoal: call('POST work/goals'),
+    updateGoal: call('POST work/goals/:id'),
+    archiveGoal: call('POST work/goals/:id/archive'),
     createObjective: call('POST work/objectives'),
     archiveObjective: call('POST work/objectives/:id/archive'),
     createKeyResult: call('POST work/key-results'),

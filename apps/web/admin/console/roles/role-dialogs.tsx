@@ -3,13 +3,12 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { describeRoleError, type RoleDraft, useRoleLabel } from './use-roles.ts';
 
 interface NewRoleDialogProps extends Omit<ConfirmDialogProps, 'title' | 'onConfirm'> {
@@ -51,7 +50,6 @@ interface EditRoleDialogProps {
 }
 
 export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const form = useVersionedForm<RoleNames, Promise<unknown>, undefined>({
@@ -63,17 +61,9 @@ export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
     describe: describeRoleError,
   });
   return (
-    <ConfirmDialog
-      title={s('edit')}
-      lead={<bdi>{role.name}</bdi>}
-      confirm={t('save')}
-      busy={form.busy}
-      onConfirm={async () => (await form.save()) && onClose()}
-      onClose={onClose}
-    >
+    <RecordDialog title={s('edit')} lead={<bdi>{role.name}</bdi>} form={form} onClose={onClose}>
       <NameFields {...form} />
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 
