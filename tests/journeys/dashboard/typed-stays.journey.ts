@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
+import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -40,6 +41,20 @@ test('whose session ends signs in over the half-written form, and saves it', asy
   expect(await name.inputValue()).toBe('Saffron terrace');
   await button(page, 'Save').click();
   await page.locator('main').getByText('Saffron terrace').first().waitFor();
+});
+
+test('a withdrawn right leaves what was loaded, and the page says it', async ({ newVisitor }) => {
+  const page = await newVisitor({ as: 'hr' });
+  await page.goto(url('/app/sample/people'));
+  const member = page.getByRole('row', { name: /Yusuf Karim/ });
+  await member.waitFor();
+  const owner = (await clientOf(url(), 'owner')).calls<MemberCalls>();
+  const { members } = await owner('GET members')();
+  const hr = members.find(({ userId }) => userId === samplePerson('hr').accountId);
+  await owner('PUT members/:id/role')(hr?.membershipId ?? '', { role: 'restricted' });
+  await refresh(page);
+  await page.getByText('You no longer have access to all of this page.').waitFor();
+  await member.waitFor();
 });
 
 test('a cut network is said once, and goes by itself', async ({ newVisitor, expect }) => {

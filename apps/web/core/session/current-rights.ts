@@ -37,7 +37,8 @@ export function useRightsIn(area: string, membership: Membership): Membership {
       last.area === area &&
       last.membership.organizationId === membership.organizationId;
     const held = isSamePage ? last.shown.permissions : [];
-    const permissions = [...new Set([...membership.permissions, ...held])];
+    // Held ones first: in another order they would pass for new rights, and lists would load anew.
+    const permissions = [...new Set([...held, ...membership.permissions])];
     setLast({ area, membership, shown: { ...membership, permissions } });
   }
   return last.shown;

@@ -1,4 +1,5 @@
 import { type FocusEvent, type FormEvent, useRef } from 'react';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { useLocalCopy } from './use-local-copy.ts';
 
@@ -10,6 +11,7 @@ export function useTypedFields<Value>(source: Value, write: (typed: Value) => vo
   const [copy, setCopy] = useLocalCopy(source);
   const lastWritten = useRef('');
   const isChanged = JSON.stringify(copy) !== JSON.stringify(source);
+  useQuestionBeforeClosing(isChanged);
 
   function writeOnce() {
     // The office takes a moment, and a refused value is refused only once.
