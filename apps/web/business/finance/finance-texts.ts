@@ -270,7 +270,6 @@ const WORDS = {
   loading: ['Loading…', 'جارٍ التحميل…'],
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],
-  save: ['Save', 'حفظ'],
   loadMore: ['Load more', 'عرض المزيد'],
   st_draft: ['Draft', 'مسودة'],
   st_issued: ['Issued', 'صادرة'],

@@ -7,8 +7,7 @@ import {
   type PaymentInstructions,
   SWIFT_CHARACTERS,
 } from '#contracts/finance/finance.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -38,7 +37,7 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
     reload: stored.reload,
     describe: financeErrorMessage,
   });
-  const { values, busy } = form;
+  const { values } = form;
   const isWrong: Record<string, boolean> = {
     iban: !IBAN_CHARACTERS.test(values.iban ?? ''),
     swift: !SWIFT_CHARACTERS.test(values.swift ?? ''),
@@ -50,21 +49,13 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
     onChange: (text: string) => form.change({ [key]: text }),
   });
 
-  async function save() {
-    if (!(await form.save())) return;
-    onClose();
-    onSaved?.();
-  }
-
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={f('paymentInstructions')}
       lead={f('paymentInstructionsLead')}
-      confirm={f('save')}
       disabled={!stored.data || isWrong.iban || isWrong.swift}
-      onConfirm={save}
-      {...{ busy, onClose }}
+      {...{ form, onClose, onSaved }}
     >
       <ResourceView resource={stored} keep>
         {() => (
@@ -80,7 +71,6 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
           </>
         )}
       </ResourceView>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
