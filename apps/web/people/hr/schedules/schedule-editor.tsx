@@ -6,10 +6,9 @@ import {
   type WorkSchedule,
 } from '#contracts/people/work-schedules.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -85,14 +84,13 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
   const isWeekInvalid = hasBadSlots(values) || weekToDays(values).length === 0;
 
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="lg"
       title={a(companyDefault ? 'companySchedule' : schedule ? 'editSchedule' : 'newSchedule')}
       lead={a('weekEditorLead')}
       confirm={a('save')}
       disabled={isWeekInvalid || (hours !== null && values[hours.field] === null)}
-      busy={form.busy}
-      onConfirm={async () => (await form.save()) && onClose()}
+      form={form}
       onClose={onClose}
     >
       {!companyDefault && (
@@ -136,12 +134,8 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
         )}
       </div>
       <WeekEditor week={values} onChange={change} />
-      {isWeekInvalid ? (
-        <InlineError error={{ message: a('slotsInvalid') }} />
-      ) : (
-        <FormProblem form={form} />
-      )}
-    </ConfirmDialog>
+      {isWeekInvalid && <InlineError error={{ message: a('slotsInvalid') }} />}
+    </RecordDialog>
   );
 }
 
