@@ -116,7 +116,12 @@ function DockedFrame({ number, footer, onClose, children }: FrameProps) {
   const { f } = useFinanceText();
   const crumb = (
     <>
-      {f('invoice')} {number && <InvoiceNumber number={number} />}
+      {f('invoice')}
+      {number && (
+        <h2>
+          <InvoiceNumber number={number} />
+        </h2>
+      )}
     </>
   );
   return (

@@ -16,7 +16,7 @@ interface PanelHeadProps {
 export function PanelHead({ crumb, tools, closeLabel, onClose }: PanelHeadProps) {
   return (
     <div className="app-panel-head">
-      <span className="app-eyebrow">{crumb}</span>
+      <div className="app-eyebrow">{crumb}</div>
       {tools && <div className="app-panel-tools">{tools}</div>}
       <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
     </div>
