@@ -71,6 +71,7 @@ export function Drawer({
   children,
 }: DrawerProps) {
   const titleId = useId();
+  const leadId = useId();
   useEffect(lockScrolling, []);
   return (
     <ModalLayer
@@ -80,13 +81,18 @@ export function Drawer({
       className="app-drawer"
       data-size={size}
       aria-labelledby={titleId}
+      aria-describedby={lead ? leadId : undefined}
       aria-label={label}
     >
       <div className="app-drawer-head">
         <div>
           {eyebrow && <span className="app-eyebrow">{eyebrow}</span>}
           <h2 id={titleId}>{title}</h2>
-          {lead && <p className="app-note">{lead}</p>}
+          {lead && (
+            <p id={leadId} className="app-note">
+              {lead}
+            </p>
+          )}
         </div>
         {actions}
         <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
