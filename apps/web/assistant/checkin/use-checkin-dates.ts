@@ -1,12 +1,13 @@
 import { useMemo } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 /** `time` takes an instant; the others take a day, which is the same in every time zone. */
 export function useCheckinDates() {
   const { language } = useCheckinText();
   return useMemo(() => {
     const formatter = (options: Intl.DateTimeFormatOptions) => {
-      const format = new Intl.DateTimeFormat(language === 'ar' ? 'ar-u-nu-latn' : 'en', options);
+      const format = new Intl.DateTimeFormat(localeOf(language), options);
       return (value: string) => format.format(new Date(value));
     };
     const day = { day: 'numeric', timeZone: 'UTC' } as const;

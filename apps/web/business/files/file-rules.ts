@@ -1,6 +1,7 @@
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Language } from '#contracts/language.ts';
 import { fitsSizeLimit, MAX_FILE_BYTES } from '#contracts/uploads.ts';
+import { localeOf } from '#rules/texts/formats.ts';
 
 export const MAX_FILES_PER_UPLOAD = 20;
 
@@ -68,7 +69,7 @@ export function fileAge(time: string, language: Language, justNow: string, now =
   if (Number.isNaN(fromNow)) return '—';
   if (Math.abs(fromNow) < 60) return justNow;
 
-  const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en';
+  const locale = localeOf(language);
   const scale = AGE_UNITS.find(({ belowSeconds }) => Math.abs(fromNow) < belowSeconds);
   if (!scale) {
     return date.toLocaleDateString(locale, { day: 'numeric', month: 'short', year: 'numeric' });

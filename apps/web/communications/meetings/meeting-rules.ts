@@ -6,6 +6,7 @@ import {
   type MeetingParticipant,
   type MeetingRights,
 } from '#contracts/communications/meetings.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
 import { upcomingMeetings } from './schedule-rules.ts';
 
@@ -33,7 +34,7 @@ export function meetingInputOf(
     ...draft,
     type: startsAt ? 'scheduled' : 'instant',
     ...(startsAt && { startsAt: new Date(startsAt).toISOString() }),
-    timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    timezone: deviceTimeZone(),
     ...(place && { worldId: place.worldId }),
     ...(place?.roomId && { roomId: place.roomId }),
   };

@@ -8,6 +8,7 @@ import {
   type NotificationCategory,
   type NotificationPreferences,
 } from '#contracts/notifications/notification-preferences.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
@@ -128,7 +129,7 @@ function CategoryChoice({
 function DigestChoice({ preferences, busy, save }: PartProps) {
   const { s } = useSettingsText();
   const { digest, timezone, companyTimezone, channels } = preferences;
-  const deviceZone = new Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const deviceZone = deviceTimeZone();
   const zones = [...new Set([deviceZone, timezone ?? deviceZone])].filter(
     (zone) => zone !== companyTimezone,
   );

@@ -1,3 +1,4 @@
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup, RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -41,7 +42,7 @@ function StartTime({ draft, change, timing }: DraftEditorProps & { timing: Timin
   const { t } = useWizardText();
   const { when, setWhen } = timing;
   const isSmart = draft.sendTiming === 'smart';
-  const deviceZone = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const deviceZone = deviceTimeZone();
   return (
     <FieldGroup
       label={t(isSmart ? 'openWindowFrom' : 'schedule')}
