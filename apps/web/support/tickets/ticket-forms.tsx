@@ -78,6 +78,7 @@ export function TicketTaskForm({
           value={name}
           onChange={(name) => setTyped({ ...typed, name })}
           maxLength={TICKET_LENGTHS.taskName}
+          readOnly={action.busy}
         />
       </Field>
       <Field label={texts.description}>
@@ -86,6 +87,7 @@ export function TicketTaskForm({
           value={description}
           onChange={(description) => setTyped({ ...typed, description })}
           maxLength={TICKET_LENGTHS.taskDescription}
+          readOnly={action.busy}
         />
       </Field>
       <Field label={texts.due}>

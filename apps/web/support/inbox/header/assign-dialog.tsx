@@ -147,7 +147,7 @@ function useTransferForm(
         </Field>
         <SupportError error={queues.error ?? inboxes.error} />
         <Field label={s('ibTransferNote')}>
-          <TextArea value={note} onChange={setNote} maxLength={2000} />
+          <TextArea value={note} onChange={setNote} maxLength={2000} readOnly={action.busy} />
         </Field>
         {assignee?.userId === me && <p className="app-note">{s('ibTransferUnassigns')}</p>}
       </>

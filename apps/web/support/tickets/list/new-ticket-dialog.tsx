@@ -71,6 +71,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
           data-autofocus
           required
           maxLength={TICKET_LENGTHS.subject}
+          readOnly={action.busy}
           value={subject}
           onChange={(subject) => change({ subject })}
         />
@@ -78,6 +79,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       <Field label={s('fieldDescription')} hint={s('fieldDescriptionHint')}>
         <TextArea
           maxLength={TICKET_LENGTHS.body}
+          readOnly={action.busy}
           value={body}
           onChange={(body) => change({ body })}
         />
