@@ -74,7 +74,8 @@ function useAssignForm(
   const { organizationId } = useWorkspace();
   const agents = useSupportResource(async () => (isShown ? api.agents() : null), [api, isShown]);
   const currentKey = assignee ? agentKey(assignee) : '';
-  const [key, setKey] = useState(currentKey);
+  // Until somebody is chosen, it follows what a colleague does.
+  const [key = currentKey, setKey] = useState<string>();
   const [reason, setReason] = useState('');
   const options = assigneeOptions(agents.data ?? [], queue?.id ?? null, assignee);
   const chosen = options.find((option) => option.key === key);
