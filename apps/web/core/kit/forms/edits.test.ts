@@ -38,3 +38,8 @@ test('what was sent and is typed back is sent again, as it may have arrived', ()
   expect(typedBack.changes).toEqual({ message: 'Old' });
   expect(isOvertaken(typedBack, { ...OLD, message: 'Mine' })).toBe(false);
 });
+
+test('a field that the stored record lacks can be filled in', () => {
+  const bank: { iban?: string } = {};
+  expect(withChanges(undefined, { iban: 'AE07' }, bank).changes).toEqual({ iban: 'AE07' });
+});

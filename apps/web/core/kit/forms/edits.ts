@@ -29,9 +29,11 @@ export function withChanges<Values extends object>(
   const { changes: before, known } = edits ?? { changes: {}, known: [] };
   const [first, ...sent] = known;
   const all = { ...before, ...more };
-  const names = (Object.keys(all) as (keyof Values)[]).filter((name) =>
-    // What was sent may stand there by now: taking it back is a change, too.
-    [stored, ...sent].some((values) => name in values && !isSame(all[name], values[name])),
+  const names = (Object.keys(all) as (keyof Values)[]).filter(
+    (name) =>
+      !isSame(all[name], stored[name]) ||
+      // What was sent may stand there by now: taking it back is a change, too.
+      sent.some((values) => name in values && !isSame(all[name], values[name])),
   );
   const stood = names.map((name) => [name, (name in before ? first : stored)?.[name]]);
   return { changes: fieldsOf(all, ...names), known: [Object.fromEntries(stood), ...sent] };

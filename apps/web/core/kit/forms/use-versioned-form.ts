@@ -52,7 +52,7 @@ export function useVersionedForm<
 ) {
   const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
   const [saved, setSaved] = useState<Saved<Values>>();
-  const action = useAction({ afterSuccess: record.reload, describe: record.describe });
+  const action = useAction({ describe: record.describe });
   const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   const stored = isCatchingUp ? saved.values : record.values;
@@ -63,11 +63,15 @@ export function useVersionedForm<
 
   const isOvertaken = edits !== undefined && isOvertakenBy(edits, stored);
 
-  const change = (more: Partial<Values>) => setEdits((now) => withChanges(now, more, stored));
+  function change(more: Partial<Values>) {
+    // What is being made is not to be typed over: it would get lost, or make another.
+    if (action.busy && record.version === 0) return;
+    setEdits((now) => withChanges(now, more, stored));
+  }
 
   const latestEdits = useSteadyCallback(() => edits);
 
-  const send = useSteadyCallback(async () => {
+  const send = useSteadyCallback(async (): Promise<Awaited<Answer> | undefined> => {
     if (isOvertaken) throw overtaken();
     setEdits((now) => now && withKnown(now, values));
     try {
@@ -77,28 +81,39 @@ export function useVersionedForm<
       // Here, because the form itself may have gone meanwhile.
       setEdits((now) => now && typedSince(now, values));
       setSaved({ values, over: record.version ?? record.loaded });
-      // What was made is not to be made again for it.
-      return isTypedOn && record.version !== 0 ? undefined : answer;
+      record.reload();
+      return isTypedOn ? undefined : answer;
     } catch (failure) {
       if (isRefusal(failure)) setEdits((now) => now && withoutLastKnown(now));
       throw failure;
     }
   });
 
-  /** Gives nothing when it failed, and when more was typed meanwhile: a dialog then stays open. */
-  const save = () =>
-    action.run(async () => {
-      // Of a record without a version, the service would not say that it has changed.
-      if (record.version === undefined && !isOvertaken) await loadAgain();
-      try {
-        return await send();
-      } catch (failure) {
-        if (!hasCode(failure, CONFLICT) || isOvertaken || record.version === undefined)
-          throw failure;
-        await loadAgain();
-        return send();
-      }
+  /**
+   * Gives nothing when it failed, when more was typed meanwhile, so that a dialog stays open, and
+   * once the form has gone, so that a late answer does not close what was opened since.
+   */
+  async function save() {
+    let answer: Awaited<Answer> | undefined;
+    await action.run<Awaited<Answer> | undefined>(saveOverNewest, {
+      onDone(given) {
+        answer = given;
+      },
     });
+    return answer;
+  }
+
+  async function saveOverNewest() {
+    // Of a record without a version, the service would not say that it has changed.
+    if (record.version === undefined && !isOvertaken) await loadAgain();
+    try {
+      return await send();
+    } catch (failure) {
+      if (!hasCode(failure, CONFLICT) || isOvertaken || record.version === undefined) throw failure;
+      await loadAgain();
+      return send();
+    }
+  }
 
   return {
     values,
