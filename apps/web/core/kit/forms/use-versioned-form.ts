@@ -103,7 +103,7 @@ export function useVersionedForm<
     return answer;
   }
 
-  async function saveOverNewest() {
+  async function saveOverNewest(): Promise<Awaited<Answer> | undefined> {
     // Of a record without a version, the service would not say that it has changed.
     if (record.version === undefined && !isOvertaken) await loadAgain();
     try {
