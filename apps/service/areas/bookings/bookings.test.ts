@@ -251,7 +251,7 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
     'Your booking is confirmed',
     'Waiting for confirmation',
   ]);
-  expect(mails[0]?.text).toContain('6:30');
+  expect(mails[0]?.text).toMatch(/6:30.*Video meeting/s);
   expect(await visitor.post(`${link}/join`)).toEqual({ url: expect.stringContaining('#invite=') });
   expect((await (await as('owner'))('POST bookings/:id/action')(id, attended)).status).toBe(
     'completed',

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { mailText } from '#rules/texts/bidi.ts';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
@@ -59,8 +61,8 @@ export const invitationsOf = companyCollection<Invitation>('invitations');
 const MAIL = defineTexts({
   subject: ['Join {company} on Velkari', 'دعوة للانضمام إلى {company} على فيلكاري'],
   text: [
-    'Hello {name},\n{inviter} invites you to join {company} on Velkari. Open this link to accept.',
-    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company} على فيلكاري. يمكن قبولها عبر هذا الرابط.',
+    'Hello {name},\n{inviter} invites you to join {company} on Velkari. Open this link to accept by {day}.',
+    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company} على فيلكاري. يمكن قبولها عبر هذا الرابط حتى {day}.',
   ],
 });
 
@@ -102,8 +104,14 @@ export function issueLink(
 /** `issueLink`, and the link goes to the invited address alone. */
 export function mailLink(company: CompanyContext, invitation: Omit<Invitation, 'mailedAt'>): void {
   const link = issueLink(company, { ...invitation, mailedAt: timestamp(company.clock) }, true);
-  const { name, locale } = companiesIn(company).get(company.organizationId);
-  const values = { company: name, name: invitation.name, inviter: invitation.inviterName };
+  const { name, locale, timezone } = companiesIn(company).get(company.organizationId);
+  const lastDay = dayInZone(invitation.expiresAt, timezone);
+  const values = {
+    company: name,
+    name: invitation.name,
+    inviter: invitation.inviterName,
+    day: formatWorkDate(lastDay, locale, { dateStyle: 'long' }),
+  };
   sendOut(company, {
     channel: 'mail',
     to: invitation.email,

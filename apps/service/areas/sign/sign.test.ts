@@ -136,6 +136,7 @@ test('a reminder repeats the link, a new link ends the old one, and time ends th
       .slice(0, 2)
       .map(({ subject }) => subject),
   ).toEqual(['“Terms” has expired', '“Terms” expires soon']);
+  expect(mails()[1]?.text).toMatch(/expires on \w+ \d+, \d{4}/);
 });
 
 test('the last signature leads to a sealed file; a change to it or to the history breaks the seal', async () => {
