@@ -57,6 +57,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await expect.poll(() => orderOfNext.inputValue()).toBe('3');
   expect(await accessibilityFaults(page)).toEqual([]);
 
+  await page.getByRole('textbox', { name: /^Signing order: .*ann/ }).fill('4');
   await button(page, 'Next').click();
   await paperOf(page).locator('canvas[data-state=drawn]').waitFor();
   const { x, y, width, height } = (await paperOf(page).boundingBox()) ?? expect.unreachable();
@@ -101,7 +102,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
     {
       status: 'sent',
       expiresInDays: 10,
-      recipients: [{ name: 'ann', routingOrder: 2 }, { routingOrder: 1 }],
+      recipients: [{ name: 'ann', routingOrder: 4 }, { routingOrder: 1 }],
       fields: [
         { x: expect.closeTo(0.37, 2), y: expect.closeTo(0.17, 2) },
         { x: 0.37, y: 0.49 },

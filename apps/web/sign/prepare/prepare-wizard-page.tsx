@@ -25,7 +25,7 @@ import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';
-import { RecipientsStep } from './steps/recipients-step.tsx';
+import { RecipientsStep, ROUTING } from './steps/recipients-step.tsx';
 import { ReviewStep } from './steps/review-step.tsx';
 import { useDraft } from './use-draft.ts';
 import { type DraftSource, useDraftSource } from './use-draft-source.ts';
@@ -49,7 +49,8 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   const { s } = useSignText();
   const { organizationId } = useWorkspace();
   const draft = useDraft(loaded, source);
-  const { detail, settings, fields, busy, call, error } = draft;
+  const { detail, settings, fields, call, error } = draft;
+  const busy = draft.busy && draft.busyKey !== ROUTING;
   const { step, goTo, exit } = useSteps(draft);
   const keptFocus = useKeptFocus(busy);
   // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.

@@ -18,8 +18,8 @@ import { useEdits } from './use-edits.ts';
 /** Made again to the newest `envelope` when a colleague has saved something meanwhile. */
 type Change = (draft: DraftApi, envelope: Envelope) => Promise<EnvelopeAnswer>;
 
-/** Gives the envelope as it is then; nothing when the change failed. */
-export type DraftCall = (change: Change) => Promise<Envelope | undefined>;
+/** Gives the envelope as it is then; nothing when the change failed. The key names who is busy. */
+export type DraftCall = (change: Change, key?: string) => Promise<Envelope | undefined>;
 
 export interface StepProps {
   detail: Envelope;
@@ -89,7 +89,7 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     fields,
     setFields: (next: SignField[]) => placed.change(fieldChanges(fields, next)),
     hasChangedFields: placed.isDirty,
-    call: (change: Change) => attempt(change, detail),
+    call: (change: Change, key?: string) => attempt(change, detail, key),
     save,
 
     async send(language: Envelope['locale']) {

@@ -6,7 +6,6 @@ import {
   withChanges,
   withKnown,
 } from '#core/kit/forms/edits.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 
@@ -26,11 +25,7 @@ export function useEdits<Values extends object>(
   return {
     values: { ...stored, ...typed },
     isDirty,
-    change(more: Partial<Values>) {
-      // What is new, such as a placed field, changes nothing that stands there: it must count too.
-      const names = Object.keys({ ...typed, ...more }) as (keyof Values)[];
-      setEdits(withChanges(edits, more, { ...fieldsOf({} as Values, ...names), ...stored }));
-    },
+    change: (more: Partial<Values>) => setEdits(withChanges(edits, more, stored)),
     drop: () => setEdits(undefined),
     /** From now on they may replace what stands there. */
     insist: (newest: Values) => setEdits((now) => now && withKnown(now, newest)),

@@ -94,6 +94,9 @@ function RecipientRow({ recipient, call, onEdit }: RowProps & { onEdit(): void }
   );
 }
 
+/** Saved on leaving its field, often by a press on "Next", which has to go through. */
+export const ROUTING = 'routing';
+
 function RoutingBox({ recipient: { id, name, routingOrder }, call }: RowProps) {
   const { s } = useSignText();
   const [order, setOrder] = useState(routingOrder);
@@ -106,7 +109,7 @@ function RoutingBox({ recipient: { id, name, routingOrder }, call }: RowProps) {
       max={SIGN_LIMITS.maxRecipients}
       value={order}
       onChange={(typed) => setOrder(typed ?? 1)}
-      onBlur={() => order !== routingOrder && call((draft) => draft.route(id, order))}
+      onBlur={() => order !== routingOrder && call((draft) => draft.route(id, order), ROUTING)}
     />
   );
 }
