@@ -202,6 +202,7 @@ test('a forgotten password is replaced by a link that works once, and other sess
   await page.goto(url('/sign-in'));
   await fill(page, { 'Work email': 'finance@sample.example' });
   await page.getByRole('link', { name: 'Forgot your password?' }).click();
+  await page.locator('h1:focus', { hasText: 'Reset your password' }).waitFor();
   await pressWithoutNetwork(page, 'Send reset link');
   await press(page, 'Send reset link');
   await sees(page, 'a reset link is on its way');

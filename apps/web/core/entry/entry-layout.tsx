@@ -1,4 +1,5 @@
-import { type ReactNode, type Ref, useId, useRef } from 'react';
+import { type ReactNode, type Ref, useEffect, useId, useRef } from 'react';
+import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
@@ -27,6 +28,10 @@ export function EntryLayout(props: EntryLayoutProps) {
   useDocumentDirection();
   const page = useRef<HTMLElement>(null);
   usePageTitle(page);
+  // After a press on the page before. Whoever has only just loaded this one begins at its top.
+  useEffect(() => {
+    if (navigator.userActivation?.hasBeenActive && isFocusLost()) focusHeading(page.current);
+  }, []);
   return (
     <main
       ref={page}
