@@ -10,9 +10,11 @@ import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { messageMenu } from './message-menu.tsx';
-import { QUICK_REACTIONS, spokenMessage } from './message-rules.ts';
+import { spokenMessage } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './message-actions.css';
+
+const QUICK_REACTIONS = ['👍', '❤️', '😂', '😮', '😢', '🙏'];
 
 type ElementRef = RefObject<HTMLElement | null>;
 

@@ -1,8 +1,6 @@
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/communications/chat.ts';
 
-export const QUICK_REACTIONS = ['👍', '❤️', '😂', '😮', '😢', '🙏'] as const;
-
 const MEBIBYTE = 1024 * 1024;
 const SPOKEN_LETTERS = 60;
 

@@ -16,7 +16,6 @@ import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-c
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
-import { routeOf } from './review-rules.ts';
 import { SelfSignCard } from './self-sign-card.tsx';
 
 const METHODS = ['email_otp', 'standard'] as const;
@@ -191,4 +190,13 @@ function useProblems(detail: Envelope, { signersMissing, witnessesUnlinked }: Re
     witnessesUnlinked.length > 0 &&
       `${s('err_SIGN_WITNESS_WITHOUT_SIGNER')} (${joinNames(witnessesUnlinked, language)})`,
   ].filter((problem) => problem !== false);
+}
+
+/** Those who act, grouped by their turn. `recipients` come in routing order. */
+function routeOf(recipients: Envelope['recipients']): [order: number, names: string[]][] {
+  const turns = new Map<number, string[]>();
+  for (const { role, routingOrder, name } of recipients) {
+    if (role !== 'cc') turns.set(routingOrder, [...(turns.get(routingOrder) ?? []), name]);
+  }
+  return [...turns];
 }
