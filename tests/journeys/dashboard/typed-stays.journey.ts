@@ -102,6 +102,26 @@ test('a project update outlasts a look at the project’s other tabs', async ({
   expect(await update.inputValue()).toBe('The chairs are here');
 });
 
+test('a new task is still there after the browser’s Back has closed its dialog', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url('/app/sample/work'));
+  await page
+    .getByRole('navigation')
+    .getByRole('button', { name: /^Tasks/ })
+    .click();
+  await button(page, 'New task').click();
+  const name = page.getByLabel('Task name');
+  await name.fill('Ring the printer');
+  await page.goBack();
+  await name.waitFor({ state: 'detached' });
+  await page.goForward();
+  await button(page, 'New task').click();
+  expect(await name.inputValue()).toBe('Ring the printer');
+});
+
 test('half-changed working hours outlast another page, and a colleague’s save', async ({
   newVisitor,
   expect,

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -26,21 +26,26 @@ export function NewProjectDialog({
   const { t } = useText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(announceWorkChanged);
-  const [name, setName] = useState(suggested);
-  const [description, setDescription] = useState('');
-  const [startsOn, setStartsOn] = useState('');
-  const [dueOn, setDueOn] = useState('');
+  const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
+  const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
+  const [draft, setDraft] = useKeptFields(key, blank);
+  const field = (name: keyof typeof blank) => ({
+    value: draft[name],
+    onChange: (value: string) => setDraft((now = blank) => ({ ...now, [name]: value })),
+  });
 
-  function create() {
-    const body = {
-      name: name.trim(),
-      description: description.trim() || undefined,
-      startsOn: startsOn || undefined,
-      dueOn: dueOn || undefined,
+  async function create() {
+    const project = await api.createProject({
+      name: draft.name.trim(),
+      description: draft.description.trim() || undefined,
+      startsOn: draft.startsOn || undefined,
+      dueOn: draft.dueOn || undefined,
       customerId,
       dealId,
-    };
-    return api.createProject(body);
+    });
+    // Here, because the page may have been left, and something else begun there since.
+    setDraft((now) => (now === draft ? undefined : now));
+    return project;
   }
 
   return (
@@ -49,15 +54,19 @@ export function NewProjectDialog({
       title={t('newProject')}
       lead={t('newProjectLead')}
       confirm={t('createProject')}
-      disabled={!name.trim()}
+      disabled={!draft.name.trim()}
       onConfirm={() => run(create, ({ id }) => onCreated(id))}
-      {...{ busy, error, onClose }}
+      onClose={() => {
+        setDraft(undefined);
+        onClose();
+      }}
+      {...{ busy, error }}
     >
-      <NameField label={t('projectName')} value={name} onChange={setName} />
-      <DescriptionField value={description} onChange={setDescription} />
+      <NameField label={t('projectName')} {...field('name')} />
+      <DescriptionField {...field('description')} />
       <FieldRow>
-        <DayField label={t('startsOn')} max={dueOn} value={startsOn} onChange={setStartsOn} />
-        <DayField label={t('dueOn')} min={startsOn} value={dueOn} onChange={setDueOn} />
+        <DayField label={t('startsOn')} max={draft.dueOn} {...field('startsOn')} />
+        <DayField label={t('dueOn')} min={draft.startsOn} {...field('dueOn')} />
       </FieldRow>
     </ConfirmDialog>
   );

@@ -5,6 +5,7 @@ import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -45,12 +46,23 @@ export function NewTaskDialog({
   const assignees = useAssignees().data;
   const createTask = useCreateTask();
   const { run, busy, error } = useWorkRunner(onClose);
-  const [draft, setDraft] = useState(() => firstDraft(defaults));
-  // A project that is set in advance, and can be changed, must not stand unseen.
-  const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId));
+  const blank = firstDraft(defaults);
+  // The page beneath may change, and with it the defaults.
+  const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
+  const [draft, setDraft] = useKeptFields(key, blank);
+  // Neither a project that is set in advance, and can be changed, nor what was left may stand unseen.
+  const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId) || draft !== blank);
   const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
   const offered = projects && preset ? withPreset(projects, preset) : projects;
-  const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
+  const change = (changes: Partial<Draft>) =>
+    setDraft((before = blank) => ({ ...before, ...changes }));
+
+  async function create() {
+    const task = await createTask(bodyOf(draft, defaults), defaults.status);
+    // Here, because the page may have been left, and something else begun there since.
+    setDraft((now) => (now === draft ? undefined : now));
+    return task;
+  }
 
   /** The button goes, and the keyboard goes on with what takes its place. */
   function showMore({ currentTarget }: MouseEvent): void {
@@ -66,8 +78,12 @@ export function NewTaskDialog({
       lead={t('newTaskLead')}
       confirm={t('createTask')}
       disabled={!draft.name.trim()}
-      onConfirm={() => run(() => createTask(bodyOf(draft, defaults), defaults.status), onCreated)}
-      {...{ busy, error, onClose }}
+      onConfirm={() => run(create, onCreated)}
+      onClose={() => {
+        setDraft(undefined);
+        onClose();
+      }}
+      {...{ busy, error }}
     >
       <NameField label={t('taskName')} value={draft.name} onChange={(name) => change({ name })} />
       <FieldRow>
