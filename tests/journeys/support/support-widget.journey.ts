@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { signUpTigris } from '#tests/support/areas/welcome.ts';
@@ -132,6 +132,25 @@ test('the preview hears only its own frame, and a colleague’s change costs not
   await see('The draft was saved.');
   expect(await field('Path').inputValue()).toBe('/pricing');
   expect(await field('Welcome message').inputValue()).toBe('Hello');
+
+  await field('Welcome message').fill('Hello there');
+  const elsewhere = page.locator('a[href$="/settings/help"]').first();
+  await elsewhere.evaluate((link: HTMLElement) => link.click());
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.goBack();
+  await press('Edit: Website');
+  expect(await field('Welcome message').inputValue()).toBe('Hello there');
+  const held = new Promise<Route>((hold) => {
+    void page.route('**/publish', hold, { times: 1 });
+  });
+  await press('Publish');
+  const route = await held;
+  await field('Welcome message').fill('Hello again');
+  await route.continue();
+  await press('Publish');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press('Edit: Website');
+  expect(await field('Welcome message').inputValue()).toBe('Hello again');
 });
 
 test('in the office, a rule is written, moved and tried, and a gap gets its article', async () => {

@@ -5,26 +5,25 @@ export interface SettingsRecord {
   version: number;
 }
 
-export interface SaveCalls<Body> {
-  create(body: Body): Promise<SettingsRecord>;
-  update(id: string, body: Body & { version: number }): Promise<SettingsRecord>;
-  list(): Promise<SettingsRecord[]>;
+export interface SaveCalls<Body, Row extends SettingsRecord = SettingsRecord> {
+  create(body: Body): Promise<Row>;
+  update(id: string, body: Body & { version: number }): Promise<Row>;
+  list(): Promise<Row[]>;
 }
 
 /**
  * The saves of one form. One that got no answer may have worked, so it is repeated before edits
  * made since are sent: else they would make a second record, or conflict with it.
  */
-export function recordSaver<Body extends object>(
-  calls: SaveCalls<Body>,
-  record: SettingsRecord | null,
+export function recordSaver<Body extends object, Row extends SettingsRecord = SettingsRecord>(
+  calls: SaveCalls<Body, Row>,
+  record: Row | null,
 ) {
   let stored = record;
   let unanswered: Body | null = null;
 
-  async function update(seen: SettingsRecord, body: Body) {
-    const write = ({ id, version }: SettingsRecord, all: Body) =>
-      calls.update(id, { ...all, version });
+  async function update(seen: Row, body: Body) {
+    const write = ({ id, version }: Row, all: Body) => calls.update(id, { ...all, version });
     try {
       return await write(seen, body);
     } catch (failure) {
@@ -49,7 +48,7 @@ export function recordSaver<Body extends object>(
     }
   }
 
-  return async (body: Body): Promise<SettingsRecord> => {
+  return async (body: Body): Promise<Row> => {
     if (unanswered && JSON.stringify(unanswered) !== JSON.stringify(body)) {
       await send(unanswered).catch((failure: unknown) => {
         if (!isRefusal(failure)) throw failure;

@@ -1,5 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
@@ -26,20 +28,32 @@ type KeyOf<Value> = {
   [Key in keyof WidgetSettings]: WidgetSettings[Key] extends Value ? Key : never;
 }[keyof WidgetSettings];
 
+interface Design {
+  /** The widget as it was when the changes began, or as they were last saved. */
+  saved: SupportWidget | null;
+  settings: WidgetSettings;
+}
+
 /** What is typed in the designer, and its ways to the service. */
 export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOutcomes) {
-  const [saved, setSaved] = useState(widget);
-  const [settings, setSettings] = useState(() => startingPoint(widget));
+  const keptAs = `settings/widget/${widget?.id ?? 'new'}`;
+  const [left, leave] = useKeptState<Design>(keptAs);
+  const [saved, setSaved] = useState(left ? left.saved : widget);
+  const [settings, setSettings] = useState(() => left?.settings ?? startingPoint(widget));
   const [isTried, setTried] = useState(false);
   const found = validateWidgetSettings(settings);
   const body = normalizeWidgetSettings(settings);
   const isDirty =
     JSON.stringify(body) !== JSON.stringify(normalizeWidgetSettings(startingPoint(saved)));
-  useQuestionBeforeClosing(isDirty);
+  useQuestionBeforeClosing(isDirty, keptAs);
+  useEffect(() => {
+    leave(isDirty ? { saved, settings } : undefined);
+  }, [leave, isDirty, saved, settings]);
   const change = (more: Partial<WidgetSettings>) => setSettings((now) => ({ ...now, ...more }));
 
   function keep(answer: SupportWidget, shown?: Partial<WidgetSettings>) {
     setSaved(answer);
+    leave((now) => now && { ...now, saved: answer });
     if (shown) change(shown);
     outcomes.onChanged();
   }
@@ -53,8 +67,18 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
     keep(latest);
   }
 
+  const latest = useSteadyCallback(() => settings);
+
+  /** What was typed meanwhile stays, and waits for the next save. */
+  function finish(answer: SupportWidget) {
+    if (latest() !== settings) return keep(answer);
+    leave((now) => (now?.settings === settings ? undefined : now));
+    outcomes.onSaved();
+  }
+
   return {
-    ...useWidgetWrites({ saved, body, isDirty, keep, rebase, ...outcomes }),
+    ...useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, ...outcomes }),
+    discard: () => leave(undefined),
     saved,
     settings,
     isDirty,
@@ -81,19 +105,20 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
   };
 }
 
-interface Writing extends DesignOutcomes {
+interface Writing extends Pick<DesignOutcomes, 'onLateFailure'> {
   saved: SupportWidget | null;
   body: WidgetSettings;
   isDirty: boolean;
   keep(answer: SupportWidget, shown?: Partial<WidgetSettings>): void;
   rebase(latest: SupportWidget): void;
+  finish(answer: SupportWidget): void;
 }
 
-function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFailure }: Writing) {
+function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFailure }: Writing) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const [saveNew] = useState(() => recordSaver<WidgetSettings>(widgets, null));
+  const [saveNew] = useState(() => recordSaver<WidgetSettings, SupportWidget>(widgets, null));
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
 
   function run(key: string, write: (widget: SupportWidget) => Promise<unknown>, notice?: string) {
@@ -118,13 +143,12 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFa
 
   async function publish(widget: SupportWidget) {
     const { id, version } = isDirty ? await storeDraft(widget) : widget;
-    await widgets.publish(id, version);
-    onSaved();
+    finish(await widgets.publish(id, version));
   }
 
   return {
     action,
-    create: () => action.run('publish', () => saveNew(body).then(onSaved)),
+    create: () => action.run('publish', () => saveNew(body).then(finish)),
     saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
     publish: () => run('publish', publish),
     discardDraft: () =>

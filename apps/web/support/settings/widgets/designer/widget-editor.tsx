@@ -58,6 +58,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
 
   /** What seemed to fail may have been saved: the list has to show it. */
   function leave() {
+    design.discard();
     if (action.error) outcomes.onChanged();
     onClose();
   }
