@@ -46,8 +46,14 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await colleague.field('Name').fill('Dusk');
   await colleague.press('Save');
   await colleague.page.getByRole('row', { name: /Dusk/ }).waitFor();
-  await field('Name').fill('Dawn');
+  await field('Name').fill('Daw');
+  const held = new Promise<Route>((hold) => {
+    void page.route('**/support/queues/*', hold, { times: 1 });
+  });
   await press('Save');
+  const route = await held;
+  await field('Name').fill('Dawn');
+  await route.continue();
   await page.getByText('Someone else changed this item meanwhile.').waitFor();
   await press('Edit: Dusk');
   expect(await field('Name').inputValue()).toBe('Dawn');

@@ -36,6 +36,7 @@ export function HelpArticleEditor(props: RecordFormProps<HelpArticle> & { gap?: 
   const { sa } = useSupportAdminText();
   const blank = gap ? articleFormFromGap(gap) : EMPTY_ARTICLE_FORM;
   const form = useRecordForm(props, {
+    about: gap?.id,
     calls: useSupportApi().helpArticles,
     initial: record ? articleToForm(record) : blank,
     problemsOf(values) {

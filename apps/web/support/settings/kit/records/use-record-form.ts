@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useLocation } from 'react-router';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { differences } from '#core/kit/forms/edits.ts';
@@ -31,6 +31,8 @@ interface Edits<Values> {
 type Problems<Values> = Partial<Record<keyof Values, Problem>>;
 
 interface FormRules<Values, Body> {
+  /** What a new record is made for, where its form begins in several ways. */
+  about?: string;
   calls: SaveCalls<NoInfer<Body>>;
   initial: Values;
   problemsOf(values: NoInfer<Values>): Problems<NoInfer<Values>>;
@@ -40,10 +42,10 @@ interface FormRules<Values, Body> {
 /** Problems show from the first attempt to save, and nothing is sent while there is one. */
 export function useRecordForm<Values extends object, Body extends object>(
   { record, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
-  { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
+  { about, calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
   const { pathname } = useLocation();
-  const keptAs = `settings/${record?.id ?? pathname}`;
+  const keptAs = `settings/${record?.id ?? about ?? pathname}`;
   const [edits, keep] = useKeptState<Edits<Values>>(keptAs);
   const values = { ...initial, ...edits?.changes };
   useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
@@ -55,19 +57,23 @@ export function useRecordForm<Values extends object, Body extends object>(
   const change = (more: Partial<Values>) =>
     keep((now) => ({ over: now?.over ?? record, changes: { ...now?.changes, ...more } }));
   const latest = useSteadyCallback(() => edits);
+  const isGivenUp = useRef(false);
+  /** What is kept after giving up belongs to a form that was opened since. */
+  const settle = (next: (now: Edits<Values>) => Edits<Values> | undefined) =>
+    keep((now) => (isGivenUp.current ? now : now && next(now)));
 
   async function save() {
     try {
       const over = await send(bodyOf(values));
       const isTypedOn = latest() !== edits;
       // What was typed meanwhile stays, and waits for the next save.
-      keep((now) => (now === edits ? undefined : now && { ...now, over }));
+      settle((now) => (now === edits ? undefined : { ...now, over }));
       if (isTypedOn) setSaved(true);
       else onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
       // It lies over the newest version when it is opened again.
-      keep({ changes: differences(values, initial), over: null });
+      settle(({ changes }) => ({ changes: differences(changes, initial), over: null }));
       onConflict();
     }
   }
@@ -89,6 +95,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   // What seemed to fail may have been saved, too: the list has to show it, or it is made again.
   const close = isSaved || action.error ? onSaved : onClose;
   function giveUp() {
+    isGivenUp.current = true;
     keep(undefined);
     close();
   }
