@@ -94,7 +94,7 @@ export function TicketTaskForm({
         <DateSelect
           label={texts.due}
           value={dueOn}
-          onChange={(dueOn) => setTyped({ ...typed, dueOn })}
+          onChange={(dueOn) => !action.busy && setTyped({ ...typed, dueOn })}
         />
       </Field>
     </FormDialog>

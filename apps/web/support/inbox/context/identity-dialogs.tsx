@@ -4,6 +4,7 @@ import { isEmailAddress } from '#contracts/email-address.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
@@ -79,10 +80,16 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useDialogAction(dialog);
-  const [name, setName] = useState(identity.displayName ?? '');
-  const [kind, setKind] = useState<'individual' | 'business'>('individual');
-  const [email, setEmail] = useState(identity.email ?? '');
-  const [phone, setPhone] = useState(identity.phone ?? '');
+  const [typed, setTyped] = useKeptFields(`new-customer/${identity.id}`, {
+    name: identity.displayName ?? '',
+    kind: 'individual' as 'individual' | 'business',
+    email: identity.email ?? '',
+    phone: identity.phone ?? '',
+  });
+  const { name, kind, email, phone } = typed;
+  const change = (more: Partial<typeof typed>) => {
+    if (!action.busy) setTyped({ ...typed, ...more });
+  };
   const customer = {
     name: name.trim(),
     kind,
@@ -94,26 +101,45 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
   const confirm = {
     label: s('ibCreate'),
     enabled: customer.name !== '' && !isBadEmail && !isBadPhone,
-    act: () => action.finish(() => api.createCustomer(identity.id, customer)),
+    act: () =>
+      action.finish(async () => {
+        await api.createCustomer(identity.id, customer);
+        setTyped((now) => (now === typed ? undefined : now));
+      }),
   };
+  function close(): void {
+    setTyped(undefined);
+    dialog.onClose();
+  }
   const kinds = [
     { value: 'individual', label: s('ibKindIndividual') },
     { value: 'business', label: s('ibKindBusiness') },
   ] as const;
   return (
-    <FormDialog {...dialog} title={s('ibCreateCustomer')} action={action} confirm={confirm}>
+    <FormDialog
+      {...dialog}
+      title={s('ibCreateCustomer')}
+      onClose={close}
+      action={action}
+      confirm={confirm}
+    >
       <Field label={s('ibCustomerName')}>
-        <TextInput data-autofocus value={name} onChange={setName} maxLength={160} />
+        <TextInput
+          data-autofocus
+          value={name}
+          onChange={(name) => change({ name })}
+          maxLength={160}
+        />
       </Field>
       <Field label={s('ibCustomerKind')}>
-        <Select value={kind} onChange={setKind} options={kinds} />
+        <Select value={kind} onChange={(kind) => change({ kind })} options={kinds} />
       </Field>
       <Field label={s('ibEmail')}>
         <TextInput
           type="email"
           dir="ltr"
           value={email}
-          onChange={setEmail}
+          onChange={(email) => change({ email })}
           maxLength={254}
           aria-invalid={isBadEmail}
         />
@@ -123,7 +149,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
           type="tel"
           dir="ltr"
           value={phone}
-          onChange={setPhone}
+          onChange={(phone) => change({ phone })}
           maxLength={24}
           aria-invalid={isBadPhone}
         />

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -28,8 +29,16 @@ interface AssignDialogProps extends ConversationDialogProps {
 
 type DialogAction = ReturnType<typeof useDialogAction>;
 
-export function AssignDialog({ detail, initial = 'assign', ...dialog }: AssignDialogProps) {
+export function AssignDialog({ detail, initial = 'assign', ...shown }: AssignDialogProps) {
   const { s } = useSupportText();
+  const [note, setNote] = useKeptText(`transfer/${detail.conversation.id}`);
+  const dialog = {
+    ...shown,
+    onClose() {
+      setNote(undefined);
+      shown.onClose();
+    },
+  };
   const me = useWorkspace().me.user.id;
   const action = useDialogAction(dialog);
   const offered = { assign: detail.abilities.assign, transfer: canTransfer(detail, me) };
@@ -38,7 +47,7 @@ export function AssignDialog({ detail, initial = 'assign', ...dialog }: AssignDi
   );
   const forms = {
     assign: useAssignForm(detail.conversation, action, mode === 'assign'),
-    transfer: useTransferForm(detail.conversation, action, mode === 'transfer'),
+    transfer: useTransferForm(detail.conversation, action, mode === 'transfer', { note, setNote }),
   };
   const items = (['assign', 'transfer'] as const).map((value) => ({
     value,
@@ -111,6 +120,7 @@ function useTransferForm(
   { id, queue, inbox, assignee }: SupportConversation,
   action: DialogAction,
   isShown: boolean,
+  { note, setNote }: { note: string; setNote(text: string): void },
 ) {
   const { s } = useSupportText();
   const api = useSupportApi();
@@ -119,7 +129,6 @@ function useTransferForm(
   const inboxes = useSupportLookup('inboxes', isShown);
   const [queueId, setQueueId] = useState('');
   const [inboxId, setInboxId] = useState('');
-  const [note, setNote] = useState('');
 
   const move = {
     queueId: queueId || undefined,

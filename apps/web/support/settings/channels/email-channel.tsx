@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
 import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
@@ -15,6 +16,8 @@ export interface CreatedEmail {
   address: string;
   forwardingAddress?: string | null;
 }
+
+const NEW_CHANNEL = { name: '', address: '', brand: '', inboxId: null as string | null };
 
 interface EmailChannelDialogProps {
   inboxes: readonly Named[];
@@ -32,11 +35,13 @@ export function EmailChannelDialog({
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const [name, setName] = useState('');
-  const [address, setAddress] = useState('');
-  const [brand, setBrand] = useState('');
-  const [inboxId, setInboxId] = useState<string | null>(null);
+  const [typed, setTyped] = useKeptFields('settings/new-email-channel', NEW_CHANNEL);
+  const { name, address, brand, inboxId } = typed;
   const [isTried, setTried] = useState(false);
+
+  const change = (more: Partial<typeof NEW_CHANNEL>) => {
+    if (!action.busy) setTyped({ ...typed, ...more });
+  };
 
   function create() {
     setTried(true);
@@ -44,6 +49,7 @@ export function EmailChannelDialog({
     if (!body.name || !isEmailAddress(body.address)) return;
     void action.run('create', async () => {
       const { forwardingAddress } = await api.channels.createEmail(body);
+      setTyped((now) => (now === typed ? undefined : now));
       onCreated({ address: body.address, forwardingAddress });
     });
   }
@@ -56,11 +62,14 @@ export function EmailChannelDialog({
       busy={action.busy !== null}
       error={action.error}
       onConfirm={create}
-      onClose={onClose}
+      onClose={() => {
+        setTyped(undefined);
+        onClose();
+      }}
     >
       <NameField
         value={name}
-        onChange={setName}
+        onChange={(name) => change({ name })}
         problem={isTried && !name.trim() && sa('required')}
       />
       <TextField
@@ -74,16 +83,16 @@ export function EmailChannelDialog({
         maxLength={SETUP_LENGTHS.address}
         placeholder="support@example.com"
         value={address}
-        onChange={setAddress}
+        onChange={(address) => change({ address })}
       />
       <SupportSelectField
         label={sa('inbox')}
         options={inboxes}
         empty={sa('defaultInbox')}
         value={inboxId}
-        onChange={setInboxId}
+        onChange={(inboxId) => change({ inboxId })}
       />
-      <BrandField value={brand} onChange={setBrand} />
+      <BrandField value={brand} onChange={(brand) => change({ brand })} />
     </ConfirmDialog>
   );
 }

@@ -33,7 +33,10 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const { priorities, queues, agents } = useTicketChoices();
   const [typed, setTyped] = useKeptFields(`new-ticket/${about}`, { ...NEW_TICKET, body: about });
   const { subject, body, priority, queueId, assigneeId } = typed;
-  const change = (more: Partial<typeof NEW_TICKET>) => setTyped({ ...typed, ...more });
+  const change = (more: Partial<typeof NEW_TICKET>) => {
+    // What is being made would else stay, and be made again.
+    if (!action.busy) setTyped({ ...typed, ...more });
+  };
 
   function create(): void {
     const ticket = {
