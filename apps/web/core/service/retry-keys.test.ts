@@ -17,6 +17,7 @@ test.each([
   { name: 'is a sign of life: support/agents/me/heartbeat', failures: [LOST] },
   { name: 'stops all visits, which may be lifted: visitors/emergency', failures: [LOST] },
   { name: 'restores what may be edited: widgets/w/versions/2/restore', failures: [LOST] },
+  { name: 'is saved whole, over a colleague’s: company/payment-instructions', failures: [LOST] },
 ])('a request that $name', async ({ name, failures, isSame = false, after, afterMs = 0 }) => {
   vi.useFakeTimers();
   const keys: string[] = [];

@@ -9,6 +9,7 @@ const REPEATABLE = endings(
   ...['worlds/*/ticket', 'events/*/media'],
   ...['emergency', 'voice-pause', 'mute', 'read', 'unread', 'assign', 'unassign'],
   ...['labels', 'members', 'reactions', 'messages/*/pin', 'messages/*/save', 'mailboxes/*/actions'],
+  ...['payment-instructions', 'communications/policy'],
   ...['check', 'checks', 'preview', 'verify', 'test', 'versions/*/restore', 'revisions/*/restore'],
 );
 

@@ -22,10 +22,12 @@ interface DialogProps {
 export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
   const { ta } = useAdminText();
   const call = productApi.calls<HrCalls>(useWorkspace().organizationId);
-  const { run, busy, error } = useHrRunner(reload);
+  const { run, busy, error } = useHrRunner();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
-  const add = () => run(() => call('POST company/resources/departments')({ name }), onClose);
+  const create = call('POST company/resources/departments');
+  // Here, because it may be made without an answer, or after the dialog was closed.
+  const add = () => run(() => create({ name }).finally(reload), onClose);
   return (
     <ConfirmDialog
       title={ta('newDepartment')}

@@ -72,7 +72,7 @@ interface KeyResultValues {
 function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
   const api = useWorkApi();
-  const { run, busy, error } = useAction({ afterSuccess: onReload });
+  const { run, busy, error } = useAction();
   const people = useAssignees(part.kind === 'goal').data;
   const [typedName, setName] = useState('');
   const [ownerId, setOwnerId] = useState('');
@@ -100,7 +100,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
       title={t(NEW_TITLES[part.kind])}
       confirm={t('save')}
       disabled={!save}
-      onConfirm={() => save && run(save, { onDone: onClose })}
+      onConfirm={() => save && run(() => save().finally(onReload), { onDone: onClose })}
       {...{ busy, error, onClose }}
     >
       <NameField label={t('name')} value={typedName} onChange={setName} />

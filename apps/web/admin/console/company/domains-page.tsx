@@ -54,7 +54,7 @@ export function CompanyDomainsPage() {
     <AdminPageFrame
       path="company/domains"
       actions={
-        <PrimaryButton icon={<Plus />} onClick={startAdding}>
+        <PrimaryButton icon={<Plus />} disabled={busy} onClick={startAdding}>
           {s('addDomain')}
         </PrimaryButton>
       }

@@ -110,7 +110,9 @@ export function DestinationsPanel({ provider, canManage, onChanged }: Destinatio
           busy={runner.busy === 'remove'}
           error={runner.error}
           onConfirm={async () => {
-            if (await runner.run('remove', () => api.remove(open.destination.id))) finish();
+            if (!(await runner.run('remove', () => api.remove(open.destination.id)))) return;
+            setOpen((now) => (now === open ? null : now));
+            reload();
           }}
           onClose={close}
         >

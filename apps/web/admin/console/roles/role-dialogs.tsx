@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
-import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { useAction } from '#core/async/use-action.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -9,26 +10,32 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { describeRoleError, type RoleDraft, useRoleLabel } from './use-roles.ts';
+import { describeRoleError, type RoleDraft, useRoleCreation, useRoleLabel } from './use-roles.ts';
 
-interface NewRoleDialogProps extends Omit<ConfirmDialogProps, 'title' | 'onConfirm'> {
+interface NewRoleDialogProps {
   initial: RoleDraft;
   /** What it can start from. */
   presets: readonly CompanyRole[];
-  onCreate(draft: RoleDraft): void;
+  reload(): void;
+  onCreated(role: CompanyRole): void;
+  onClose(): void;
 }
 
-export function NewRoleDialog({ initial, presets, onCreate, ...dialog }: NewRoleDialogProps) {
+export function NewRoleDialog(props: NewRoleDialogProps) {
+  const { initial, presets, reload, onCreated, onClose } = props;
   const { s } = useSettingsText();
   const labelOf = useRoleLabel();
+  const { run, busy, error } = useAction({ describe: describeRoleError });
+  const create = useRoleCreation();
   const [draft, setDraft] = useState(initial);
   const change = (changes: Partial<RoleDraft>) => setDraft((now) => ({ ...now, ...changes }));
+  const make = () => create({ ...draft, ...trimmed(draft) }).finally(reload);
   return (
     <ConfirmDialog
       title={s('newRole')}
       confirm={s('create')}
-      onConfirm={() => onCreate({ ...draft, ...trimmed(draft) })}
-      {...dialog}
+      onConfirm={() => run(make, { onDone: onCreated })}
+      {...{ busy, error, onClose }}
     >
       <NameFields values={draft} change={change} />
       <Field label={s('startFrom')}>

@@ -20,13 +20,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { EditRoleDialog, NewRoleDialog } from './role-dialogs.tsx';
-import {
-  type RoleDraft,
-  useRoleAction,
-  useRoleCreation,
-  useRoleLabel,
-  useRoles,
-} from './use-roles.ts';
+import { type RoleDraft, useRoleAction, useRoleLabel, useRoles } from './use-roles.ts';
 
 type Asking = { to: 'create'; draft: RoleDraft } | { to: 'rename' | 'delete'; role: CompanyRole };
 
@@ -39,7 +33,6 @@ export function RolesPage() {
   const navigate = useNavigate();
   const list = useRoles();
   const { busy, error, clear, act } = useRoleAction(list.reload);
-  const create = useRoleCreation();
   const columns = useColumns();
   const [asking, setAsking] = useState<Asking | null>(null);
 
@@ -87,9 +80,8 @@ export function RolesPage() {
         <NewRoleDialog
           initial={asking.draft}
           presets={roles.filter(({ custom, grantable }) => !custom && grantable)}
-          busy={busy === 'create'}
-          error={error}
-          onCreate={(draft) => act('create', () => create(draft), openPermissions)}
+          reload={list.reload}
+          onCreated={openPermissions}
           onClose={close}
         />
       )}

@@ -1,12 +1,9 @@
 import { useState } from 'react';
 import { useCurrencies } from '#business/customers/amounts.tsx';
-import {
-  useCustomerApi,
-  useCustomersRunner,
-  useDealsApi,
-} from '#business/customers/customer-hooks.ts';
-import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { useCustomerApi, useDealsApi } from '#business/customers/customer-hooks.ts';
+import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
 import { CRM_LENGTHS, type Customer } from '#contracts/customers/customers.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -34,7 +31,7 @@ export function NewDealDialog({
   const { t } = useText();
   const { c } = useCustomersText();
   const api = useDealsApi();
-  const { run, busy, error } = useCustomersRunner(onCreated);
+  const { run, busy, error } = useAction({ describe: customersErrorMessage });
   const [draft, setDraft] = useState({ ...BLANK, customerId });
   const change = (changes: Partial<typeof draft>) => setDraft((was) => ({ ...was, ...changes }));
   const chosen = useChosenCustomer(draft.customerId);
@@ -61,7 +58,7 @@ export function NewDealDialog({
       expectedCloseOn: draft.day || undefined,
       contactPersonId: draft.personId || undefined,
     };
-    run(() => api.create(body), onClose);
+    run(() => api.create(body).finally(onCreated), { onDone: onClose });
   }
 
   return (

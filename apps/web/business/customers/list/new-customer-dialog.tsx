@@ -10,7 +10,7 @@ import { useText } from '#core/texts/dictionary.ts';
 export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onCreated(): void }) {
   const { t } = useText();
   const api = useCustomerApi();
-  const { run, busy, error } = useWorkRunner(onCreated);
+  const { run, busy, error } = useWorkRunner();
   const [name, setName] = useState('');
   const [kind, setKind] = useState<CustomerKind>('business');
   const body = { name: name.trim(), kind };
@@ -19,7 +19,7 @@ export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onC
       title={t('newCustomer')}
       confirm={t('save')}
       disabled={!body.name}
-      onConfirm={() => run(() => api.createCustomer(body), onClose)}
+      onConfirm={() => run(() => api.createCustomer(body).finally(onCreated), onClose)}
       {...{ busy, error, onClose }}
     >
       <Field label={t('name')}>
