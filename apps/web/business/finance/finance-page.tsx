@@ -37,9 +37,14 @@ export function Finance() {
     changeQuery({ new: null }, { replace: true });
   }
 
-  function showCreated({ id }: { id: string }) {
-    books.refresh();
+  /** The draft may have been made without an answer, or while the editor was closed. */
+  function closeEditor() {
     closeDialog();
+    books.refresh();
+  }
+
+  function showCreated({ id }: { id: string }) {
+    closeEditor();
     openInvoice(id);
   }
 
@@ -99,7 +104,7 @@ export function Finance() {
         />
       )}
       {(dialog === 'editor' || isAskedToWrite) && (
-        <InvoiceEditor onClose={closeDialog} onCreated={showCreated} />
+        <InvoiceEditor onClose={closeEditor} onCreated={showCreated} />
       )}
       {dialog === 'currencies' && (
         <CurrenciesDialog onClose={closeDialog} onSaved={books.refresh} />
