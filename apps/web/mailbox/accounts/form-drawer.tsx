@@ -58,6 +58,7 @@ interface TextFieldProps {
   value: string;
   onChange(text: string): void;
   disabled?: boolean;
+  readOnly?: boolean;
 }
 
 export function AddressField({

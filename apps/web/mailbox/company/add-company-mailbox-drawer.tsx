@@ -87,12 +87,14 @@ export function AddCompanyMailboxDrawer({
         label={e('address')}
         value={address}
         onChange={(typed) => change({ address: typed })}
+        readOnly={!!action.busy}
         showErrors={showErrors}
       />
       <DisplayNameField
         label={e('displayName')}
         value={displayName}
         onChange={(typed) => change({ displayName: typed })}
+        readOnly={!!action.busy}
       />
       <Field label={e('provider')}>
         <Select

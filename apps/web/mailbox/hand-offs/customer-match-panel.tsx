@@ -51,7 +51,8 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     const body = { name: form.name.trim(), kind, address: form.address };
     const send = () => api.crmCustomer(mailbox.id, message.id, body);
     if (!(await run('create', send, e('crmCustomerCreated')))) return;
-    setForm(null);
+    // Another one may have been begun before the answer came.
+    setForm((shown) => (shown === form ? null : shown));
     resource.reload(true);
   }
 
@@ -62,6 +63,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
           value={form.name}
           onChange={(name) => setForm({ ...form, name })}
           required
+          readOnly={!!busy}
           maxLength={200}
           dir="auto"
           autoFocus

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Link } from 'react-router';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
@@ -48,22 +48,32 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
       create={create}
       onClose={onClose}
     >
-      <Field label={e('taskName')}>
-        <TextInput
-          value={name}
-          onChange={setName}
-          required
-          maxLength={MAX_NAME}
-          dir="auto"
-          data-autofocus
-        />
-      </Field>
-      <Field label={e('taskDescription')}>
-        <TextArea value={description} onChange={setDescription} maxLength={5000} />
-      </Field>
-      <Field label={e('dueOn')}>
-        <DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} />
-      </Field>
+      {(readOnly) => (
+        <>
+          <Field label={e('taskName')}>
+            <TextInput
+              value={name}
+              onChange={setName}
+              required
+              maxLength={MAX_NAME}
+              dir="auto"
+              data-autofocus
+              readOnly={readOnly}
+            />
+          </Field>
+          <Field label={e('taskDescription')}>
+            <TextArea
+              value={description}
+              onChange={setDescription}
+              maxLength={5000}
+              readOnly={readOnly}
+            />
+          </Field>
+          <Field label={e('dueOn')}>
+            <DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} />
+          </Field>
+        </>
+      )}
     </RecordDialog>
   );
 }
@@ -93,23 +103,28 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
       create={create}
       onClose={onClose}
     >
-      <Field label={e('ticketSubject')}>
-        <TextInput
-          value={subject}
-          onChange={setSubject}
-          required
-          maxLength={MAX_NAME}
-          dir="auto"
-          data-autofocus
-        />
-      </Field>
-      <Field label={e('priority')}>
-        <Select
-          value={priority}
-          onChange={setPriority}
-          options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))}
-        />
-      </Field>
+      {(readOnly) => (
+        <>
+          <Field label={e('ticketSubject')}>
+            <TextInput
+              value={subject}
+              onChange={setSubject}
+              required
+              maxLength={MAX_NAME}
+              dir="auto"
+              data-autofocus
+              readOnly={readOnly}
+            />
+          </Field>
+          <Field label={e('priority')}>
+            <Select
+              value={priority}
+              onChange={setPriority}
+              options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))}
+            />
+          </Field>
+        </>
+      )}
     </RecordDialog>
   );
 }
@@ -121,8 +136,10 @@ interface Created {
   path: string;
 }
 
-interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
+interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm' | 'children'> {
   kind: string;
+  /** The fields: what is being sent is not to be typed over. */
+  children(readOnly: boolean): ReactNode;
   create(includeExcerpt: boolean): Promise<Created>;
 }
 
@@ -155,7 +172,7 @@ function RecordDialog({ kind, create, confirm, children, ...dialog }: RecordDial
       error={error}
       onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}
     >
-      {children}
+      {children(!!busy)}
       <CheckField
         label={e('includeExcerpt')}
         note={e('includeExcerptHint')}

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import { useLatest } from '#core/async/use-latest.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { overtaken } from '#core/kit/forms/edits.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -12,8 +13,10 @@ export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
 /** What the rows edit, until it is saved or given up. */
 export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewProps) {
   const api = useCampaignsApi();
-  /** The version that the last successful save replaced. */
-  const replaced = useRef<number>(undefined);
+  /** What the last successful save stored, and the version that it replaced. */
+  const last = useRef<{ stored: Campaign; replaced: number }>(undefined);
+  const lastSave = () => last.current;
+  const latest = useLatest();
   const [isNoted, setIsNoted] = useState(false);
   const form = useVersionedForm({
     values: toCampaignDraft(campaign),
@@ -21,7 +24,7 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
     keptAs: `campaign/${campaign.id}`,
     async save(values, version) {
       const saved = await api.save(campaign.id, { ...values, version });
-      replaced.current = version;
+      last.current = { stored: saved, replaced: version };
       setIsNoted(true);
       onChange(saved);
       return saved;
@@ -29,28 +32,36 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
     reload: onReload,
   });
   const newest = useSteadyCallback(() => campaign);
+  const newestDraft = useSteadyCallback(() => form.values);
   /** Whether something was typed while the last save was under way. */
   const hasEdits = useSteadyCallback(() => form.isDirty);
 
   /** Before the service does something with the stored campaign: it is to be what is shown. */
   async function settle(): Promise<Campaign | undefined> {
     if (!hasEdits()) return campaign;
-    replaced.current = undefined;
+    const page = latest.begin();
+    last.current = undefined;
     const saved = await form.save();
     // What was typed during the save is saved, too.
-    return saved || replaced.current === undefined ? saved : settle();
+    return saved || !lastSave() || page.aborted ? saved : settle();
   }
 
   /** The same before it is sent, which nobody takes back: nothing goes out that was not shown. */
   async function settleAsShown(): Promise<Campaign | undefined> {
-    replaced.current = undefined;
+    const page = latest.begin();
+    last.current = undefined;
     const isEdited = hasEdits();
-    const stored = isEdited ? await form.save() : newest();
+    const answer = isEdited ? await form.save() : newest();
+    const saved = lastSave();
     // The form says why it was not saved.
-    if (isEdited && replaced.current === undefined) return undefined;
+    if (isEdited && !saved) return undefined;
+    // Whoever has left the page meanwhile gets no answer, but still wants it sent.
+    const isLeft = page.aborted && isSame(newestDraft(), form.values);
+    const stored = answer ?? (isLeft ? saved?.stored : undefined);
     // More was typed during the save, or a colleague's changes came in with it.
     const isAsShown =
-      stored && (replaced.current === campaign.version || isSame(stored, form.values));
+      stored &&
+      (saved?.replaced === campaign.version || isSame(toCampaignDraft(stored), form.values));
     if (!isAsShown) throw overtaken();
     return stored;
   }
@@ -70,6 +81,5 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   };
 }
 
-function isSame(campaign: Campaign, draft: CampaignDraft): boolean {
-  return JSON.stringify(toCampaignDraft(campaign)) === JSON.stringify(draft);
-}
+const isSame = (one: CampaignDraft, other: CampaignDraft) =>
+  JSON.stringify(one) === JSON.stringify(other);

@@ -33,6 +33,11 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
     action.clear();
   }
 
+  function remove() {
+    const close = () => setDeletedId((asked) => (asked === deletedId ? null : asked));
+    if (deletedId) void action.run(() => api.remove(deletedId), { onDone: close });
+  }
+
   return (
     <div className="mail-saved">
       <SearchInput
@@ -66,7 +71,7 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
           danger
           busy={action.busy}
           error={action.error}
-          onConfirm={() => void action.run(() => api.remove(deletedId), { onDone: close })}
+          onConfirm={remove}
           onClose={close}
         />
       )}

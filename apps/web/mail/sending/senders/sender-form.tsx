@@ -43,6 +43,7 @@ export function SenderForm({
               required
               autoFocus
               maxLength={120}
+              readOnly={busy}
               value={value.name}
               onChange={(name) => onChange({ ...value, name })}
             />
@@ -53,6 +54,7 @@ export function SenderForm({
               dir="ltr"
               required
               maxLength={254}
+              readOnly={busy}
               list={listId}
               value={value.email}
               onChange={(email) => onChange({ ...value, email })}

@@ -29,7 +29,10 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   });
   const { ask, dialog } = useConfirm();
   const columns = useSenderColumns();
-  const [isAdding, setIsAdding] = useState(false);
+  /** Each opening of the form is another one: a late answer closes only its own. */
+  const [opening, setOpening] = useState<object | null>(null);
+  const isAdding = opening !== null;
+  const openForm = () => setOpening({});
   // Outlasts the form, which may be closed to look something up.
   const [draft, setDraft] = useKeptFields('sender/new', NO_SENDER);
 
@@ -37,7 +40,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };
     const onDone = () => {
       setDraft((typed) => (typed === draft ? undefined : typed));
-      setIsAdding(false);
+      setOpening((now) => (now === opening ? null : now));
     };
     void run(() => api.addSender(sender), { onDone });
   }
@@ -82,9 +85,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
       icon={<AtSign />}
       title={t('noSenders')}
       lead={t('noSendersLead')}
-      action={
-        isAdmin && <PrimaryButton onClick={() => setIsAdding(true)}>{t('addSender')}</PrimaryButton>
-      }
+      action={isAdmin && <PrimaryButton onClick={openForm}>{t('addSender')}</PrimaryButton>}
     />
   );
   const canOpenForm = isAdmin && !isAdding && !!senders.data?.items.length;
@@ -93,7 +94,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
       title={t('sendersTitle')}
       actions={
         canOpenForm && (
-          <SecondaryButton icon={<Plus />} onClick={() => setIsAdding(true)}>
+          <SecondaryButton icon={<Plus />} onClick={openForm}>
             {t('addSender')}
           </SecondaryButton>
         )
@@ -106,7 +107,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
           domains={domains.data?.items ?? []}
           busy={busy}
           onSubmit={add}
-          onCancel={() => setIsAdding(false)}
+          onCancel={() => setOpening(null)}
         />
       )}
       <Card flush>

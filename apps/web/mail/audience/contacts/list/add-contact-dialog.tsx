@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
-import { useAction } from '#core/async/use-action.ts';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
@@ -22,23 +21,29 @@ interface AddContactDialogProps {
 export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddContactDialogProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const [values, setValues] = useState(() => contactFormValues());
-  const { run, busy, error } = useAction({ describe: describeContactError });
-  function add() {
-    const { email, status, listIds } = values;
-    const profile = contactRequestBody(values, attributes);
-    const contact = { ...profile, email: email.trim(), status, source: 'manual', listIds };
-    void run(() => api.create(contact), { onDone: onAdded });
+  const form = useVersionedForm({
+    values: contactFormValues(),
+    version: 0,
+    save(values) {
+      const { email, status, listIds } = values;
+      const profile = contactRequestBody(values, attributes);
+      return api.create({ ...profile, email: email.trim(), status, source: 'manual', listIds });
+    },
+    reload: onAdded,
+    describe: describeContactError,
+  });
+  async function add() {
+    if (await form.save()) onClose();
   }
   return (
     <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={onClose}>
       <MailContactForm
-        values={values}
-        onChange={(changes) => setValues({ ...values, ...changes })}
+        values={form.values}
+        onChange={form.change}
         attributes={attributes}
         lists={lists}
-        busy={busy}
-        problem={<InlineError error={error} />}
+        busy={form.busy}
+        problem={<FormProblem form={form} />}
         onSubmit={add}
         onCancel={onClose}
       />

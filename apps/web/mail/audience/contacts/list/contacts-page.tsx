@@ -69,10 +69,7 @@ export function MailContactsPage() {
         <AddContactDialog
           {...options}
           onClose={() => setIsAdding(false)}
-          onAdded={() => {
-            setIsAdding(false);
-            reload();
-          }}
+          onAdded={contacts.resource.reload}
         />
       )}
     </MailPage>
