@@ -4,7 +4,6 @@ import {
   MAILBOX_ROLES,
   type MailboxMember,
 } from '#contracts/mailbox/mailboxes.ts';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -87,20 +86,18 @@ export function MailboxMembersDrawer({
     row.members.map(({ userId, role, notify }) => ({ userId, role, notify })),
   );
   const [members, setMembers] = useState(before);
-  const newest = useSteadyCallback(() => members);
   useQuestionBeforeClosing(members !== before);
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 
   async function saveOverNewest() {
     const { items } = await api.company.list();
-    const stored = items.find(({ id }) => id === row.id)?.members ?? row.members;
-    return api.company.setMembers(row.id, membersOverNewest(stored, row.members, members));
+    const newest = items.find(({ id }) => id === row.id)?.members ?? row.members;
+    return api.company.setMembers(row.id, membersOverNewest(newest, row.members, members));
   }
 
   async function save() {
-    // What was ticked during the save waits for the next.
-    if ((await action.run('save', saveOverNewest)) && newest() === members) onSaved();
+    if (await action.run('save', saveOverNewest)) onSaved();
   }
 
   return (
@@ -110,7 +107,12 @@ export function MailboxMembersDrawer({
       onSubmit={save}
       {...{ action, onClose }}
     >
-      <MemberPicker people={offered} value={members} onChange={setMembers} />
+      <MemberPicker
+        people={offered}
+        value={members}
+        // What is being saved is not to be changed: it would get lost.
+        onChange={(chosen) => action.busy || setMembers(chosen)}
+      />
     </FormDrawer>
   );
 }

@@ -31,6 +31,7 @@ export function NewCampaignPage() {
               required
               autoFocus
               maxLength={CAMPAIGN_LENGTHS.name}
+              readOnly={busy}
               value={name}
               onChange={setName}
             />
