@@ -37,7 +37,8 @@ export function SignWebhooksPanel() {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   // A new object each time, so that deliveries that are shown already load again after a test.
   const [shown, setShown] = useState<{ id: string } | null>(null);
-  const onClose = () => setDialog(null);
+  // A late answer leaves open what was opened since.
+  const onClose = () => setDialog((shown) => (shown === dialog ? null : shown));
 
   function act(wish: WebhookWish, webhook: SignWebhook) {
     const { id } = webhook;

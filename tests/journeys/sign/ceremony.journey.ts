@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Locator, Page } from 'playwright';
+import type { Locator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { findSeal } from '#service/areas/sign/envelope/seal.ts';
@@ -135,8 +135,15 @@ test('the second signer reads the first one’s price before signing', async () 
   await typeSignature(first);
   await button(first, 'Next field').click();
   await first.getByRole('textbox').fill('90,000 per year');
+  const opened = first.getByRole('dialog', { name: /^Decline/ });
+  const answerLate = (route: Route) => opened.waitFor().then(() => route.continue());
+  await first.route('**/public/fields/*', answerLate, { times: 1 });
   await first.keyboard.press('Enter');
-  await first.getByRole('dialog').waitFor({ state: 'detached' });
+  await first.keyboard.press('Escape');
+  await button(first, 'Decline').click();
+  await first.getByText('90,000 per year').waitFor();
+  expect(await opened.count()).toBe(1);
+  await first.keyboard.press('Escape');
   await button(first, 'Finish').click();
   await first.getByText('You are done').waitFor();
 

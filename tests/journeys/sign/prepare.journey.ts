@@ -202,6 +202,19 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await page.getByLabel('Title').waitFor();
   expect(stored('Permit')).toMatchObject([{ subject: 'Theirs', message: 'Mine' }]);
 
+  await goTo(page, 'Recipients');
+  await button(page, 'Verification').first().click();
+  const phone = page.getByRole('textbox', { name: /^Mobile number/ });
+  await phone.fill('+447700900123');
+  const recipients = stored('Permit').flatMap((draft) => draft.recipients);
+  await change({ recipients: recipients.map((one) => ({ ...one, phone: '+971501234567' })) });
+  await button(page, 'Save').click();
+  await button(page, 'Reload').click();
+  await button(page, 'Save').click();
+  await phone.waitFor({ state: 'detached' });
+  expect(stored('Permit')).toMatchObject([{ recipients: [{ phone: '+447700900123' }, {}] }]);
+
+  await goTo(page, 'Documents');
   await page.getByLabel('Title').fill('Too late');
   await lookElsewhere();
   await change({ status: 'sent' });

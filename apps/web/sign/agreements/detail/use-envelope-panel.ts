@@ -38,8 +38,11 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
   }
   useNews(reload);
 
+  // A late answer leaves open what was opened since.
+  const closeDialog = () => setDialog((shown) => (shown === dialog ? null : shown));
+
   function finish() {
-    setDialog(null);
+    closeDialog();
     reload();
     onChanged?.();
   }
@@ -62,7 +65,7 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
       if (!busy) clear();
       setDialog(next);
     },
-    closeDialog: () => setDialog(null),
+    closeDialog,
     closeDialogAndReload: finish,
 
     resend: ({ id: recipientId }: EnvelopeRecipient, rotate: boolean, notice?: string) =>

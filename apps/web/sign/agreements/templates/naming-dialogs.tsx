@@ -1,76 +1,101 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
+import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
-import { useSignText } from '#sign/texts/sign-texts.ts';
+import { signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
 
 type Naming = Pick<SignTemplate, 'name' | 'description'>;
 
-interface Ending {
+interface SaveTemplateDialogProps {
+  envelopeId: string;
+  defaultName: string;
   onClose(): void;
   onSaved(): void;
 }
 
-export function SaveTemplateDialog(props: Ending & { envelopeId: string; defaultName: string }) {
-  const { envelopeId, defaultName, ...ending } = props;
+export function SaveTemplateDialog(props: SaveTemplateDialogProps) {
+  const { envelopeId, defaultName, onClose, onSaved } = props;
   const { s } = useSignText();
   const api = useAgreementsApi();
+  const { run, busy, error } = useSignAction({ afterSuccess: onSaved });
+  const [naming, setNaming] = useState<Naming>({ name: defaultName, description: '' });
+  const template = { envelopeId, ...naming, name: naming.name.trim() };
   return (
-    <NamingDialog
+    <SignDialog
       title={s('saveAsTemplate')}
       lead={s('templatesLead')}
       confirm={s('saveAsTemplate')}
-      start={{ name: defaultName, description: '' }}
-      save={(naming) => api.saveTemplate({ envelopeId, ...naming })}
-      {...ending}
-    />
+      disabled={!template.name}
+      onConfirm={() => run(() => api.saveTemplate(template))}
+      {...{ busy, error, onClose }}
+    >
+      <NamingFields
+        naming={naming}
+        // What is being sent is not to be typed over: it would get lost.
+        onChange={(more) => !busy && setNaming({ ...naming, ...more })}
+      />
+    </SignDialog>
   );
 }
 
-export function RenameTemplateDialog({ template, ...ending }: Ending & { template: SignTemplate }) {
+interface RenameTemplateDialogProps {
+  template: SignTemplate;
+  /** Loads the template again. */
+  reload(): void;
+  onClose(): void;
+}
+
+export function RenameTemplateDialog({ template, reload, onClose }: RenameTemplateDialogProps) {
   const { s } = useSignText();
   const api = useAgreementsApi();
-  const { id, version } = template;
+  const form = useVersionedForm({
+    values: fieldsOf(template, 'name', 'description'),
+    version: template.version,
+    save: ({ name, description }, version) =>
+      api.renameTemplate(template.id, { version, name: name.trim(), description }),
+    reload,
+    describe: signErrorMessage,
+  });
   return (
-    <NamingDialog
+    <RecordDialog
       title={s('rename')}
       confirm={s('save')}
-      start={template}
-      save={(naming) => api.renameTemplate(id, { version, ...naming })}
-      {...ending}
-    />
+      cancel={s('back')}
+      closeLabel={s('back')}
+      disabled={!form.values.name.trim()}
+      {...{ form, onClose }}
+    >
+      <NamingFields naming={form.values} onChange={form.change} />
+    </RecordDialog>
   );
 }
 
-interface NamingDialogProps extends Ending {
-  title: string;
-  lead?: string;
-  confirm: string;
-  start: Naming;
-  save(naming: Naming): Promise<unknown>;
-}
-
-function NamingDialog({ start, save, onSaved, ...dialog }: NamingDialogProps) {
+function NamingFields(props: { naming: Naming; onChange(more: Partial<Naming>): void }) {
+  const { naming, onChange } = props;
   const { s } = useSignText();
-  const { run, busy, error } = useSignAction({ afterSuccess: onSaved });
-  const [name, setName] = useState(start.name);
-  const [description, setDescription] = useState(start.description);
-  const naming = { name: name.trim(), description };
   return (
-    <SignDialog
-      {...{ ...dialog, busy, error }}
-      disabled={!naming.name}
-      onConfirm={() => run(() => save(naming))}
-    >
+    <>
       <Field label={s('templateName')}>
-        <TextInput maxLength={160} value={name} onChange={setName} data-autofocus />
+        <TextInput
+          maxLength={160}
+          value={naming.name}
+          onChange={(name) => onChange({ name })}
+          data-autofocus
+        />
       </Field>
       <Field label={s('description')}>
-        <TextArea maxLength={1000} value={description} onChange={setDescription} />
+        <TextArea
+          maxLength={1000}
+          value={naming.description}
+          onChange={(description) => onChange({ description })}
+        />
       </Field>
-    </SignDialog>
+    </>
   );
 }

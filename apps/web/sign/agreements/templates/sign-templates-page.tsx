@@ -29,17 +29,14 @@ export function SignTemplatesPage() {
   const api = useAgreementsApi();
   const templates = useResource(() => signApi.templates(), [signApi]);
   const [wish, setWish] = useState<Wish | null>(null);
-  const { run, clear, busy, error } = useSignAction({ afterSuccess: finish });
-  const onClose = () => setWish(null);
+  const { run, clear, busy, error } = useSignAction({ afterSuccess: templates.reload });
+  // A late answer leaves open what was opened since.
+  const onClose = () => setWish((shown) => (shown === wish ? null : shown));
+  const newestOf = ({ id }: SignTemplate) => templates.data?.items.find((one) => one.id === id);
 
   function begin(next: Wish) {
     clear();
     setWish(next);
-  }
-
-  function finish() {
-    onClose();
-    templates.reload();
   }
 
   const empty = (
@@ -63,8 +60,11 @@ export function SignTemplatesPage() {
       </ResourceView>
       {wish?.kind === 'use' && <UseTemplateDialog template={wish.template} onClose={onClose} />}
       {wish?.kind === 'rename' && (
-        // Loading again also after a conflict, so that the next try starts from the newest version.
-        <RenameTemplateDialog template={wish.template} onClose={finish} onSaved={finish} />
+        <RenameTemplateDialog
+          template={newestOf(wish.template) ?? wish.template}
+          reload={templates.reload}
+          onClose={onClose}
+        />
       )}
       {wish?.kind === 'delete' && (
         <SignDialog
@@ -72,7 +72,7 @@ export function SignTemplatesPage() {
           title={s('deleteTemplateTitle')}
           lead={<bdi>{wish.template.name}</bdi>}
           confirm={s('deleteTemplate')}
-          onConfirm={() => run(() => api.deleteTemplate(wish.template.id))}
+          onConfirm={() => run(() => api.deleteTemplate(wish.template.id), { onDone: onClose })}
           {...{ busy, error, onClose }}
         >
           <p>{s('deleteTemplateLead')}</p>

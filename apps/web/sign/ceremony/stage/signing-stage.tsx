@@ -35,6 +35,9 @@ export function SigningStage(props: StepProps) {
     <RequestedAttachments {...props} />
   );
 
+  // A late answer leaves open what was opened since.
+  const closeDialog = () => setDialog((shown) => (shown === dialog ? null : shown));
+
   function press(field: FilledField) {
     const { id, type } = field;
     if (field.locked || field.signed || type === 'date_signed') return;
@@ -59,7 +62,7 @@ export function SigningStage(props: StepProps) {
         )}
         <Button onClick={() => setDialog({ is: 'decline' })}>{s('c_decline')}</Button>
       </div>
-      <StageDialog {...props} dialog={dialog} onClose={() => setDialog(null)} />
+      <StageDialog {...props} dialog={dialog} onClose={closeDialog} />
     </>
   );
 }

@@ -25,7 +25,8 @@ export function PublicLinksPage() {
   const links = useResource(() => api.links(), [api]);
   const { run, clear, busy, error } = useSignEnterpriseAction({ afterSuccess: links.reload });
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
-  const onClose = () => setDialog(null);
+  // A late answer leaves open what was opened since.
+  const onClose = () => setDialog((shown) => (shown === dialog ? null : shown));
 
   function act(wish: LinkWish, link: PublicSigningLink) {
     if (wish !== 'switch') {

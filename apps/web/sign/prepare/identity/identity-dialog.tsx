@@ -12,6 +12,14 @@ import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import {
+  type Edits,
+  isOvertaken,
+  overtaken,
+  withChanges,
+  withKnown,
+} from '#core/kit/forms/edits.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -40,19 +48,28 @@ export function IdentityDialog(props: IdentityDialogProps) {
   const { detail, recipient, call, busy, error, onClose } = props;
   const { s } = useSignText();
   const api = useSignApi();
-  const [edits, setEdits] = useState<Partial<IdentityForm>>({});
+  const [edits, setEdits] = useState<Edits<IdentityForm>>();
   const latestEdits = useSteadyCallback(() => edits);
-  const form = { ...identityFormOf(recipient.identity), ...edits };
+  const stored = identityFormOf(recipient.identity);
+  const form = { ...stored, ...edits?.changes };
   const [hasFailed, setFailed] = useState(false);
-  const edit = (changes: Partial<IdentityForm>) => setEdits({ ...edits, ...changes });
+  /** Where a colleague has chosen something else of the same. */
+  const [theirs, setTheirs] = useState<IdentityForm>();
+  const edit = (more: Partial<IdentityForm>) => setEdits(withChanges(edits, more, stored));
   const signers = detail.recipients.filter(({ role }) => role === 'signer');
 
   async function save() {
+    setTheirs(undefined);
     const isSaved = await call(async (draft) => {
       // All of it is sent: what a colleague has chosen meanwhile stays beside what was typed here.
       const { recipients } = await api.envelope(detail.id);
       const { identity } = recipients.find(({ id }) => id === recipient.id) ?? recipient;
-      const changes = identityChangesOf(recipient, { ...identityFormOf(identity), ...edits });
+      const newest = identityFormOf(identity);
+      if (edits && isOvertaken(edits, newest)) {
+        setTheirs(newest);
+        throw overtaken();
+      }
+      const changes = identityChangesOf(recipient, { ...newest, ...edits?.changes });
       return draft.setIdentity(recipient.id, changes);
     });
     setFailed(!isSaved);
@@ -60,6 +77,15 @@ export function IdentityDialog(props: IdentityDialogProps) {
     if (isSaved && latestEdits() === edits) onClose();
   }
 
+  const problem = {
+    hasConflict: theirs !== undefined,
+    error: hasFailed ? error : null,
+    reload() {
+      if (theirs) setEdits((now) => now && withKnown(now, theirs));
+      setTheirs(undefined);
+      setFailed(false);
+    },
+  };
   return (
     <ConfirmDialog
       size="md"
@@ -70,7 +96,6 @@ export function IdentityDialog(props: IdentityDialogProps) {
       confirm={s('id_save')}
       busy={busy}
       disabled={!isSavable(recipient, form)}
-      error={hasFailed ? error : null}
       onConfirm={save}
       onClose={onClose}
     >
@@ -106,6 +131,7 @@ export function IdentityDialog(props: IdentityDialogProps) {
           <AccessCodeFields form={form} edit={edit} isSet={recipient.identity.accessCode} />
         </>
       )}
+      <FormProblem form={problem} />
     </ConfirmDialog>
   );
 }
