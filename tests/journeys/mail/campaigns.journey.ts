@@ -182,11 +182,20 @@ test('a campaign leaves only as it was shown when somebody sent it', async () =>
     { status: 'ready', subject: 'A third thought' },
   ]);
 
+  // Who has confirmed it may go elsewhere while it is still being saved.
+  await page.route('**/mail/campaigns/*', async (route) => {
+    if (route.request().method() === 'PUT') {
+      await page.getByRole('link', { name: 'Contacts', exact: true }).first().click();
+      await button(page, 'Add contact').waitFor();
+    }
+    await route.continue();
+  });
   await send();
-  await button(page, 'Pause').waitFor();
-  expect(campaignsNamed('Seen by two')).toMatchObject([
-    { preheader: 'From a colleague', subject: 'A last thought' },
-  ]);
+  await expect
+    .poll(() => campaignsNamed('Seen by two'))
+    .toMatchObject([
+      { status: 'sending', preheader: 'From a colleague', subject: 'A last thought' },
+    ]);
 });
 
 test('an A/B test sends the subject that more people follow to everybody else', async () => {
