@@ -145,7 +145,12 @@ function useTransferForm(
     confirm: {
       label: s('ibTransfer'),
       enabled,
-      act: () => action.finish(() => api.transfer(id, move)),
+      act: () =>
+        action.finish(async () => {
+          await api.transfer(id, move);
+          // Here, because the page may have been left.
+          setNote('');
+        }),
     },
     fields: (
       <>
