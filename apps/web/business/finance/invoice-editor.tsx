@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { type Invoice, MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance.ts';
+import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field } from '#core/kit/page/fields.tsx';
 import {
   type InvoiceDraft,
@@ -36,8 +38,14 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const { f } = useFinanceText();
   const api = useFinanceApi();
   const { run, busy, error } = useFinanceRunner(onClose);
-  const [draft, setDraft] = useState(() => startDraft(prefill));
-  const change = (changes: Partial<InvoiceDraft>) => setDraft((was) => ({ ...was, ...changes }));
+  const [blank] = useState(() => startDraft(prefill));
+  const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
+  const [draft, setDraft] = useKeptFields(key, blank);
+
+  function change(changes: Partial<InvoiceDraft>) {
+    // What is being made is not to be typed over.
+    if (!busy) setDraft((was = blank) => ({ ...was, ...changes }));
+  }
 
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponent } = currency;
@@ -49,8 +57,11 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
     <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
   );
 
-  function save() {
-    if (body) run(() => api.createInvoice(body), { onDone: onCreated });
+  async function create(invoice: NewInvoice) {
+    const created = await api.createInvoice(invoice);
+    // Here, because the page may have been left, and another begun there since.
+    setDraft((now) => (now === draft ? undefined : now));
+    return created;
   }
 
   return (
@@ -61,8 +72,12 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       confirm={f('saveDraft')}
       disabled={!body}
       aside={lack && <p className="app-note">{f(`lacks_${lack}`)}</p>}
-      onConfirm={save}
-      {...{ busy, error, onClose }}
+      onConfirm={() => body && run(() => create(body), { onDone: onCreated })}
+      onClose={() => {
+        setDraft(undefined);
+        onClose();
+      }}
+      {...{ busy, error }}
     >
       {prefill?.sourceName && (
         <p className="app-note">{f('prefillNote', { name: isolateText(prefill.sourceName) })}</p>
