@@ -40,7 +40,7 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
   }
 
   return (
-    <RecordDialog
+    <HandOffDialog
       kind="task"
       title={e('taskTitle')}
       confirm={e('createTask')}
@@ -74,7 +74,7 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
           </Field>
         </>
       )}
-    </RecordDialog>
+    </HandOffDialog>
   );
 }
 
@@ -95,7 +95,7 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
   }
 
   return (
-    <RecordDialog
+    <HandOffDialog
       kind="ticket"
       title={e('ticketTitle')}
       confirm={e('createTicket')}
@@ -125,7 +125,7 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
           </Field>
         </>
       )}
-    </RecordDialog>
+    </HandOffDialog>
   );
 }
 
@@ -143,7 +143,7 @@ interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm' | 'chil
   create(includeExcerpt: boolean): Promise<Created>;
 }
 
-function RecordDialog({ kind, create, confirm, children, ...dialog }: RecordDialogProps) {
+function HandOffDialog({ kind, create, confirm, children, ...dialog }: RecordDialogProps) {
   const { e } = useMailboxText();
   const home = companyHomePath(useWorkspace().organizationId);
   const { run, busy, error } = useMailboxAction();

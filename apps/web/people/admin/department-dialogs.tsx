@@ -60,6 +60,7 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
       parent: department.parent_id ?? '',
     },
     version: department.version,
+    keptAs: `department/${department.id}`,
     save: ({ name, description, head, parent }, version) =>
       hr.updateDepartment(department.id, {
         version,

@@ -11,6 +11,7 @@ import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -69,18 +70,26 @@ interface KeyResultValues {
   target: number | null;
 }
 
+const BLANK = {
+  name: '',
+  ownerId: '',
+  dueOn: '',
+  target: 100 as number | null,
+  current: 0 as number | null,
+  unit: PLAIN_UNIT,
+};
+type GoalDraft = typeof BLANK;
+
 function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
   const api = useWorkApi();
   const { run, busy, error } = useAction();
   const people = useAssignees(part.kind === 'goal').data;
-  const [typedName, setName] = useState('');
-  const [ownerId, setOwnerId] = useState('');
-  const [dueOn, setDueOn] = useState('');
-  const [target, setTarget] = useState<number | null>(100);
-  const [current, setCurrent] = useState<number | null>(0);
-  const [unit, setUnit] = useState(PLAIN_UNIT);
-  const name = typedName.trim();
+  const [draft, setDraft] = useKeptFields(`new-goal/${JSON.stringify(part)}`, BLANK);
+  const { ownerId, dueOn, target, current, unit } = draft;
+  const name = draft.name.trim();
+  const change = (changes: Partial<GoalDraft>) =>
+    setDraft((before = BLANK) => ({ ...before, ...changes }));
 
   function saving() {
     if (!name) return null;
@@ -95,15 +104,26 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
   }
 
   const save = saving();
+  const create =
+    save &&
+    (async () => {
+      await save().finally(onReload);
+      // Here, because the page may have been left, and something else begun there since.
+      setDraft((now) => (now === draft ? undefined : now));
+    });
   return (
     <ConfirmDialog
       title={t(NEW_TITLES[part.kind])}
       confirm={t('save')}
-      disabled={!save}
-      onConfirm={() => save && run(() => save().finally(onReload), { onDone: onClose })}
-      {...{ busy, error, onClose }}
+      disabled={!create}
+      onConfirm={() => create && run(create, { onDone: onClose })}
+      onClose={() => {
+        setDraft(undefined);
+        onClose();
+      }}
+      {...{ busy, error }}
     >
-      <NameField label={t('name')} value={typedName} onChange={setName} />
+      <NameField label={t('name')} value={draft.name} onChange={(name) => change({ name })} />
       {people?.scope === 'everyone' && (
         <Field label={t('owner')}>
           <Select
@@ -111,11 +131,13 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
             placeholder={t('noOwner')}
             options={people.items.map(({ memberId, name }) => ({ value: memberId, label: name }))}
             value={ownerId}
-            onChange={setOwnerId}
+            onChange={(ownerId) => change({ ownerId })}
           />
         </Field>
       )}
-      {part.kind === 'goal' && <DayField label={t('dueOn')} value={dueOn} onChange={setDueOn} />}
+      {part.kind === 'goal' && (
+        <DayField label={t('dueOn')} value={dueOn} onChange={(dueOn) => change({ dueOn })} />
+      )}
       {part.kind === 'kr' && (
         <FieldRow>
           <Field label={t('target')}>
@@ -124,7 +146,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
               required
               aria-invalid={target === null || target <= 0}
               value={target}
-              onChange={setTarget}
+              onChange={(target) => change({ target })}
             />
           </Field>
           <Field label={t('current')}>
@@ -132,11 +154,15 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
               decimal
               aria-invalid={current === null}
               value={current}
-              onChange={setCurrent}
+              onChange={(current) => change({ current })}
             />
           </Field>
           <Field label={t('unit')}>
-            <TextInput maxLength={MAX_UNIT_LENGTH} value={unit} onChange={setUnit} />
+            <TextInput
+              maxLength={MAX_UNIT_LENGTH}
+              value={unit}
+              onChange={(unit) => change({ unit })}
+            />
           </Field>
         </FieldRow>
       )}
@@ -156,6 +182,7 @@ function KeyResultDialog({
   const form = useVersionedForm<KeyResultValues>({
     values: fieldsOf(kr, 'name', 'current', 'target'),
     version: kr.version,
+    keptAs: `key-result/${kr.id}`,
     save({ name, current, target }, version) {
       const changes = {
         target: target !== null && target > 0 && target !== kr.target ? target : undefined,
@@ -211,6 +238,7 @@ function EditGoalDialog({ goal, onReload, onClose }: Closing & { goal: WorkGoal 
   const form = useVersionedForm({
     values: { name: goal.name, dueOn: goal.due_on ?? '' },
     version: goal.version,
+    keptAs: `goal/${goal.id}`,
     save: ({ name, dueOn }, version) =>
       api.updateGoal(goal.id, { version, name: name.trim(), dueOn: dueOn || null }),
     reload: onReload,

@@ -26,6 +26,7 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
   const form = useVersionedForm({
     values: draftOf(p),
     version: p.version,
+    keptAs: `project/${p.id}`,
     save: (draft, version) => api.updateProject(p.id, { version, ...changeOf(draft, rights) }),
     reload: onSaved,
   });

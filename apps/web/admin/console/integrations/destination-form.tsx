@@ -103,6 +103,7 @@ function useDestinationForm({ provider, destination, reload }: DestinationFormPr
       webhookUrl: '',
     },
     version: destination?.version ?? 0,
+    keptAs: `destination/${destination?.id ?? provider}`,
     async save(draft, version) {
       const body = destinationBody(draft, { isNew: !destination });
       if (!body) return undefined;

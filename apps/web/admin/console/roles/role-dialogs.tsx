@@ -62,6 +62,7 @@ export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
   const form = useVersionedForm<RoleNames, Promise<unknown>, undefined>({
     values: fieldsOf(role, 'name', 'description'),
     version: undefined,
+    keptAs: `role/${role.id}`,
     loaded: role,
     save: (values) => api.updateRole(role.id, trimmed(values)),
     reload,

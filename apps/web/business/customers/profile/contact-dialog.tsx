@@ -33,6 +33,7 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
       preferredChannel: contact?.preferred_channel ?? 'email',
     },
     version: contact?.version ?? 0,
+    keptAs: `customer/${customerId}/contact/${contact?.id ?? 'new'}`,
     save({ name, email, phone, ...asTyped }, version) {
       const body = { ...asTyped, name: name.trim(), email: email.trim(), phone: phone.trim() };
       return contact

@@ -25,6 +25,7 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
   const form = useVersionedForm({
     values: valuesOf(customer),
     version: customer.version,
+    keptAs: `customer/${customer.id}`,
     save: (values, version) => api.updateCustomer(customer.id, { ...bodyOf(values), version }),
     reload: onSaved,
     describe: customersErrorMessage,

@@ -29,6 +29,7 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
   const form = useVersionedForm<PaymentInstructions, Promise<unknown>, undefined>({
     values: loaded.instructions ?? {},
     version: undefined,
+    keptAs: 'payment-instructions',
     loaded,
     save(values) {
       const filled = Object.entries(values).filter(([, text]) => text.trim() !== '');

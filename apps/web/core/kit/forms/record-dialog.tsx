@@ -11,6 +11,7 @@ interface RecordDialogProps extends Omit<ConfirmDialogProps, 'busy' | 'error' | 
     error: DisplayableError | null;
     save(): Promise<unknown>;
     reload(): void;
+    discard(): void;
   };
   /** An area's own words for the conflict. */
   conflict?: string;
@@ -27,7 +28,16 @@ export function RecordDialog(props: RecordDialogProps) {
     onSaved?.();
   }
   return (
-    <ConfirmDialog confirm={t('save')} {...dialog} busy={form.busy} onConfirm={save}>
+    <ConfirmDialog
+      confirm={t('save')}
+      {...dialog}
+      busy={form.busy}
+      onConfirm={save}
+      onClose={() => {
+        form.discard();
+        dialog.onClose();
+      }}
+    >
       {children}
       <FormProblem {...{ form, conflict }} />
     </ConfirmDialog>

@@ -84,6 +84,7 @@ function AiReceptionistDialog({
   const form = useVersionedForm({
     values: loaded,
     version: version || undefined,
+    keptAs: `ai-desk/${row.id}`,
     loaded: data,
     reload,
     save: (values, seen = 0) =>

@@ -106,6 +106,7 @@ function StaffDeskDialog({
   const form = useVersionedForm({
     values: { ...desk, worldId: desk.worldId ?? data.settings.worldId },
     version: version || undefined,
+    keptAs: `staff-desk/${row.id}`,
     loaded: data,
     reload,
     save: (values, seen = 0) =>

@@ -110,6 +110,7 @@ function useProfileForm(person: JobProfile, reload: () => void) {
       startedOn: person.started_on?.slice(0, 10) ?? '',
     },
     version: person.version || undefined,
+    keptAs: `job-profile/${person.member_id}`,
     loaded: person,
     save: (values, version) =>
       api.updateProfile(person.member_id, {

@@ -64,6 +64,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       ...rulesToWeek(schedule?.rules),
     },
     version: schedule || companyDefault ? undefined : 0,
+    keptAs: `schedule/${companyDefault ? 'company' : (schedule?.id ?? 'new')}`,
     loaded: view,
     save(values) {
       const { name, timezone, kind } = values;

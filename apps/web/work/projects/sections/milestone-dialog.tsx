@@ -23,6 +23,7 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
       description: milestone?.description ?? '',
     },
     version: milestone?.version ?? 0,
+    keptAs: `project/${projectId}/milestone/${milestone?.id ?? 'new'}`,
     save({ dueOn, description, ...typed }, version) {
       const name = typed.name.trim();
       if (milestone) {
