@@ -1,7 +1,9 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import type { ChannelTemplate } from '#contracts/support/channel-calls.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useConversationAction } from '#support/live/support-actions.ts';
@@ -9,6 +11,13 @@ import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { newClientMessageId, useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
+
+interface FilledTemplate {
+  /** Kept with the values: sent again after a lost answer, the customer gets one message. */
+  clientId: string;
+  chosen?: ChannelTemplate;
+  values: string[];
+}
 
 const keyOf = ({ name, language }: ChannelTemplate) => `${name} · ${language}`;
 
@@ -27,30 +36,30 @@ export function WhatsAppTemplatePanel({
     [api, channelId],
   );
   const action = useConversationAction();
-  const [clientId, setClientId] = useState(newClientMessageId);
-  const [chosen, setChosen] = useState<ChannelTemplate | undefined>();
-  const [values, setValues] = useState<string[]>([]);
+  const keptAs = `conversation/${id}/template`;
+  const [filled, setFilled] = useKeptState<FilledTemplate>(keptAs);
+  const { chosen, values = [] } = filled ?? {};
   const templates = data ?? [];
   const parameters = values.map((value) => value.trim());
+  useQuestionBeforeClosing(parameters.some(Boolean), keptAs);
 
   function choose(key: string): void {
     const template = templates.find((one) => keyOf(one) === key);
-    setChosen(template);
-    setValues(Array(template?.parameters ?? 0).fill(''));
+    setFilled({
+      clientId: filled?.clientId ?? newClientMessageId(),
+      chosen: template,
+      values: Array(template?.parameters ?? 0).fill(''),
+    });
   }
 
   function send(event: FormEvent): void {
     event.preventDefault();
-    if (!chosen) return;
+    if (!filled || !chosen) return;
     const template = { name: chosen.name, language: chosen.language, parameters };
-    void action.run(
-      () => api.template(id, { clientId, template }),
-      () => {
-        setClientId(newClientMessageId());
-        choose('');
-        onSent();
-      },
-    );
+    void action.run(async () => {
+      await api.template(id, { clientId: filled.clientId, template });
+      setFilled(undefined);
+    }, onSent);
   }
 
   return (
@@ -75,7 +84,10 @@ export function WhatsAppTemplatePanel({
             <TextInput
               maxLength={1024}
               value={value}
-              onChange={(text) => setValues(values.with(index, text))}
+              readOnly={action.busy}
+              onChange={(text) =>
+                setFilled((now) => now && { ...now, values: now.values.with(index, text) })
+              }
             />
           </Field>
         ))}
