@@ -6,6 +6,7 @@ import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.t
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
@@ -233,9 +234,9 @@ function Choice<Value extends string>({
   );
 }
 
-export function TicketTags({ ticket: { tags }, editor }: EditProps) {
+export function TicketTags({ ticket: { id, tags }, editor }: EditProps) {
   const { s } = useSupportText();
-  const [text, setText] = useState('');
+  const [text, setText] = useKeptText(`ticket/${id}/tag`);
   const { isEditable, busy, change } = editor;
   return (
     <DrawerSection title={s('fieldTags')}>
