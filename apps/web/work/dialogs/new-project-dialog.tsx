@@ -31,7 +31,7 @@ export function NewProjectDialog({
   const [draft, setDraft] = useKeptFields(key, blank);
   const field = (name: keyof typeof blank) => ({
     value: draft[name],
-    onChange: (value: string) => setDraft((now = blank) => ({ ...now, [name]: value })),
+    onChange: (value: string) => busy || setDraft((now = blank) => ({ ...now, [name]: value })),
   });
 
   async function create() {

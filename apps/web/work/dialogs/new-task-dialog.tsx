@@ -55,10 +55,12 @@ export function NewTaskDialog({
   const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
   const offered = projects && preset ? withPreset(projects, preset) : projects;
   const change = (changes: Partial<Draft>) =>
-    setDraft((before = blank) => ({ ...before, ...changes }));
+    busy || setDraft((before = blank) => ({ ...before, ...changes }));
 
   async function create() {
-    const task = await createTask(bodyOf(draft, defaults), defaults.status);
+    // A project chosen where there was a choice must not be meant unseen where there is none.
+    const shown = projects ? draft : { ...draft, projectId: blank.projectId };
+    const task = await createTask(bodyOf(shown, defaults), defaults.status);
     // Here, because the page may have been left, and something else begun there since.
     setDraft((now) => (now === draft ? undefined : now));
     return task;

@@ -89,7 +89,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
   const { ownerId, dueOn, target, current, unit } = draft;
   const name = draft.name.trim();
   const change = (changes: Partial<GoalDraft>) =>
-    setDraft((before = BLANK) => ({ ...before, ...changes }));
+    busy || setDraft((before = BLANK) => ({ ...before, ...changes }));
 
   function saving() {
     if (!name) return null;
@@ -199,7 +199,13 @@ function KeyResultDialog({
       title={kr.name}
       lead={t('updateKeyResultLead')}
       aside={
-        <Button variant="danger" onClick={onArchive}>
+        <Button
+          variant="danger"
+          onClick={() => {
+            form.discard();
+            onArchive();
+          }}
+        >
           {w('wkArchive')}
         </Button>
       }

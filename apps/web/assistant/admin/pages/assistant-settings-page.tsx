@@ -69,6 +69,7 @@ function AssistantSettingsForm({
     values: valuesOf(settings),
     version: settings.version,
     keptAs: 'ailune-settings',
+    isSettings: true,
     save({ days, ...values }, version) {
       const switches = fieldsOf(values, ...SWITCHES);
       const knowledgeSources = fieldsOf(values, ...ASSISTANT_KNOWLEDGE_SOURCES);

@@ -41,6 +41,7 @@ function CheckinSettingsForm({ settings, reload }: { settings: CheckinSettings; 
   const form = useRecordForm<Rules>({
     values: rules,
     keptAs: 'checkin-settings',
+    isSettings: true,
     version: loadedVersion,
     save(values, version) {
       const nobody = values.scope === 'everyone' && { people: [], departments: [] };

@@ -139,6 +139,7 @@ function useSettingsForm(overview: BookingsOverview, reload: () => void) {
     values: { ...settings, reminderMinutes: String(settings.reminderMinutes), typedDomain: '' },
     version,
     keptAs: 'booking-settings',
+    isSettings: true,
     save: ({ typedDomain, ...values }, seen) =>
       api.saveSettings({
         ...values,

@@ -48,9 +48,9 @@ export function withKnown<Values extends object>(
   return { changes, known: [...known, fieldsOf(values, ...names)] };
 }
 
-/** A refused save has left nothing there. */
+/** A refused save has left nothing there. What stood there first stays known. */
 export function withoutLastKnown<Values>({ changes, known }: Edits<Values>): Edits<Values> {
-  return { changes, known: known.slice(0, -1) };
+  return { changes, known: known.length > 1 ? known.slice(0, -1) : known };
 }
 
 /** What was typed while `saved` was being saved. */

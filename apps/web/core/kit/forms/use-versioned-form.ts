@@ -25,6 +25,8 @@ interface VersionedFormOptions<Values, Answer, Version> {
   loaded?: object;
   /** Names the record, as for `useKeptState`: unsaved changes then outlast the form. */
   keptAs?: string;
+  /** There is only one of it, even before its first save: typing on makes no second. */
+  isSettings?: boolean;
   save(values: Values, version: Version): Answer;
   /** Loads the record again: after a save, and to see what a colleague has changed. */
   reload(): void;
@@ -65,7 +67,7 @@ export function useVersionedForm<
 
   function change(more: Partial<Values>) {
     // What is being made is not to be typed over: it would get lost, or make another.
-    if (action.busy && record.version === 0) return;
+    if (action.busy && record.version === 0 && !record.isSettings) return;
     setEdits((now) => withChanges(now, more, stored));
   }
 

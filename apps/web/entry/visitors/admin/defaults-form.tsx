@@ -44,6 +44,7 @@ export function VisitorDefaultsForm({ settings, zones, reload }: VisitorDefaults
     values: loaded,
     version,
     keptAs: 'visitor-defaults',
+    isSettings: true,
     reload,
     save: (values, version) => visitors.saveSettings({ ...values, version }),
   });

@@ -43,6 +43,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
     values: loaded,
     version,
     keptAs: 'public-office',
+    isSettings: true,
     reload,
     save: (values, version) => visitors.saveOffice(officeFormToBody(values, version)).then(onSaved),
   });

@@ -33,6 +33,7 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
     values: loaded,
     version: loaded.version,
     keptAs: 'mail-brand',
+    isSettings: true,
     loaded,
     save: (values, version) => api.saveBrand({ ...brandToSave(values), version }),
     reload,

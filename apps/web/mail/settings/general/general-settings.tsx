@@ -41,6 +41,7 @@ function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
     loaded,
     save: (values, version) => api.saveSettings({ ...settingsToSave(values), version }),
     keptAs: 'mail-settings',
+    isSettings: true,
     reload,
   });
   const { values, change } = form;

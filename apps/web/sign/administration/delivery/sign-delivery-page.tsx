@@ -39,6 +39,7 @@ function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void
     values: { replyTo, companyReplyTo, expiryWarningDays, senderId },
     version: view.version,
     keptAs: 'sign-delivery',
+    isSettings: true,
     describe: signErrorMessage,
     reload,
     save(values, version) {

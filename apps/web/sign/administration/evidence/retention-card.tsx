@@ -61,6 +61,7 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
   const form = useVersionedForm({
     values: stored,
     keptAs: 'sign-retention',
+    isSettings: true,
     save: (values, version) => api.saveRetention({ ...values, version }),
     describe: signEnterpriseErrorMessage,
     ...{ version, reload },

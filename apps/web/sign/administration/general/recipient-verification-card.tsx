@@ -58,6 +58,7 @@ function VerificationForm(props: { loaded: VerificationView; canEdit: boolean; r
     values: { defaultAllowDelegation: loaded.defaultAllowDelegation, whatsapp: loaded.whatsapp },
     version: loaded.version,
     keptAs: 'sign-verification',
+    isSettings: true,
     save: (values, version) => api.saveVerification({ ...values, version }),
     describe: signErrorMessage,
     reload,

@@ -32,6 +32,7 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
     values: rulesOf(props.settings),
     version: props.settings.version ?? 0,
     keptAs: 'sign-rules',
+    isSettings: true,
     reload: props.reload,
     describe: signErrorMessage,
     save(rules, seen) {

@@ -73,8 +73,11 @@ export function IdentityDialog(props: IdentityDialogProps) {
       return draft.setIdentity(recipient.id, changes);
     });
     setFailed(!isSaved);
-    // What was typed meanwhile is still to be saved.
-    if (isSaved && latestEdits() === edits) onClose();
+    if (!isSaved) return;
+    if (latestEdits() === edits) return onClose();
+    // What was typed meanwhile is still to be saved, over what was saved now.
+    const now = isSaved.recipients.find(({ id }) => id === recipient.id);
+    if (now) setEdits((typed) => typed && withKnown(typed, identityFormOf(now.identity)));
   }
 
   const problem = {

@@ -46,7 +46,7 @@ export function WhatsAppTemplatePanel({
   function choose(key: string): void {
     const template = templates.find((one) => keyOf(one) === key);
     setFilled({
-      clientId: filled?.clientId ?? newClientMessageId(),
+      clientId: newClientMessageId(),
       chosen: template,
       values: Array(template?.parameters ?? 0).fill(''),
     });

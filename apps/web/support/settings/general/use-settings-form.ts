@@ -28,6 +28,7 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     },
     version: stored.version,
     keptAs: 'support-settings',
+    isSettings: true,
     async save({ keepMessages, ...values }, seen) {
       const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
       await api.saveSettings({ ...values, messageRetentionDays, version: seen });

@@ -60,10 +60,12 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
 
   /** Takes over a colleague's changes, except to the fields that were edited here. */
   function rebase(latest: SupportWidget) {
-    setSettings((now) => ({
+    const over = (now: WidgetSettings) => ({
       ...editableWidgetSettings(latest),
       ...editsIn(now, startingPoint(saved)),
-    }));
+    });
+    setSettings(over);
+    leave((now) => now && { ...now, settings: over(now.settings) });
     keep(latest);
   }
 
