@@ -32,6 +32,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
       signatureHtml: sanitizeMailHtml(mailbox.signatureHtml),
     },
     version: undefined,
+    keptAs: `mailbox/${mailbox.id}/settings`,
     loaded: mailbox,
     save({ notify, displayName, ...signature }) {
       const identity = { displayName: displayName.trim(), ...signature };
@@ -52,6 +53,10 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
   async function save() {
     if (await form.save()) onSaved();
   }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
 
   return (
     <FormDrawer
@@ -59,7 +64,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
       submitLabel={e(busy ? 'saving' : 'save')}
       onSubmit={save}
       action={{ busy, error: null }}
-      onClose={onClose}
+      onClose={cancel}
     >
       {mayEditIdentity ? (
         <>

@@ -22,6 +22,7 @@ export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactLi
   const form = useVersionedForm({
     values: { name: list?.name ?? '', description: list?.description ?? '' },
     version: list?.version ?? 0,
+    keptAs: `contact-list/${list?.id ?? 'new'}`,
     save({ name, description }, version) {
       const values = { name: name.trim(), description: description.trim() };
       return list ? api.save(list.id, { ...values, version }) : api.create(values);
@@ -36,6 +37,10 @@ export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactLi
     onSaved?.(saved);
     onClose();
   }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
 
   return (
     <ConfirmDialog
@@ -43,7 +48,7 @@ export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactLi
       confirm={t(busy ? 'saving' : list ? 'save' : 'create')}
       busy={busy}
       onConfirm={save}
-      onClose={onClose}
+      onClose={cancel}
     >
       <Field label={t('name')}>
         <TextInput

@@ -39,6 +39,7 @@ export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormPr
   const form = useVersionedForm({
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
+    keptAs: `mail-webhook/${webhook?.id ?? 'new'}`,
     save(values, version): Promise<{ secret?: string }> {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
       return webhook
@@ -54,6 +55,10 @@ export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormPr
     const saved = await form.save();
     if (saved) onSaved(saved);
   }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
 
   const tick = (event: MailWebhookEvent, isTicked: boolean) =>
     change({
@@ -68,7 +73,8 @@ export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormPr
       confirm={busy ? t('saving') : t(webhook ? 'save' : 'create')}
       disabled={terms.events.length === 0}
       onConfirm={save}
-      {...{ busy, onClose }}
+      busy={busy}
+      onClose={cancel}
     >
       <Field label={t('url')} hint={t('webhookUrlHint')}>
         <TextInput

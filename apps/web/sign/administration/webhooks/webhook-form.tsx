@@ -35,6 +35,7 @@ export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFor
   const form = useVersionedForm({
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
+    keptAs: `sign-webhook/${webhook?.id ?? 'new'}`,
     async save(values, version): Promise<{ secret?: string }> {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
       if (!webhook) return api.createWebhook(input);
@@ -51,6 +52,10 @@ export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFor
     const saved = await form.save();
     if (saved) onDone(saved.secret);
   }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
 
   const tick = (event: SignWebhookEvent, isTicked: boolean) =>
     change({
@@ -65,7 +70,8 @@ export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFor
       lead={t('whLead')}
       disabled={!ADDRESS_FORM.test(url.trim()) || events.length === 0}
       onConfirm={save}
-      {...{ busy, onClose }}
+      busy={busy}
+      onClose={cancel}
     >
       <Field label={t('whUrl')}>
         <TextInput

@@ -41,6 +41,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
   const form = useVersionedForm({
     values: valuesOf(link),
     version: link?.version ?? 0,
+    keptAs: `public-link/${link?.id ?? 'new'}`,
     save,
     reload,
     describe: signEnterpriseErrorMessage,
@@ -74,7 +75,11 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
       onConfirm={async () => {
         if (await form.save()) onClose();
       }}
-      {...{ busy, onClose }}
+      busy={busy}
+      onClose={() => {
+        form.discard();
+        onClose();
+      }}
     >
       {!link && (
         <WithTemplates choice={choice}>

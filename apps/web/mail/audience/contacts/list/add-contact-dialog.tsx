@@ -24,6 +24,7 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
   const form = useVersionedForm({
     values: contactFormValues(),
     version: 0,
+    keptAs: 'contact/new',
     save(values) {
       const { email, status, listIds } = values;
       const profile = contactRequestBody(values, attributes);
@@ -35,8 +36,12 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
   async function add() {
     if (await form.save()) onClose();
   }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
   return (
-    <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={onClose}>
+    <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={cancel}>
       <MailContactForm
         values={form.values}
         onChange={form.change}
@@ -45,7 +50,7 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
         busy={form.busy}
         problem={<FormProblem form={form} />}
         onSubmit={add}
-        onCancel={onClose}
+        onCancel={cancel}
       />
     </Dialog>
   );
