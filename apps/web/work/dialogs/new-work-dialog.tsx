@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useOpenProjectId } from '#work/model/task-address.ts';
@@ -28,10 +28,11 @@ export function NewWorkDialog({ kind, onClose }: { kind: 'task' | 'project'; onC
   );
 }
 
-/** In the project that one is looking at, which the dialog names and can leave. */
+/** In the project that one was looking at when it opened, which the dialog names and can leave. */
 function NewTaskHere(dialog: Pick<ComponentProps<typeof NewTaskDialog>, 'onClose' | 'onCreated'>) {
   const api = useWorkApi();
-  const projectId = useOpenProjectId();
+  const openProjectId = useOpenProjectId();
+  const [projectId] = useState(openProjectId);
   const project = useResource(
     async () => (projectId ? api.project(projectId) : null),
     [api, projectId],

@@ -33,6 +33,7 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
   const editing = useVersionedForm({
     values: startTypeDraft(type, members[0]?.userId),
     version: type?.version ?? 0,
+    keptAs: `booking-type/${type?.id ?? 'new'}`,
     save: (draft, version) =>
       type
         ? api.updateType(type.id, toTypePayload(draft, { ...type, version }))
@@ -57,7 +58,10 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
       confirm={type ? t('save') : b('createType')}
       busy={editing.busy}
       onConfirm={save}
-      onClose={onClose}
+      onClose={() => {
+        editing.discard();
+        onClose();
+      }}
     >
       <Callout>
         {b('typePreview', {
