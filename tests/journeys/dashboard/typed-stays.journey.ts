@@ -102,10 +102,7 @@ test('a project update outlasts a look at the project’s other tabs', async ({
   expect(await update.inputValue()).toBe('The chairs are here');
 });
 
-test('a new task is still there after the browser’s Back has closed its dialog', async ({
-  newVisitor,
-  expect,
-}) => {
+test('the browser’s Back takes no half-written dialog away', async ({ newVisitor, expect }) => {
   const page = await newVisitor({ as: 'sales' });
   await page.goto(url('/app/sample/work'));
   await page
@@ -115,11 +112,11 @@ test('a new task is still there after the browser’s Back has closed its dialog
   await button(page, 'New task').click();
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');
-  await page.goBack();
-  await name.waitFor({ state: 'detached' });
-  await page.goForward();
-  await button(page, 'New task').click();
+  await page.goBack({ timeout: 1000 }).catch(() => {});
   expect(await name.inputValue()).toBe('Ring the printer');
+  await button(page, 'Cancel').click();
+  await page.goBack();
+  await page.waitForURL(/\/work$/);
 });
 
 test('half-changed working hours outlast another page, and a colleague’s save', async ({

@@ -19,8 +19,8 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
 
 /**
  * What all dialogs and drawers share: drawn into the body over a backdrop, holding the focus, closed
- * by Escape and, while nothing is typed in them, by a press on the backdrop. The other props go to
- * the panel.
+ * by Escape and, while nothing is typed in them, by a press on the backdrop or the browser's "Back".
+ * The other props go to the panel.
  */
 export function ModalLayer(props: ModalLayerProps) {
   const { onClose, backdropClassName, showsRecord = false, ...panelProps } = props;
@@ -31,13 +31,21 @@ export function ModalLayer(props: ModalLayerProps) {
   const onPressBeside = onBarePress(() => holdsText() || onClose());
 
   // What a record's form holds may be saved already; such forms ask themselves.
-  const askBeforeClosing = useEffectEvent((event: Event) => {
+  const keepText = useEffectEvent((event: Event) => {
     if (!showsRecord && holdsText()) event.preventDefault();
   });
   useEffect(() => {
-    const ask = (event: Event) => askBeforeClosing(event);
+    const ask = (event: Event) => keepText(event);
+    // The browser's own "Back" would take the dialog away with its page.
+    const stay = (event: NavigateEvent) => {
+      if (event.navigationType === 'traverse' && event.userInitiated) keepText(event);
+    };
     window.addEventListener('beforeunload', ask);
-    return () => window.removeEventListener('beforeunload', ask);
+    window.navigation?.addEventListener('navigate', stay);
+    return () => {
+      window.removeEventListener('beforeunload', ask);
+      window.navigation?.removeEventListener('navigate', stay);
+    };
   }, []);
 
   return createPortal(
