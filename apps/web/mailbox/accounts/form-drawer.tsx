@@ -44,7 +44,7 @@ export function FormDrawer({
     </>
   );
   return (
-    <Drawer {...drawer} footer={footer} closeLabel={e('close')}>
+    <Drawer isForm {...drawer} footer={footer} closeLabel={e('close')}>
       <form id={formId} className="app-form mb-form" noValidate onSubmit={submit}>
         {children}
         <MailboxErrorLine error={action.error} />

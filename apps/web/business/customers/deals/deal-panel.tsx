@@ -40,6 +40,7 @@ export function DealPanel(props: DealPanelProps) {
 
   return (
     <Drawer
+      isForm
       title={<bdi>{deal.name}</bdi>}
       eyebrow={stage ? labelOf(stage.name) : standing}
       closeLabel={t('close')}

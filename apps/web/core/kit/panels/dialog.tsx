@@ -56,6 +56,8 @@ interface DrawerProps extends DialogProps {
   eyebrow?: ReactNode;
   actions?: ReactNode;
   label?: string;
+  /** It closes once it is saved: until then, what is typed in it is guarded as in a dialog. */
+  isForm?: boolean;
 }
 
 export function Drawer({
@@ -68,6 +70,7 @@ export function Drawer({
   actions,
   footer,
   label,
+  isForm = false,
   children,
 }: DrawerProps) {
   const titleId = useId();
@@ -75,7 +78,7 @@ export function Drawer({
   useEffect(lockScrolling, []);
   return (
     <ModalLayer
-      showsRecord
+      showsRecord={!isForm}
       onClose={onClose}
       backdropClassName="app-drawer-backdrop"
       className="app-drawer"
