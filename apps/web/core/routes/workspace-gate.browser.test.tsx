@@ -20,7 +20,7 @@ const give = (...permissions: Permission[]) =>
   });
 
 test.each([
-  { place: 'page', path: '/app/acme/customers', left: 'crm.read sales.create' },
+  { place: 'page', path: '/app/acme/customers', left: 'sales.create crm.read' },
   { place: 'office, whose sheet holds its own', path: '/app/acme/world/studio', left: 'crm.read' },
 ])('after a change of rights, the $place has $left', async ({ path, left }) => {
   vi.spyOn(productApi.http, 'request').mockReturnValue(new Promise(() => {}));
