@@ -87,6 +87,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
     case 'cancel':
       return (
         <BookingCancelForm
+          id={booking.id}
           busy={busy}
           onSubmit={(reason) => panel.act({ action: 'cancel', reason }, 'doneCancelled')}
         />
@@ -108,6 +109,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
     case 'followUp':
       return (
         <BookingFollowUpForm
+          id={booking.id}
           defaultName={b('followUpDefault', { title: booking.guest?.name || booking.title })}
           busy={busy}
           onSubmit={panel.followUp}

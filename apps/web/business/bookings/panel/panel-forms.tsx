@@ -10,6 +10,8 @@ import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -25,14 +27,16 @@ import { isolateText } from '#rules/texts/bidi.ts';
 const MAX_TASK_NAME = 180;
 
 export function BookingCancelForm({
+  id,
   busy,
   onSubmit,
 }: {
+  id: string;
   busy: boolean;
   onSubmit(reason: string): void;
 }) {
   const { b } = useBookingsText();
-  const [reason, setReason] = useState('');
+  const [reason, setReason] = useKeptText(`booking/${id}/cancel`);
   return (
     <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(reason.trim()))}>
       <Field label={b('cancelReason')} hint={b('cancelReasonHint')}>
@@ -139,15 +143,18 @@ export function BookingRescheduleForm({
 }
 
 interface FollowUpFormProps {
+  id: string;
   defaultName: string;
   busy: boolean;
   onSubmit(name: string, dueOn: string): void;
 }
 
-export function BookingFollowUpForm({ defaultName, busy, onSubmit }: FollowUpFormProps) {
+export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowUpFormProps) {
   const { b } = useBookingsText();
   const { t } = useText();
-  const [name, setName] = useState(defaultName.slice(0, MAX_TASK_NAME));
+  const [name = defaultName.slice(0, MAX_TASK_NAME), setName] = useKeptState<string>(
+    `booking/${id}/follow-up`,
+  );
   const [dueOn, setDueOn] = useState('');
   return (
     <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(name.trim(), dueOn))}>

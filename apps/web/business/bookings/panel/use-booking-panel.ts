@@ -5,6 +5,7 @@ import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.
 import type { BookingAction, BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 
@@ -14,6 +15,7 @@ export type PanelForm = 'cancel' | 'reschedule' | 'followUp' | 'customer';
 export function useBookingPanel(id: string, onChanged: () => void) {
   const api = useBookingsApi();
   const runner = useBookingsRunner();
+  const typed = useKeptBelow(`booking/${id}`);
   const loaded = useResource(() => api.get(id), [api, id]);
   const [answered, setAnswered] = useState<Booking | null>(null);
   const [form, setForm] = useState<PanelForm | null>(null);
@@ -27,7 +29,11 @@ export function useBookingPanel(id: string, onChanged: () => void) {
 
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
-      () => api.act(id, action).catch(goOnFrom),
+      async () => {
+        const answer = await api.act(id, action).catch(goOnFrom);
+        typed.forget();
+        return answer;
+      },
       (booking) => {
         setAnswered(booking);
         setForm(null);
@@ -55,7 +61,11 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function followUp(name: string, dueOn: string) {
     const task = { name, ...(dueOn && { dueOn }) };
     return run(
-      () => api.followUp(id, task),
+      async () => {
+        const answer = await api.followUp(id, task);
+        typed.forget();
+        return answer;
+      },
       (answer) => {
         setTaskId(answer.taskId);
         setForm(null);

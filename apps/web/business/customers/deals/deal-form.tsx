@@ -125,6 +125,8 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   );
 }
 
+export const keptAsOf = ({ id }: Deal) => `deal/${id}`;
+
 function useDealForm(deal: Deal, reload: () => void) {
   const api = useDealsApi();
   const exponent = currencyExponent(deal.currency, useCurrencies().exponents);
@@ -145,6 +147,7 @@ function useDealForm(deal: Deal, reload: () => void) {
   const form = useVersionedForm({
     values: stored,
     version: deal.version,
+    keptAs: keptAsOf(deal),
     save: (values, version) => api.update(deal.id, { ...bodyOf(values), version }),
     reload,
     describe: customersErrorMessage,

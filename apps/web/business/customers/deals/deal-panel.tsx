@@ -4,6 +4,7 @@ import { Amount, useCurrencies } from '#business/customers/amounts.tsx';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { StartProject } from '#business/customers/parts.tsx';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
@@ -12,7 +13,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';
-import { DealForm } from './deal-form.tsx';
+import { DealForm, keptAsOf } from './deal-form.tsx';
 
 export interface DealPanelProps {
   deal: Deal;
@@ -29,10 +30,16 @@ export function DealPanel(props: DealPanelProps) {
   const { c } = useCustomersText();
   const labelOf = useStageLabel();
   const { isSettled } = useCurrencies();
+  const [, setTyped] = useKeptState(keptAsOf(deal));
   const isEditable = useMay()('sales.update') && deal.status === 'open';
   const stage = stages.find(({ id }) => id === deal.stage_id);
   const standing = { open: c('pipeline'), won: t('dealWon'), lost: t('dealLost') }[deal.status];
 
+  /** Unlike a look at the customer, which leaves what was typed. */
+  function close() {
+    setTyped(undefined);
+    onClose();
+  }
   function openCustomer() {
     onClose();
     onOpenCustomer(deal.customer_id);
@@ -44,7 +51,7 @@ export function DealPanel(props: DealPanelProps) {
       title={<bdi>{deal.name}</bdi>}
       eyebrow={stage ? labelOf(stage.name) : standing}
       closeLabel={t('close')}
-      onClose={onClose}
+      onClose={close}
     >
       {deal.status !== 'lost' && <FollowUps {...props} />}
       <DealFacts deal={deal} onOpenCustomer={openCustomer} />

@@ -6,6 +6,7 @@ import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
@@ -15,7 +16,7 @@ import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
 import { MappingStep } from './steps/mapping-step.tsx';
 import { NO_OPTIONS, OptionsStep } from './steps/options-step.tsx';
-import { UploadStep } from './steps/upload-step.tsx';
+import { PASTED, UploadStep } from './steps/upload-step.tsx';
 
 const STEPS = ['upload', 'map', 'options'] as const;
 
@@ -33,6 +34,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
   const [mapping, setMapping] = useState<Mapping>({});
   const [options, setOptions] = useState(NO_OPTIONS);
+  const [, setPasted] = useKeptState<string>(PASTED);
   const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
 
   async function send({ csv, fileName }: ImportText) {
@@ -57,7 +59,11 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       source: 'import',
       ...(consentSource.trim() && { consentSource: consentSource.trim() }),
     };
-    void run(() => api.commit(id, wanted), { onDone: () => setStep('running') });
+    const commit = async () => {
+      await api.commit(id, wanted);
+      setPasted(undefined);
+    };
+    void run(commit, { onDone: () => setStep('running') });
   }
 
   function goBack(to: 'upload' | 'map') {

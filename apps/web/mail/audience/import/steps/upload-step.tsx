@@ -5,6 +5,7 @@ import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
@@ -94,9 +95,12 @@ function FileField({ busy, onFile }: { busy: boolean; onFile(file: File): void }
   );
 }
 
+/** What was pasted is still there after a look elsewhere, until it is imported. */
+export const PASTED = 'contact-import';
+
 function PasteField({ busy, onText }: { busy: boolean; onText(text: string): void }) {
   const { t } = useImportText();
-  const [text, setText] = useState('');
+  const [text, setText] = useKeptText(PASTED);
   return (
     <>
       <Field label={t('importPasteLabel')}>
