@@ -18,9 +18,7 @@ import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
 import './kit/sign-layout.css';
 
 type OpenDialog =
-  | { kind: 'edit'; webhook: SignWebhook | null }
-  | { kind: 'remove'; webhook: SignWebhook }
-  | ({ kind: 'secret' } & ShownSecret);
+  { kind: 'edit'; webhook: SignWebhook | null } | { kind: 'remove'; webhook: SignWebhook };
 
 const HEADER_LINES = `Velkari-Signature: t=<unix time>,v1=<hex HMAC-SHA256(secret, t + "." + body)>
 Velkari-Event: sign.completed
@@ -35,6 +33,7 @@ export function SignWebhooksPanel() {
     afterSuccess: webhooks.reload,
   });
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const [secret, setSecret] = useState<ShownSecret | null>(null);
   // A new object each time, so that deliveries that are shown already load again after a test.
   const [shown, setShown] = useState<{ id: string } | null>(null);
   // A late answer leaves open what was opened since.
@@ -54,7 +53,7 @@ export function SignWebhooksPanel() {
       });
     }
     void run(() => api.rotateSecret(id), {
-      onDone: ({ secret }) => setDialog({ kind: 'secret', secret, isRotation: true }),
+      onDone: ({ secret }) => setSecret({ secret, isRotation: true }),
     });
   }
 
@@ -96,13 +95,10 @@ export function SignWebhooksPanel() {
         <SignWebhookForm
           webhook={dialog.webhook && (newestOf(dialog.webhook) ?? dialog.webhook)}
           reload={webhooks.reload}
-          onDone={(secret) =>
-            setDialog(secret ? { kind: 'secret', secret, isRotation: false } : null)
-          }
+          onSecret={(secret) => setSecret({ secret, isRotation: false })}
           onClose={onClose}
         />
       )}
-      {dialog?.kind === 'secret' && <SecretDialog {...dialog} onClose={onClose} />}
       {dialog?.kind === 'remove' && (
         <SignDialog
           danger
@@ -113,6 +109,7 @@ export function SignWebhooksPanel() {
           {...{ busy, error, onClose }}
         />
       )}
+      {secret && <SecretDialog {...secret} onClose={() => setSecret(null)} />}
     </div>
   );
 }

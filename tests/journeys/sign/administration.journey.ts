@@ -75,6 +75,15 @@ test('a webhook is added among the integrations, shows its secret once and is te
   await page.route('**/sign/webhooks', loseAnswer, { times: 1 });
   await button(form, 'Save').click();
   await form.getByRole('alert').filter({ hasNotText: 'must be public' }).waitFor();
+  // Closed while the webhook is made: its secret is shown all the same.
+  await page.route(
+    '**/sign/webhooks',
+    async (route) => {
+      await button(form, 'Cancel').click();
+      await route.continue();
+    },
+    { times: 1 },
+  );
   await button(form, 'Save').click();
   const secret = await page
     .getByRole('dialog', { name: 'Signing secret' })

@@ -27,24 +27,27 @@ const NEW_WEBHOOK = {
 interface WebhookFormProps {
   /** Null makes a new one. */
   webhook: MailWebhook | null;
-  onSaved(answer: { secret?: string }): void;
+  /** Also when the form was closed meanwhile: nobody can see it a second time. */
+  onSecret(secret: string): void;
   /** Loads the webhook again. */
   reload(): void;
   onClose(): void;
 }
 
-export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormProps) {
+export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const form = useVersionedForm({
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
     keptAs: `mail-webhook/${webhook?.id ?? 'new'}`,
-    save(values, version): Promise<{ secret?: string }> {
+    async save(values, version) {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
-      return webhook
+      const saved: { secret?: string } = await (webhook
         ? api.updateWebhook(webhook.id, { ...input, version })
-        : api.createWebhook(input);
+        : api.createWebhook(input));
+      if (saved.secret) onSecret(saved.secret);
+      return saved;
     },
     reload,
     describe: describeTransactionalError,
@@ -52,8 +55,7 @@ export function WebhookForm({ webhook, onSaved, reload, onClose }: WebhookFormPr
   const { values: terms, change, busy } = form;
 
   async function save() {
-    const saved = await form.save();
-    if (saved) onSaved(saved);
+    if (await form.save()) onClose();
   }
   function cancel() {
     form.discard();

@@ -109,10 +109,7 @@ export function WebhookPanel() {
           webhook={edited === 'new' ? null : (newestOf(edited) ?? edited)}
           reload={webhooks.reload}
           onClose={() => setEdited(null)}
-          onSaved={(saved) => {
-            setEdited(null);
-            setSecret(saved.secret ?? null);
-          }}
+          onSecret={setSecret}
         />
       )}
       {secret && (

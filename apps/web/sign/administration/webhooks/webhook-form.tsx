@@ -24,23 +24,24 @@ interface WebhookFormProps {
   webhook: SignWebhook | null;
   /** Loads the webhook again. */
   reload(): void;
-  /** Gets the secret of a new one. */
-  onDone(secret?: string): void;
+  /** Of a new one, also when the form was closed meanwhile: nobody can see it a second time. */
+  onSecret(secret: string): void;
   onClose(): void;
 }
 
-export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFormProps) {
+export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookFormProps) {
   const { t } = useSignEnterpriseText();
   const api = useAdministrationApi();
   const form = useVersionedForm({
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
     keptAs: `sign-webhook/${webhook?.id ?? 'new'}`,
-    async save(values, version): Promise<{ secret?: string }> {
+    async save(values, version) {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
-      if (!webhook) return api.createWebhook(input);
-      await api.updateWebhook(webhook.id, { ...input, version });
-      return {};
+      if (webhook) return api.updateWebhook(webhook.id, { ...input, version });
+      const made = await api.createWebhook(input);
+      onSecret(made.secret);
+      return made;
     },
     reload,
     describe: signEnterpriseErrorMessage,
@@ -49,8 +50,7 @@ export function SignWebhookForm({ webhook, reload, onDone, onClose }: WebhookFor
   const { url, description, events, enabled } = form.values;
 
   async function save() {
-    const saved = await form.save();
-    if (saved) onDone(saved.secret);
+    if (await form.save()) onClose();
   }
   function cancel() {
     form.discard();
