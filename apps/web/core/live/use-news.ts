@@ -22,11 +22,6 @@ export function announceNews(): void {
   window.dispatchEvent(new CustomEvent('velkari:communications'));
 }
 
-/** The row whose menu is open may not go, nor its neighbours take its place. */
-export function isMenuOpen(): boolean {
-  return document.querySelector('[role="menu"]') !== null;
-}
-
 /**
  * Calls back with the service's news, when the person comes back to the window, and each minute,
  * since not every change is told.
@@ -55,7 +50,7 @@ export function followNews(callback: () => void): () => void {
 export function useNews(callback: () => void): void {
   const onChange = useEffectEvent(() => {
     // The next look catches up.
-    if (!document.hidden && !isMenuOpen()) callback();
+    if (!document.hidden) callback();
   });
   useEffect(() => followNews(() => onChange()), []);
 }

@@ -1,7 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { pause } from '#core/async/pause.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { ResourceView } from './resource-view.tsx';
@@ -24,6 +26,7 @@ async function openCompany(keep: boolean) {
         <button type="button" onClick={resource.reload}>
           Reload
         </button>
+        <OverflowMenu label="More" items={[{ key: 'only', label: 'Only' }]} />
         <ResourceView resource={resource} keep={keep}>
           {(name) => <input aria-label={name} />}
         </ResourceView>
@@ -48,6 +51,18 @@ test.each([
   await page.getByText('Reload').click();
   loads[1]?.resolve('New');
   await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+});
+
+test('nothing moves under an open menu, also when the answer was on its way before', async () => {
+  const { loads } = await openCompany(true);
+  loads[0]?.resolve('Old');
+  await page.getByText('Reload').click();
+  await page.getByLabelText('More').click();
+  loads[1]?.resolve('New');
+  await pause(200, new AbortController().signal);
+  await expect.element(page.getByLabelText('Old')).toBeVisible();
+  await page.getByText('Only').click();
+  await expect.element(page.getByLabelText('New')).toBeVisible();
 });
 
 test('another company starts with the loading text, and a late answer of the former is dropped', async () => {

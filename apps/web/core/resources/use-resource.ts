@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import type { Language } from '#contracts/language.ts';
+import { untilMenuCloses } from '#core/async/until-menu-closes.ts';
 import {
   classifyApiError,
   type DisplayableError,
@@ -62,7 +63,8 @@ export function useResource<Value>(
 
   useEffect(() => {
     const run = new AbortController();
-    const settle = (outcomeAfter: (before?: Outcome<Value>) => Outcome<Value>) => {
+    const settle = async (outcomeAfter: (before?: Outcome<Value>) => Outcome<Value>) => {
+      if (settled.current?.load === load) await untilMenuCloses(run.signal);
       if (run.signal.aborted) return;
       const before = settled.current?.load === load ? settled.current.outcome : undefined;
       settled.current = { load, language, revision, outcome: outcomeAfter(before) };
@@ -71,9 +73,9 @@ export function useResource<Value>(
     void (async () => {
       try {
         const data = await load();
-        settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
+        await settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
       } catch (failure) {
-        settle((before) => failedOutcome(failure, language, before));
+        await settle((before) => failedOutcome(failure, language, before));
       }
     })();
     return () => run.abort();

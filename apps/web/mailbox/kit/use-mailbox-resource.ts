@@ -1,4 +1,5 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
+import { untilMenuCloses } from '#core/async/until-menu-closes.ts';
 import {
   classifyApiError,
   type DisplayableError,
@@ -37,7 +38,8 @@ export function useMailboxResource<Value>(
     const run = new AbortController();
     if (!request.silent) setLoaded(({ data }) => ({ state: 'loading', data }));
     load().then(
-      (data) => {
+      async (data) => {
+        if (request.silent) await untilMenuCloses(run.signal);
         if (!run.signal.aborted) setLoaded({ state: 'ready', data });
       },
       (failure: unknown) => {

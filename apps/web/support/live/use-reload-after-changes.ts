@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ChangeEvent } from '#contracts/support/support.ts';
-import { isMenuOpen } from '#core/live/use-news.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportChanges } from './stream-hooks.ts';
 
@@ -8,7 +7,7 @@ const SUPPORT_RELOAD_DELAY_MS = 250;
 /** A busy desk never pauses, and must be shown all the same. */
 const LONGEST_WAIT_MS = 2000;
 
-/** Many changes at once are one reload, which waits for an open menu and for the load before it. */
+/** Many changes at once are one reload, which waits for the load before it. */
 export function useReloadAfterChanges(
   { reload, isRefreshing }: ResourceState<unknown>,
   filter?: (change: ChangeEvent) => boolean,
@@ -22,10 +21,6 @@ export function useReloadAfterChanges(
   }, [isDue, isRefreshing, reload]);
 
   function announce() {
-    if (isMenuOpen()) {
-      timer.current = setTimeout(announce, SUPPORT_RELOAD_DELAY_MS);
-      return;
-    }
     firstAt.current = null;
     setIsDue(true);
   }
