@@ -8,24 +8,18 @@ import {
   type LinkChannel,
 } from '#contracts/sign/identity.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import {
-  type Edits,
-  isOvertaken,
-  overtaken,
-  withChanges,
-  withKnown,
-} from '#core/kit/forms/edits.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
+import { useEdits } from '#sign/prepare/use-edits.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import {
@@ -48,43 +42,42 @@ export function IdentityDialog(props: IdentityDialogProps) {
   const { detail, recipient, call, busy, error, onClose } = props;
   const { s } = useSignText();
   const api = useSignApi();
-  const [edits, setEdits] = useState<Edits<IdentityForm>>();
-  const latestEdits = useSteadyCallback(() => edits);
-  const stored = identityFormOf(recipient.identity);
-  const form = { ...stored, ...edits?.changes };
+  const options = useEdits(
+    `envelope/${detail.id}/identity/${recipient.id}`,
+    identityFormOf(recipient.identity),
+  );
+  const form = options.values;
+  const edit = (more: Partial<IdentityForm>) => busy || options.change(more);
   const [hasFailed, setFailed] = useState(false);
   /** Where a colleague has chosen something else of the same. */
   const [theirs, setTheirs] = useState<IdentityForm>();
-  const edit = (more: Partial<IdentityForm>) => setEdits(withChanges(edits, more, stored));
   const signers = detail.recipients.filter(({ role }) => role === 'signer');
 
   async function save() {
     setTheirs(undefined);
     const isSaved = await call(async (draft) => {
-      // All of it is sent: what a colleague has chosen meanwhile stays beside what was typed here.
       const { recipients } = await api.envelope(detail.id);
       const { identity } = recipients.find(({ id }) => id === recipient.id) ?? recipient;
       const newest = identityFormOf(identity);
-      if (edits && isOvertaken(edits, newest)) {
-        setTheirs(newest);
-        throw overtaken();
+      try {
+        // All of it is sent: what a colleague has chosen meanwhile stays beside what was typed here.
+        return await options.save(newest, (changes) =>
+          draft.setIdentity(recipient.id, identityChangesOf(recipient, { ...newest, ...changes })),
+        );
+      } catch (cause) {
+        if (hasCode(cause, 'VERSION_CONFLICT')) setTheirs(newest);
+        throw cause;
       }
-      const changes = identityChangesOf(recipient, { ...newest, ...edits?.changes });
-      return draft.setIdentity(recipient.id, changes);
     });
     setFailed(!isSaved);
-    if (!isSaved) return;
-    if (latestEdits() === edits) return onClose();
-    // What was typed meanwhile is still to be saved, over what was saved now.
-    const now = isSaved.recipients.find(({ id }) => id === recipient.id);
-    if (now) setEdits((typed) => typed && withKnown(typed, identityFormOf(now.identity)));
+    if (isSaved) onClose();
   }
 
   const problem = {
     hasConflict: theirs !== undefined,
     error: hasFailed ? error : null,
     reload() {
-      if (theirs) setEdits((now) => now && withKnown(now, theirs));
+      if (theirs) options.insist(theirs);
       setTheirs(undefined);
       setFailed(false);
     },
@@ -100,7 +93,10 @@ export function IdentityDialog(props: IdentityDialogProps) {
       busy={busy}
       disabled={!isSavable(recipient, form)}
       onConfirm={save}
-      onClose={onClose}
+      onClose={() => {
+        options.drop();
+        onClose();
+      }}
     >
       {recipient.role === 'witness' && (
         <Field label={s('id_witnessFor')}>
