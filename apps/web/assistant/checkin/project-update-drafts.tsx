@@ -49,9 +49,10 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const { c } = useCheckinText();
   const api = useAssistantApi();
   const { id, project } = draft;
-  const [{ health, body }, change] = useKeptFields(id, fieldsOf(draft, 'health', 'body'));
   const { run, busy, error } = useWorkRunner(onDone);
-  const end = (call: () => Promise<unknown>) => run(() => call().then(() => change(undefined)));
+  const update = useKeptFields(id, fieldsOf(draft, 'health', 'body'), busy);
+  const { health, body } = update.draft;
+  const end = (call: () => Promise<unknown>) => run(() => call().then(update.drop));
   const post = () => api.postCheckinDraft(id, { health, body: body.trim() });
   const dismiss = () => api.dismissCheckinDraft(id);
   const options = PROJECT_HEALTH_VALUES.map((value) => ({ value, label: c(value) }));
@@ -65,7 +66,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
           label={c('healthLabel')}
           options={options}
           value={health}
-          onChange={(chosen) => change({ health: chosen, body })}
+          onChange={(chosen) => update.change({ health: chosen })}
         />
       }
     >
@@ -74,7 +75,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
         aria-label={project}
         maxLength={MAX_UPDATE_LENGTH}
         value={body}
-        onChange={(typed) => change({ health, body: typed })}
+        onChange={(typed) => update.change({ body: typed })}
       />
       <InlineError error={error} />
       <Toolbar>

@@ -40,12 +40,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const { run, busy, error } = useFinanceRunner(onClose);
   const [blank] = useState(() => startDraft(prefill));
   const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
-  const [draft, setDraft] = useKeptFields(key, blank);
-
-  function change(changes: Partial<InvoiceDraft>) {
-    // What is being made is not to be typed over.
-    if (!busy) setDraft((was = blank) => ({ ...was, ...changes }));
-  }
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
 
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponent } = currency;
@@ -59,8 +54,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
 
   async function create(invoice: NewInvoice) {
     const created = await api.createInvoice(invoice);
-    // Here, because the page may have been left, and another begun there since.
-    setDraft((now) => (now === draft ? undefined : now));
+    dropSent();
     return created;
   }
 
@@ -74,7 +68,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       aside={lack && <p className="app-note">{f(`lacks_${lack}`)}</p>}
       onConfirm={() => body && run(() => create(body), { onDone: onCreated })}
       onClose={() => {
-        setDraft(undefined);
+        drop();
         onClose();
       }}
       {...{ busy, error }}

@@ -33,15 +33,19 @@ export function AddCompanyMailboxDrawer({
   const api = useMailboxApi();
   const action = useMailboxAction();
   const isAvailable = (one: MailboxProvider) => providerAvailability(providers, one).available;
-  const [draft, setDraft] = useKeptFields('company-mailbox/new', {
+  const blank = {
     address: '',
     displayName: '',
     provider: MAILBOX_PROVIDERS.find(isAvailable) ?? 'imap',
     members: [] as MailboxMember[],
     asked: '',
-  });
+  };
+  const { draft, change, drop, dropSent } = useKeptFields(
+    'company-mailbox/new',
+    blank,
+    !!action.busy,
+  );
   const { address, displayName, provider, members, asked } = draft;
-  const change = (changes: Partial<typeof draft>) => setDraft({ ...draft, ...changes });
   const [showErrors, setShowErrors] = useState(false);
   // Who is no longer chosen is no longer shown as asked, and so is not asked.
   const connectUserId = isAmong(members, asked) ? asked : null;
@@ -57,8 +61,7 @@ export function AddCompanyMailboxDrawer({
       connectUserId,
     };
     if (!(await action.run('create', () => api.company.create(body)))) return;
-    // Another one may have been begun before the answer came.
-    setDraft((typed) => (typed === draft ? undefined : typed));
+    dropSent();
     onCreated();
   }
 
@@ -79,7 +82,7 @@ export function AddCompanyMailboxDrawer({
       onSubmit={create}
       action={action}
       onClose={() => {
-        setDraft(undefined);
+        drop();
         onClose();
       }}
     >

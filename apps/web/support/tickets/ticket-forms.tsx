@@ -39,19 +39,24 @@ export function TicketTaskForm({
 }: TicketFormProps<TaskTexts>) {
   const api = useSupportApi();
   const action = useSupportAction();
-  const [typed, setTyped] = useKeptFields(`ticket-task/${ticket.id}`, {
+  const blank = {
     name: `#${ticket.number} ${ticket.subject}`.slice(0, TICKET_LENGTHS.taskName),
     description: '',
     dueOn: '',
-  });
-  const { name, description, dueOn } = typed;
+  };
+  const { draft, change, drop, dropSent } = useKeptFields(
+    `ticket-task/${ticket.id}`,
+    blank,
+    action.busy,
+  );
+  const { name, description, dueOn } = draft;
 
   function create(): void {
     const task = { name: name.trim(), description, dueOn: dueOn || undefined };
     void action.run(
       async () => {
         const made = await api.createTask(ticket.id, task);
-        setTyped((now) => (now === typed ? undefined : now));
+        dropSent();
         return made;
       },
       ({ taskId }) => onDone(taskId),
@@ -65,7 +70,7 @@ export function TicketTaskForm({
       title={texts.title}
       lead={texts.lead}
       onClose={() => {
-        setTyped(undefined);
+        drop();
         onClose();
       }}
       action={action}
@@ -76,7 +81,7 @@ export function TicketTaskForm({
           data-autofocus
           required
           value={name}
-          onChange={(name) => setTyped({ ...typed, name })}
+          onChange={(name) => change({ name })}
           maxLength={TICKET_LENGTHS.taskName}
           readOnly={action.busy}
         />
@@ -85,17 +90,13 @@ export function TicketTaskForm({
         <TextArea
           rows={4}
           value={description}
-          onChange={(description) => setTyped({ ...typed, description })}
+          onChange={(description) => change({ description })}
           maxLength={TICKET_LENGTHS.taskDescription}
           readOnly={action.busy}
         />
       </Field>
       <Field label={texts.due}>
-        <DateSelect
-          label={texts.due}
-          value={dueOn}
-          onChange={(dueOn) => !action.busy && setTyped({ ...typed, dueOn })}
-        />
+        <DateSelect label={texts.due} value={dueOn} onChange={(dueOn) => change({ dueOn })} />
       </Field>
     </FormDialog>
   );

@@ -28,10 +28,10 @@ export function NewProjectDialog({
   const { run, busy, error } = useWorkRunner(announceWorkChanged);
   const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
   const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
-  const [draft, setDraft] = useKeptFields(key, blank);
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
   const field = (name: keyof typeof blank) => ({
     value: draft[name],
-    onChange: (value: string) => busy || setDraft((now = blank) => ({ ...now, [name]: value })),
+    onChange: (value: string) => change({ [name]: value }),
   });
 
   async function create() {
@@ -43,8 +43,7 @@ export function NewProjectDialog({
       customerId,
       dealId,
     });
-    // Here, because the page may have been left, and something else begun there since.
-    setDraft((now) => (now === draft ? undefined : now));
+    dropSent();
     return project;
   }
 
@@ -57,7 +56,7 @@ export function NewProjectDialog({
       disabled={!draft.name.trim()}
       onConfirm={() => run(create, ({ id }) => onCreated(id))}
       onClose={() => {
-        setDraft(undefined);
+        drop();
         onClose();
       }}
       {...{ busy, error }}

@@ -49,20 +49,17 @@ export function NewTaskDialog({
   const blank = firstDraft(defaults);
   // The page beneath may change, and with it the defaults.
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
-  const [draft, setDraft] = useKeptFields(key, blank);
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
   // Neither a project that is set in advance, and can be changed, nor what was left may stand unseen.
   const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId) || draft !== blank);
   const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
   const offered = projects && preset ? withPreset(projects, preset) : projects;
-  const change = (changes: Partial<Draft>) =>
-    busy || setDraft((before = blank) => ({ ...before, ...changes }));
 
   async function create() {
     // A project chosen where there was a choice must not be meant unseen where there is none.
     const shown = projects ? draft : { ...draft, projectId: blank.projectId };
     const task = await createTask(bodyOf(shown, defaults), defaults.status);
-    // Here, because the page may have been left, and something else begun there since.
-    setDraft((now) => (now === draft ? undefined : now));
+    dropSent();
     return task;
   }
 
@@ -82,7 +79,7 @@ export function NewTaskDialog({
       disabled={!draft.name.trim()}
       onConfirm={() => run(create, onCreated)}
       onClose={() => {
-        setDraft(undefined);
+        drop();
         onClose();
       }}
       {...{ busy, error }}

@@ -78,18 +78,19 @@ const BLANK = {
   current: 0 as number | null,
   unit: PLAIN_UNIT,
 };
-type GoalDraft = typeof BLANK;
 
 function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
   const api = useWorkApi();
   const { run, busy, error } = useAction();
   const people = useAssignees(part.kind === 'goal').data;
-  const [draft, setDraft] = useKeptFields(`new-goal/${JSON.stringify(part)}`, BLANK);
+  const { draft, change, drop, dropSent } = useKeptFields(
+    `new-goal/${JSON.stringify(part)}`,
+    BLANK,
+    busy,
+  );
   const { ownerId, dueOn, target, current, unit } = draft;
   const name = draft.name.trim();
-  const change = (changes: Partial<GoalDraft>) =>
-    busy || setDraft((before = BLANK) => ({ ...before, ...changes }));
 
   function saving() {
     if (!name) return null;
@@ -108,8 +109,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
     save &&
     (async () => {
       await save().finally(onReload);
-      // Here, because the page may have been left, and something else begun there since.
-      setDraft((now) => (now === draft ? undefined : now));
+      dropSent();
     });
   return (
     <ConfirmDialog
@@ -118,7 +118,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
       disabled={!create}
       onConfirm={() => create && run(create, { onDone: onClose })}
       onClose={() => {
-        setDraft(undefined);
+        drop();
         onClose();
       }}
       {...{ busy, error }}

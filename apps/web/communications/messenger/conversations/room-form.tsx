@@ -1,5 +1,5 @@
 import { Hash, Lock } from 'lucide-react';
-import { type FormEvent, type KeyboardEvent, memo, useCallback } from 'react';
+import { type FormEvent, type KeyboardEvent, memo } from 'react';
 import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -9,6 +9,7 @@ import {
   type ChannelVisibility,
   type ChatPerson,
 } from '#contracts/communications/chat.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -42,46 +43,36 @@ const NOTHING: RoomFields = { name: '', topic: '', visibility: 'public', userIds
 export function RoomForm({ engine, mode, start }: RoomFormProps) {
   const t = useMessengerText();
   const isNew = mode !== 'members';
-  const [fields, setFields] = useKeptFields(isNew ? `new-${mode}` : undefined, NOTHING);
-  const { userIds } = fields;
-  const title = fields.name.trim();
+  const { draft, change, drop } = useKeptFields(isNew ? `new-${mode}` : undefined, NOTHING);
+  const { userIds } = draft;
+  const title = draft.name.trim();
   const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);
 
   function create(): Run {
     if (mode === 'members') return engine.addMembers(userIds);
     if (mode === 'group') return engine.createGroup(title, userIds);
-    const topic = fields.topic.trim() || undefined;
-    return engine.createChannel({ title, visibility: fields.visibility, topic, userIds });
+    const topic = draft.topic.trim() || undefined;
+    return engine.createChannel({ title, visibility: draft.visibility, topic, userIds });
   }
 
   function submit(event: FormEvent): void {
     event.preventDefault();
     start(
       create().then((isDone) => {
-        if (isDone) setFields(undefined);
+        if (isDone) drop();
         return isDone;
       }),
     );
   }
 
-  const pick = useCallback(
-    (id: string, isOn: boolean) =>
-      setFields((before = NOTHING) => {
-        const others = before.userIds.filter((one) => one !== id);
-        return { ...before, userIds: isOn ? [...others, id] : others };
-      }),
-    [setFields],
-  );
+  const pick = useSteadyCallback((id: string, isOn: boolean) => {
+    const others = userIds.filter((one) => one !== id);
+    change({ userIds: isOn ? [...others, id] : others });
+  });
 
   return (
     <form className="app-chat-pane" onSubmit={submit} onKeyDown={keepEnterInSearch}>
-      {isNew && (
-        <About
-          isChannel={mode === 'channel'}
-          fields={fields}
-          onChange={(changes) => setFields({ ...fields, ...changes })}
-        />
-      )}
+      {isNew && <About isChannel={mode === 'channel'} fields={draft} onChange={change} />}
       <PeopleList
         engine={engine}
         autoFocus={mode === 'members'}

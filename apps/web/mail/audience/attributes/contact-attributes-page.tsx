@@ -108,11 +108,11 @@ interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
 function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const [draft, setDraft] = useKeptFields('attribute/new', NOTHING);
+  const { draft, change, dropSent } = useKeptFields('attribute/new', NOTHING, busy);
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {
-      setDraft((typed) => (typed === draft ? undefined : typed));
+      dropSent();
       onAdded();
     };
     void run(() => api.addAttribute(attribute), { onDone });
@@ -131,7 +131,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
             required
             maxLength={ATTRIBUTE_LENGTHS.name}
             value={draft.name}
-            onChange={(name) => setDraft({ ...draft, name, key: keyFollowing(draft, name) })}
+            onChange={(name) => change({ name, key: keyFollowing(draft, name) })}
           />
         </Field>
         <Field label={t('attributeKey')} hint={t('attributeKeyHint')}>
@@ -142,13 +142,13 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
             title={t('attributeKeyHint')}
             maxLength={ATTRIBUTE_LENGTHS.key}
             value={draft.key}
-            onChange={(key) => setDraft({ ...draft, key })}
+            onChange={(key) => change({ key })}
           />
         </Field>
         <Field label={t('attributeType')}>
           <Select
             value={draft.type}
-            onChange={(type) => setDraft({ ...draft, type })}
+            onChange={(type) => change({ type })}
             options={ATTRIBUTE_TYPES.map((value) => ({
               value,
               label: t(`attributeType_${value}`),

@@ -96,12 +96,12 @@ type NewSuppressionProps = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | '
 function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const [draft, setDraft] = useKeptFields('suppression/new', NOTHING);
+  const { draft, change, dropSent } = useKeptFields('suppression/new', NOTHING, busy);
   function add() {
     const { email, reason, note } = draft;
     const entry = { email: email.trim(), reason, ...(note.trim() && { note: note.trim() }) };
     const onDone = () => {
-      setDraft((typed) => (typed === draft ? undefined : typed));
+      dropSent();
       onAdded();
     };
     void run(() => api.suppress(entry), { onDone });
@@ -122,13 +122,13 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
             required
             maxLength={CONTACT_LENGTHS.email}
             value={draft.email}
-            onChange={(email) => setDraft({ ...draft, email })}
+            onChange={(email) => change({ email })}
           />
         </Field>
         <Field label={t('reason')}>
           <Select
             value={draft.reason}
-            onChange={(reason) => setDraft({ ...draft, reason })}
+            onChange={(reason) => change({ reason })}
             options={[
               { value: 'manual', label: t('suppression_manual') },
               { value: 'policy', label: t('suppression_policy') },
@@ -140,7 +140,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
             dir="auto"
             maxLength={SUPPRESSION_NOTE_LENGTH}
             value={draft.note}
-            onChange={(note) => setDraft({ ...draft, note })}
+            onChange={(note) => change({ note })}
           />
         </Field>
         <InlineError error={error} />

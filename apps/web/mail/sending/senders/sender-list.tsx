@@ -34,12 +34,12 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const isAdding = opening !== null;
   const openForm = () => setOpening({});
   // Outlasts the form, which may be closed to look something up.
-  const [draft, setDraft] = useKeptFields('sender/new', NO_SENDER);
+  const { draft, change, dropSent } = useKeptFields('sender/new', NO_SENDER, busy);
 
   function add() {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };
     const onDone = () => {
-      setDraft((typed) => (typed === draft ? undefined : typed));
+      dropSent();
       setOpening((now) => (now === opening ? null : now));
     };
     void run(() => api.addSender(sender), { onDone });
@@ -103,7 +103,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
       {isAdding && (
         <SenderForm
           value={draft}
-          onChange={setDraft}
+          onChange={change}
           domains={domains.data?.items ?? []}
           busy={busy}
           onSubmit={add}

@@ -80,16 +80,18 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useDialogAction(dialog);
-  const [typed, setTyped] = useKeptFields(`new-customer/${identity.id}`, {
+  const blank = {
     name: identity.displayName ?? '',
     kind: 'individual' as 'individual' | 'business',
     email: identity.email ?? '',
     phone: identity.phone ?? '',
-  });
-  const { name, kind, email, phone } = typed;
-  const change = (more: Partial<typeof typed>) => {
-    if (!action.busy) setTyped({ ...typed, ...more });
   };
+  const { draft, change, drop, dropSent } = useKeptFields(
+    `new-customer/${identity.id}`,
+    blank,
+    action.busy,
+  );
+  const { name, kind, email, phone } = draft;
   const customer = {
     name: name.trim(),
     kind,
@@ -104,11 +106,11 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     act: () =>
       action.finish(async () => {
         await api.createCustomer(identity.id, customer);
-        setTyped((now) => (now === typed ? undefined : now));
+        dropSent();
       }),
   };
   function close(): void {
-    setTyped(undefined);
+    drop();
     dialog.onClose();
   }
   const kinds = [

@@ -35,13 +35,13 @@ export function EmailChannelDialog({
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const [typed, setTyped] = useKeptFields('settings/new-email-channel', NEW_CHANNEL);
-  const { name, address, brand, inboxId } = typed;
+  const { draft, change, drop, dropSent } = useKeptFields(
+    'settings/new-email-channel',
+    NEW_CHANNEL,
+    action.busy !== null,
+  );
+  const { name, address, brand, inboxId } = draft;
   const [isTried, setTried] = useState(false);
-
-  const change = (more: Partial<typeof NEW_CHANNEL>) => {
-    if (!action.busy) setTyped({ ...typed, ...more });
-  };
 
   function create() {
     setTried(true);
@@ -49,7 +49,7 @@ export function EmailChannelDialog({
     if (!body.name || !isEmailAddress(body.address)) return;
     void action.run('create', async () => {
       const { forwardingAddress } = await api.channels.createEmail(body);
-      setTyped((now) => (now === typed ? undefined : now));
+      dropSent();
       onCreated({ address: body.address, forwardingAddress });
     });
   }
@@ -63,7 +63,7 @@ export function EmailChannelDialog({
       error={action.error}
       onConfirm={create}
       onClose={() => {
-        setTyped(undefined);
+        drop();
         onClose();
       }}
     >

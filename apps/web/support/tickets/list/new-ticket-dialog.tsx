@@ -31,12 +31,12 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const api = useSupportApi();
   const action = useSupportAction();
   const { priorities, queues, agents } = useTicketChoices();
-  const [typed, setTyped] = useKeptFields(`new-ticket/${about}`, { ...NEW_TICKET, body: about });
-  const { subject, body, priority, queueId, assigneeId } = typed;
-  const change = (more: Partial<typeof NEW_TICKET>) => {
-    // What is being made would else stay, and be made again.
-    if (!action.busy) setTyped({ ...typed, ...more });
-  };
+  const { draft, change, drop, dropSent } = useKeptFields(
+    `new-ticket/${about}`,
+    { ...NEW_TICKET, body: about },
+    action.busy,
+  );
+  const { subject, body, priority, queueId, assigneeId } = draft;
 
   function create(): void {
     const ticket = {
@@ -49,8 +49,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
     void action.run(
       async () => {
         const made = await api.createTicket(ticket);
-        // Here, because the page may have been left, and something else begun there since.
-        setTyped((now) => (now === typed ? undefined : now));
+        dropSent();
         return made;
       },
       ({ id }) => onCreated(id),
@@ -63,7 +62,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       title={s('newTicket')}
       lead={s('newTicketLead')}
       onClose={() => {
-        setTyped(undefined);
+        drop();
         onClose();
       }}
       action={action}
