@@ -1,4 +1,6 @@
 import { X } from 'lucide-react';
+import { useRef } from 'react';
+import { useFocusOnOpening } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -19,8 +21,10 @@ export function AiDesignerPanel({ templateId, readOnly, onClose }: AiDesignerPan
   const { t } = useDesignerText();
   const api = useDesignerApi();
   const status = useResource(() => api.status(), [api]);
+  const panel = useRef<HTMLElement>(null);
+  useFocusOnOpening(panel);
   return (
-    <section className="mail-editor-aside" aria-label={t('lndTitle')}>
+    <section ref={panel} className="mail-editor-aside" tabIndex={-1} aria-label={t('lndTitle')}>
       <PanelTitle end={<IconButton size="sm" label={t('close')} icon={<X />} onClick={onClose} />}>
         {t('lndTitle')}
       </PanelTitle>

@@ -58,7 +58,7 @@ export function CopyButton({ value, what, clipboard }: CopyButtonProps) {
       aria-label={b('copyWhat', { what })}
       onClick={() => clipboard.copy(value)}
     >
-      {isCopied ? t('copied') : b('copy')}
+      <span aria-live="polite">{isCopied ? t('copied') : b('copy')}</span>
     </SecondaryButton>
   );
 }

@@ -1,7 +1,8 @@
 import { X } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-preview.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useFocusOnOpening } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -30,8 +31,15 @@ export function DesignPreviewPanel(props: DesignPreviewPanelProps) {
   const [withoutImages, setWithoutImages] = useState(false);
   const [isDark, setDark] = useState(false);
   const { result, error } = useRenderedDesign(input, changes, { contactId, withoutImages });
+  const panel = useRef<HTMLElement>(null);
+  useFocusOnOpening(panel);
   return (
-    <section className="mail-editor-aside" aria-label={t('bPreviewTitle')}>
+    <section
+      ref={panel}
+      className="mail-editor-aside"
+      tabIndex={-1}
+      aria-label={t('bPreviewTitle')}
+    >
       <PanelTitle
         end={
           <>
