@@ -21,7 +21,10 @@ interface BulkBarProps {
   onChanged(): void;
 }
 
-/** Floats at the foot of the list, so that no row moves away under the pointer when it appears. */
+/**
+ * Floats at the foot of the list, so that no row moves away under the pointer when it appears. For
+ * the keyboard it comes before the rows: after them it would be hundreds of stops away.
+ */
 export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarProps) {
   const { t, language } = useText();
   const { w } = useWorkText();

@@ -40,6 +40,7 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
   function turnPage(offset: number) {
     address.change({ offset: offset ? String(offset) : '' });
     heading.current?.scrollIntoView({ block: 'center' });
+    heading.current?.focus({ preventScroll: true });
   }
 
   const rows = (tasks: readonly WorkTask[]) =>
@@ -59,9 +60,12 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
 
   return (
     <>
-      <h2 ref={heading} className="vk-visually-hidden">
+      <h2 ref={heading} tabIndex={-1} className="vk-visually-hidden">
         {t('tasks')}
       </h2>
+      {selectedIds.length > 0 && (
+        <BulkBar ids={selectedIds} tasks={items} onClear={clear} {...{ assignees, onChanged }} />
+      )}
       {items.length === 0 && (
         <Card>
           <WorkEmptyState icon={<ListChecks />} {...emptyTexts(filters, createTask)} />
@@ -82,9 +86,6 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
         ))}
       {filters.group === 'none' && (total > TASKS_PAGE_SIZE || filters.offset > 0) && (
         <Pager offset={filters.offset} total={total} onGo={turnPage} />
-      )}
-      {selectedIds.length > 0 && (
-        <BulkBar ids={selectedIds} tasks={items} onClear={clear} {...{ assignees, onChanged }} />
       )}
     </>
   );
