@@ -4,7 +4,8 @@ import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { MoreButton } from '#core/kit/lists/load-more.tsx';
+import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
@@ -136,13 +137,13 @@ export function ThreadList(props: ThreadListProps) {
                   onAct={act}
                 />
                 {paging.hasMore && (
-                  <SecondaryButton
+                  <MoreButton
                     className="mb-more"
                     disabled={paging.isLoadingMore}
                     onClick={paging.loadMore}
                   >
                     {e(paging.isLoadingMore ? 'loading' : 'loadMore')}
-                  </SecondaryButton>
+                  </MoreButton>
                 )}
               </>
             )

@@ -1,6 +1,7 @@
 import { Ticket } from 'lucide-react';
 import { useLocation, useNavigate, useParams } from 'react-router';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { MoreButton } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -102,9 +103,9 @@ function ListFoot({ pages }: { pages: TicketPages }) {
       <span>{s('shownCount', { n: formatSupportNumber(pages.items.length, language) })}</span>
       <SupportError error={error} />
       {pages.hasMore && (
-        <SecondaryButton size="sm" disabled={busy} onClick={() => run(pages.more)}>
+        <MoreButton size="sm" disabled={busy} onClick={() => run(pages.more)}>
           {s(busy ? 'loadingMore' : 'loadMore')}
-        </SecondaryButton>
+        </MoreButton>
       )}
     </>
   );

@@ -17,6 +17,7 @@ import type {
   OneDrivePage,
 } from '#contracts/integrations/integrations.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { MoreButton } from '#core/kit/lists/load-more.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -103,9 +104,9 @@ export function OneDriveBrowser({ connection, target, onClose, onLinked }: Brows
               <p className="app-note">{ti('browseEmpty')}</p>
             )}
             {loadMore && (
-              <SecondaryButton size="sm" disabled={runner.busy === 'more'} onClick={loadMore}>
+              <MoreButton size="sm" disabled={runner.busy === 'more'} onClick={loadMore}>
                 {ti('browseMore')}
-              </SecondaryButton>
+              </MoreButton>
             )}
           </>
         )}

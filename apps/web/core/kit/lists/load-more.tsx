@@ -1,5 +1,8 @@
+import { type ComponentProps, useEffect, useRef } from 'react';
 import { useAction } from '#core/async/use-action.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { tabStopsIn } from '#core/kit/layers/use-focus-trap.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import './load-more.css';
 
@@ -14,10 +17,30 @@ export function LoadMore({ pager, label }: LoadMoreProps) {
   if (!pager.nextCursor) return null;
   return (
     <div className="app-load-more">
-      <SecondaryButton size="sm" aria-busy={busy} onClick={() => busy || run(pager.more)}>
+      <MoreButton size="sm" aria-busy={busy} onClick={() => busy || run(pager.more)}>
         {label}
-      </SecondaryButton>
+      </MoreButton>
       <InlineError error={error} />
     </div>
+  );
+}
+
+/** It goes with the last page: the keyboard then goes on from the row before it, into the new ones. */
+export function MoreButton({ onClick, ...button }: ComponentProps<typeof SecondaryButton>) {
+  const stopBefore = useRef<HTMLElement>(undefined);
+  useEffect(() => {
+    return () => {
+      if (isFocusLost()) stopBefore.current?.focus({ preventScroll: true });
+    };
+  }, []);
+  return (
+    <SecondaryButton
+      {...button}
+      onClick={(event) => {
+        const stops = tabStopsIn(document.body);
+        stopBefore.current = stops[stops.indexOf(event.currentTarget) - 1];
+        onClick?.(event);
+      }}
+    />
   );
 }

@@ -1,4 +1,5 @@
 import { INBOX_BUCKETS } from '#contracts/support/conversations.ts';
+import { MoreButton } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
@@ -77,9 +78,9 @@ function ListBody({ title, ...props }: ListPaneProps & { title: string }) {
       <InboxList items={list.items} selectedId={selectedId} onOpen={onOpen} label={title} />
       {list.nextCursor && (
         <div className="sup-more">
-          <SecondaryButton size="sm" disabled={list.loadingMore} onClick={list.loadMore}>
+          <MoreButton size="sm" disabled={list.loadingMore} onClick={list.loadMore}>
             {s(list.loadingMore ? 'ibLoading' : 'ibLoadMore')}
-          </SecondaryButton>
+          </MoreButton>
           <SupportError error={list.moreError} />
         </div>
       )}
