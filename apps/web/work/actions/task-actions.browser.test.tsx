@@ -82,7 +82,7 @@ test('Undo sends the version of the move, and its refusal is shown', async () =>
   expect(onChanged).toHaveBeenCalledTimes(2);
 });
 
-test('undoing a first date clears it, and says so when that fails', async () => {
+test('undoing a first date clears it, and can be pressed again after a lost answer', async () => {
   const onChanged = vi.fn();
   const sent = await show(row(onChanged), { version: 2 }, new TypeError('offline'));
   await button('Set date').click();
@@ -95,6 +95,9 @@ test('undoing a first date clears it, and says so when that fails', async () => 
     { version: 2, dueOn: null },
   ]);
   expect(onChanged).toHaveBeenCalledOnce();
+  await button('Undo').click();
+  await expect.poll(() => sent).toHaveLength(3);
+  expect(sent[2]).toEqual(sent[1]);
 });
 
 test('a date is picked part by part, and sent once', async () => {

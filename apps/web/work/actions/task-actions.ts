@@ -29,24 +29,23 @@ export function useTaskMove(onChanged: () => void) {
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
 
-  async function send(task: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
-    try {
-      return await overNewest(
-        api,
-        task,
-        (newest) => newest.status === task.status,
-        (version) => api.transition(task.id, version, status, t('transitionReason')),
-      );
-    } catch (failure) {
-      const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
-      showUndoToast(message, undefined, reloadOffer(failure, onChanged));
-      return null;
-    }
+  const send = (task: MovedTask, status: TaskStatus): Promise<WorkTask> =>
+    overNewest(
+      api,
+      task,
+      (newest) => newest.status === task.status,
+      (version) => api.transition(task.id, version, status, t('transitionReason')),
+    );
+
+  function tellFailure(failure: unknown, status: TaskStatus): null {
+    const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
+    showUndoToast(message, undefined, reloadOffer(failure, onChanged));
+    return null;
   }
 
   async function move(task: MovedTask, status: TaskStatus, options: MoveOptions = {}) {
     setBusy(task.id);
-    const moved = await send(task, status);
+    const moved = await send(task, status).catch((failure) => tellFailure(failure, status));
     setBusy((current) => (current === task.id ? null : current));
     if (!moved) return false;
     onChanged();
@@ -54,10 +53,14 @@ export function useTaskMove(onChanged: () => void) {
     const text = status === 'completed' ? 'wkCompleted' : 'wkMoved';
     const message = options.message ?? w(text, { name: task.name, status: label(status) });
     const steps = stepsBack(status, task.status);
+    let last = moved;
+    // Pressed again after a lost answer, it goes on with the step that got none.
     async function undo() {
-      let last: WorkTask | null = moved;
-      for (const step of steps) last &&= await send(last, step);
-      onChanged();
+      try {
+        for (; steps[0]; steps.shift()) last = await send(last, steps[0]);
+      } finally {
+        onChanged();
+      }
     }
     showUndoToast(message, steps.length > 0 ? undo : undefined);
     return true;

@@ -7,7 +7,7 @@ import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
 
@@ -18,7 +18,7 @@ const OUTDATED_CODES = ['VERSION_CONFLICT', 'NOT_FOUND'];
 export interface WorkToast {
   id: number;
   message: string;
-  /** When it rejects, the next toast says why. */
+  /** When it rejects, the next toast says why, and offers it again after a lost answer. */
   undo?: () => unknown;
   action?: { label: string; run(): void };
 }
@@ -42,10 +42,14 @@ export function failureMessage(failure: unknown): string {
   return reference && failure instanceof ApiError ? failure.message : message;
 }
 
-export function showFailureToast(failure: unknown, reload?: () => void): void {
+export function showFailureToast(
+  failure: unknown,
+  reload?: () => void,
+  undo?: WorkToast['undo'],
+): void {
   const { language } = usePreferences.getState();
   const message = failureMessage(failure) || describeApiError(failure, language).message;
-  showUndoToast(message, undefined, reload && reloadOffer(failure, reload));
+  showUndoToast(message, undo, reload && reloadOffer(failure, reload));
 }
 
 /** A task that a colleague changed or archived refuses every click until it is loaded anew. */
@@ -56,7 +60,9 @@ export function reloadOffer(failure: unknown, run: () => void): WorkToast['actio
 
 function goSoon(): void {
   clearTimeout(timer);
-  timer = setTimeout(dismiss, SHOWN_MS);
+  // What can be undone waits for the network.
+  const isWaiting = () => !navigator.onLine && !!useToastSlot.getState().toast?.undo;
+  timer = setTimeout(() => (isWaiting() ? goSoon() : dismiss()), SHOWN_MS);
 }
 
 function dismiss(): void {
@@ -86,7 +92,8 @@ function Toast({ message, undo, action }: WorkToast) {
     try {
       await operation();
     } catch (failure) {
-      showFailureToast(failure);
+      const isWorthAnotherTry = operation === undo && !isRefusal(failure);
+      showFailureToast(failure, undefined, isWorthAnotherTry ? undo : undefined);
     }
   }
 
