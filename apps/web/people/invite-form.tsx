@@ -99,6 +99,7 @@ export function InviteForm({
     <form ref={form} className="app-form" onSubmit={submit}>
       <Field label={t('inviteName')}>
         <TextInput
+          readOnly={busy}
           value={name}
           onChange={edit(setName)}
           required
@@ -111,6 +112,7 @@ export function InviteForm({
         <TextInput
           type="email"
           dir="ltr"
+          readOnly={busy}
           value={email}
           onChange={edit(setEmail)}
           required

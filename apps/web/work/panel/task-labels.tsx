@@ -5,6 +5,7 @@ import { MAX_LABEL_LENGTH } from '#contracts/work/work.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { LabelDot } from '#core/kit/page/chip.tsx';
@@ -30,10 +31,12 @@ export function TaskLabels(part: TaskPartProps) {
   const { w } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
-  const [isAdding, setAdding] = useState(false);
+  const [name, setName] = useKeptText(`task/${taskId}/label`);
+  const [isAdding, setAdding] = useState(name !== '');
   const adder = useRef<HTMLButtonElement>(null);
 
   function close() {
+    setName('');
     flushSync(() => setAdding(false));
     if (isFocusLost()) adder.current?.focus();
   }
@@ -69,7 +72,8 @@ export function TaskLabels(part: TaskPartProps) {
       )}
       {isAdding && (
         <LabelForm
-          busy={busy}
+          {...{ name, busy }}
+          onType={setName}
           onAdd={(name, color) => write(() => api.addLabel(taskId, name, color), close)}
           onClose={close}
         />
@@ -80,16 +84,17 @@ export function TaskLabels(part: TaskPartProps) {
 }
 
 interface LabelFormProps {
+  name: string;
   busy: boolean;
+  onType(name: string): void;
   onAdd(name: string, color: string): void;
   onClose(): void;
 }
 
-function LabelForm({ busy, onAdd, onClose }: LabelFormProps) {
+function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
   const { t } = useText();
   const { w } = useWorkText();
   const group = useId();
-  const [name, setName] = useState('');
   const [chosen, setChosen] = useState<string>(LABEL_COLORS[0]);
   useEscape(onClose, 'modal');
 
@@ -106,8 +111,9 @@ function LabelForm({ busy, onAdd, onClose }: LabelFormProps) {
         aria-label={t('labelName')}
         placeholder={w('wkNewLabel')}
         maxLength={MAX_LABEL_LENGTH}
+        readOnly={busy}
         value={name}
-        onChange={setName}
+        onChange={onType}
       />
       <SecondaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
         {w('wkAdd')}

@@ -31,7 +31,7 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
   const { run, busy, error } = useWorkRunner(onClose);
   const fields: FieldsProps = {
     form: { ...statusFormOf(stored), ...changes },
-    change: (more) => setChanges({ ...changes, ...more }),
+    change: (more) => busy || setChanges({ ...changes, ...more }),
   };
   return (
     <ConfirmDialog

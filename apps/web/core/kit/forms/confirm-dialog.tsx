@@ -109,7 +109,13 @@ export function ReasonDialog({
         label={label ?? t('reason')}
         hint={hint ?? (minLength > 1 && t('atLeast', { count: minLength }))}
       >
-        <TextArea value={typed} onChange={setTyped} maxLength={maxLength} data-autofocus />
+        <TextArea
+          readOnly={dialog.busy}
+          value={typed}
+          onChange={setTyped}
+          maxLength={maxLength}
+          data-autofocus
+        />
       </Field>
     </ConfirmDialog>
   );

@@ -43,7 +43,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const visitors = useVisitorsApi();
   const { run, busy, error } = useAction({ afterSuccess: onSaved });
   const [changes, setChanges] = useState<Partial<AreaForm>>({});
-  const change = (more: Partial<AreaForm>) => setChanges({ ...changes, ...more });
+  const change = (more: Partial<AreaForm>) => busy || setChanges({ ...changes, ...more });
   const values = { ...formOf(area, worlds), ...changes };
   const { places, isLoading } = usePlaces(values.worldId);
   const taken = listed

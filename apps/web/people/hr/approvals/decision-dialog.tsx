@@ -78,6 +78,7 @@ export function DecisionDialog({
         <TextArea
           rows={2}
           required
+          readOnly={busy}
           value={typed}
           onChange={setTyped}
           maxLength={MAX_HR_NOTE_LENGTH}
