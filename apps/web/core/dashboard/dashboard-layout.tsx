@@ -82,7 +82,7 @@ function Frame(member: CompanyMember) {
   return (
     <WorkspaceProvider value={workspace}>
       <BadgeCountsProvider value={notifications?.sections ?? null}>
-        <DashboardMessenger>
+        <DashboardMessenger isCovered={isDrawerOpen}>
           <div className="ws-shell vk-app app-shell" data-nav={isDrawerOpen ? 'open' : undefined}>
             <SkipLink />
             <Sidebar

@@ -12,7 +12,12 @@ const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(
   'MessengerDock',
 );
 
-export function DashboardMessenger({ children }: { children: ReactNode }) {
+interface DashboardMessengerProps {
+  isCovered: boolean;
+  children: ReactNode;
+}
+
+export function DashboardMessenger({ isCovered, children }: DashboardMessengerProps) {
   const { organizationId, me, membership, area, go } = useWorkspace();
   const { enabled, ...rights } = messengerRights(membership);
   return (
@@ -21,6 +26,7 @@ export function DashboardMessenger({ children }: { children: ReactNode }) {
       userId={me.user.id}
       enabled={enabled}
       {...rights}
+      isCovered={isCovered}
       onCall={(conversation) => callOtherMember(conversation, me.user.id)}
       onMeeting={joinMeetingInPanel}
     >

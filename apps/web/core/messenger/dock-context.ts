@@ -30,6 +30,8 @@ export interface MessengerDockInputs {
   onIncoming?(conversation: Conversation): void;
   meetingLink?(meetingId: string): string;
   toast?: boolean;
+  /** The host lies over the chat, such as with its menu: a message is not read yet. */
+  isCovered?: boolean;
 }
 
 export interface MessengerDockContext

@@ -47,8 +47,8 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
     inputs.canCall && engine.selected !== null && canBeCalled(engine.selected, userId);
 
   const { setViewing } = engine;
-  const isCovered = useIsCovered();
-  const isLooking = !isCovered && isViewing({ dock, page });
+  const isUnderLayer = useIsUnderLayer();
+  const isLooking = !inputs.isCovered && !isUnderLayer && isViewing({ dock, page });
   useEffect(() => setViewing(isLooking), [setViewing, isLooking]);
   useUnreadTitleBadge(engine.unread);
   useUnreadFaviconBadge(engine.unread > 0);
@@ -106,13 +106,13 @@ function useOffer(messenger: MessengerDockContext): void {
 }
 
 /** A message beneath a dialog, a drawer or a running meeting is not read yet. */
-function useIsCovered(): boolean {
+function useIsUnderLayer(): boolean {
   const isUnderMeeting = communicationsPanelStore(({ coversPage }) => coversPage);
-  const isUnderLayer = useSyncExternalStore(
+  const isUnderDialog = useSyncExternalStore(
     followLayers,
     () => document.querySelector('body > .vk-backdrop') !== null,
   );
-  return isUnderMeeting || isUnderLayer;
+  return isUnderMeeting || isUnderDialog;
 }
 
 function followLayers(onChange: () => void): () => void {
