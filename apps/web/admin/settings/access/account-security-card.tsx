@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import {
   describeAccountFailure,
@@ -12,6 +12,7 @@ import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/accounts/acc
 import { useAction } from '#core/async/use-action.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -30,6 +31,8 @@ interface HalfProps extends Runner {
 
 export function AccountSecurityCard() {
   const { s, language } = useSettingsText();
+  const card = useRef<HTMLElement>(null);
+  useFocusRescue(card);
   const [query] = useSearchParams();
   const resource = useResource(() => productApi.auth.security(), []);
   const action = useAction({ afterSuccess: resource.reload, describe: describeAccountFailure });
@@ -42,7 +45,7 @@ export function AccountSecurityCard() {
   };
 
   return (
-    <Card title={s('securityTitle')}>
+    <Card ref={card} title={s('securityTitle')}>
       <div className="st-stack">
         {returned.get('linked') === 'google' && <StatusNote>{s('googleLinked')}</StatusNote>}
         <InlineError error={action.error ?? errorCodeMessage(returned.get('error'), language)} />

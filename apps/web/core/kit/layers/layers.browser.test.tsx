@@ -328,3 +328,15 @@ test.each(['remove', 'disable'])('Tab stays in the top dialog after a button’s
     .element(page.getByRole('dialog', { name: 'dialog' }).getByRole('button', { name: 'Close' }))
     .toHaveFocus();
 });
+
+test('in a dialog whose button goes with its press, the heading takes the focus', async () => {
+  await show(
+    <Layer kind="dialog">
+      <button type="button" onClick={({ currentTarget }) => currentTarget.remove()}>
+        Vanish
+      </button>
+    </Layer>,
+  );
+  for (const name of ['Open dialog', 'Vanish']) await button(name).click();
+  await expect.element(page.getByRole('heading', { name: 'dialog' })).toHaveFocus();
+});

@@ -8,6 +8,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { useEscape } from './use-escape.ts';
+import { useFocusRescue } from './use-focus-rescue.ts';
 import { useFocusTrap } from './use-focus-trap.ts';
 import './modal-layer.css';
 
@@ -26,6 +27,7 @@ export function ModalLayer(props: ModalLayerProps) {
   const { onClose, backdropClassName, showsRecord = false, ...panelProps } = props;
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
+  useFocusRescue(panel);
   useEscape(onClose, 'modal');
   const holdsText = useTypedText(panel, showsRecord);
   const onPressBeside = onBarePress(() => holdsText() || onClose());

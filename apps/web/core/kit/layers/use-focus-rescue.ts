@@ -5,10 +5,10 @@ import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
  * When a control goes that had the focus, as with a withdrawn right or at the end of a call, the
  * keyboard goes on from the panel's heading.
  */
-export function useFocusRescue(panel: RefObject<HTMLElement | null>, isActive = true): void {
+export function useFocusRescue(panel: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const section = panel.current;
-    if (!section || !isActive) return;
+    if (!section) return;
     const shown = new AbortController();
     const { signal } = shown;
     let focused: EventTarget | null = null;
@@ -35,5 +35,5 @@ export function useFocusRescue(panel: RefObject<HTMLElement | null>, isActive = 
       shown.abort();
       observer.disconnect();
     };
-  }, [panel, isActive]);
+  }, [panel]);
 }

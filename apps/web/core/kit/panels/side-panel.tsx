@@ -31,7 +31,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel, !isDocked);
   useFocusBeside(panel, isDocked);
-  useFocusRescue(panel, isDocked);
+  useFocusRescue(panel);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
   const holdsText = useTypedText(panel, true);
 
