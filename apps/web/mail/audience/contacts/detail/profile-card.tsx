@@ -1,9 +1,9 @@
-import { useState } from 'react';
+import { type FormEvent, useState } from 'react';
 import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { LANGUAGE_NAMES } from '#core/texts/language-options.ts';
@@ -13,7 +13,7 @@ import {
   useContactText,
 } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
-import { MailContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import { MailContactFields } from '#mail/audience/contacts/form/contact-fields.tsx';
 import {
   contactFormValues,
   contactRequestBody,
@@ -50,6 +50,7 @@ export function ProfileCard(props: ProfileCardProps) {
 
 function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
   const { contact, attributes, onChanged, onClose } = props;
+  const { t } = useContactText();
   const api = useContactsApi();
   const form = useVersionedForm({
     values: contactFormValues(contact),
@@ -66,23 +67,30 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
     reload: onChanged,
     describe: describeContactError,
   });
-  async function save() {
-    if (await form.save()) onClose();
+  async function save(event: FormEvent) {
+    event.preventDefault();
+    if (!form.busy && (await form.save())) onClose();
+  }
+  function cancel() {
+    form.discard();
+    onClose();
   }
   return (
-    <MailContactForm
-      values={form.values}
-      onChange={form.change}
-      attributes={attributes}
-      contact={contact}
-      busy={form.busy}
-      problem={<FormProblem form={form} />}
-      onSubmit={save}
-      onCancel={() => {
-        form.discard();
-        onClose();
-      }}
-    />
+    <form className="app-form" onSubmit={save}>
+      <MailContactFields
+        values={form.values}
+        onChange={form.change}
+        attributes={attributes}
+        contact={contact}
+      />
+      <FormProblem form={form} />
+      <div className="mail-buttons">
+        <SecondaryButton onClick={cancel}>{t('cancel')}</SecondaryButton>
+        <PrimaryButton type="submit" disabled={form.busy}>
+          {t(form.busy ? 'saving' : 'save')}
+        </PrimaryButton>
+      </div>
+    </form>
   );
 }
 

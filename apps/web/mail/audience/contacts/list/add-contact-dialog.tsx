@@ -1,11 +1,10 @@
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
-import { MailContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import { MailContactFields } from '#mail/audience/contacts/form/contact-fields.tsx';
 import {
   contactFormValues,
   contactRequestBody,
@@ -33,25 +32,20 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
     reload: onAdded,
     describe: describeContactError,
   });
-  async function add() {
-    if (await form.save()) onClose();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
   return (
-    <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={cancel}>
-      <MailContactForm
+    <RecordDialog
+      size="lg"
+      title={t('addContact')}
+      confirm={t('create')}
+      form={form}
+      onClose={onClose}
+    >
+      <MailContactFields
         values={form.values}
         onChange={form.change}
         attributes={attributes}
         lists={lists}
-        busy={form.busy}
-        problem={<FormProblem form={form} />}
-        onSubmit={add}
-        onCancel={cancel}
       />
-    </Dialog>
+    </RecordDialog>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { useId } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CHOSEN_STATUSES,
@@ -9,7 +9,6 @@ import {
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
@@ -17,7 +16,7 @@ import { mailStatusKey } from '#mail/mail-texts.ts';
 import { AttributeValueInput } from './attribute-value-input.tsx';
 import { type ContactFormValues, isComingBack } from './contact-form-rules.ts';
 
-interface ContactFormProps {
+interface ContactFieldsProps {
   values: ContactFormValues;
   onChange(changes: Partial<ContactFormValues>): void;
   attributes: readonly ContactAttribute[];
@@ -25,26 +24,14 @@ interface ContactFormProps {
   contact?: Contact;
   /** Only for a new contact, whose address and lists are chosen here too. */
   lists?: readonly ContactList[];
-  busy: boolean;
-  /** What went wrong. */
-  problem: ReactNode;
-  onSubmit(): void;
-  onCancel(): void;
 }
 
-export function MailContactForm(props: ContactFormProps) {
-  const { values, onChange, attributes, lists, busy, problem, onSubmit, onCancel } = props;
+export function MailContactFields(props: ContactFieldsProps) {
+  const { values, onChange, attributes, lists } = props;
   const { t } = useContactText();
-  const isNew = lists !== undefined;
   return (
-    <form
-      className="app-form"
-      onSubmit={(event) => {
-        event.preventDefault();
-        if (!busy) onSubmit();
-      }}
-    >
-      {isNew && (
+    <>
+      {lists && (
         <Field label={t('email')}>
           <TextInput
             type="email"
@@ -70,7 +57,7 @@ export function MailContactForm(props: ContactFormProps) {
           />
         ))}
       </div>
-      {isNew && lists.length > 0 && (
+      {!!lists?.length && (
         <CheckList
           label={t('navLists')}
           options={lists.map(({ id, name }) => ({ value: id, label: name }))}
@@ -78,14 +65,7 @@ export function MailContactForm(props: ContactFormProps) {
           onChange={(listIds) => onChange({ listIds })}
         />
       )}
-      {problem}
-      <div className="mail-buttons">
-        <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
-        <PrimaryButton type="submit" disabled={busy}>
-          {busy ? t('saving') : t(isNew ? 'create' : 'save')}
-        </PrimaryButton>
-      </div>
-    </form>
+    </>
   );
 }
 
@@ -93,7 +73,7 @@ function ProfileFields({
   values,
   onChange,
   contact,
-}: Pick<ContactFormProps, 'values' | 'onChange' | 'contact'>) {
+}: Pick<ContactFieldsProps, 'values' | 'onChange' | 'contact'>) {
   const { t } = useContactText();
   const isBack = isComingBack(values, contact);
   const text = (
