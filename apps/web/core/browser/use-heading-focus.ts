@@ -63,8 +63,8 @@ export function useHeadingFocus(
       const isOtherArea = shown.current.area !== area;
       shown.current.area = area;
       const focused = document.activeElement;
-      // Or the heading that it was given first, where one that says more has come since.
-      const isResumed = focused === element || focused === given;
+      // Or the first heading, which a closing dialog gave it too, where one that says more has come since.
+      const isResumed = focused === element || focused === given || focused?.matches('h1');
       const isLost = isFocusLost() && (isOtherArea || isGone(lastFocused.current));
       // The phone's navigation closes behind its link, and gives the focus to its button.
       const isWaiting = focused === left || isGone(left);
