@@ -107,6 +107,7 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
     <form className="wk-label-form" onSubmit={submit}>
       <TextInput
         autoFocus
+        data-outlasts-layer
         className="app-input-sm"
         aria-label={t('labelName')}
         placeholder={w('wkNewLabel')}

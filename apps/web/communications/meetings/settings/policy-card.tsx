@@ -1,10 +1,12 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import type { CommunicationsStatus, MeetingPolicy } from '#contracts/communications/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -95,8 +97,10 @@ export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps
   const { ta } = useAdminText();
   const saved = policy[name];
   // Once something else is saved, by whomever, the text that stood for a change no longer does.
-  const [typed, setTyped] = useState({ text: '', over: Number.NaN });
-  const text = typed.over === saved ? typed.text : String(saved);
+  const key = `meeting-policy/${name}`;
+  const [typed, setTyped] = useKeptState<{ text: string; over: number }>(key);
+  const text = typed?.over === saved ? typed.text : String(saved);
+  useQuestionBeforeClosing(text !== String(saved), key);
   const value = Number(text);
   const isValid = Number.isInteger(value) && value >= min && value <= max;
   return (
