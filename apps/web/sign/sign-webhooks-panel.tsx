@@ -109,7 +109,7 @@ export function SignWebhooksPanel() {
           {...{ busy, error, onClose }}
         />
       )}
-      {secret && <SecretDialog {...secret} onClose={() => setSecret(null)} />}
+      {secret && !dialog && <SecretDialog {...secret} onClose={() => setSecret(null)} />}
     </div>
   );
 }

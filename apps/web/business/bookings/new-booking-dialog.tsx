@@ -103,7 +103,8 @@ export function NewBookingDialog({
       {mode === 'visitor' ? (
         <VisitorFields
           draft={visitor}
-          onChange={changeVisitor}
+          // What is being made is not to be typed over.
+          onChange={(changes) => runner.busy || changeVisitor(changes)}
           types={types}
           mayChooseHost={overview?.can.manage ?? false}
           reloadKey={reloadKey}
@@ -111,7 +112,7 @@ export function NewBookingDialog({
       ) : (
         <AppointmentFields
           draft={appointment}
-          onChange={changeAppointment}
+          onChange={(changes) => runner.busy || changeAppointment(changes)}
           isFirst={only}
           sendsMail={!overview?.readiness.includes('email_disabled')}
         />

@@ -42,6 +42,7 @@ export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
         <TextInput
           dir="ltr"
           required
+          readOnly={busy}
           data-autofocus
           autoCapitalize="none"
           spellCheck={false}

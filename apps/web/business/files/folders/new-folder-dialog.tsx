@@ -37,6 +37,7 @@ export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
           value={typed}
           onChange={setTyped}
           maxLength={MAX_FILE_NAME_LENGTH}
+          readOnly={busy}
           data-autofocus
         />
       </Field>

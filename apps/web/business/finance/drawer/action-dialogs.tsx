@@ -76,6 +76,7 @@ export function SendDialog(props: ActionDialogProps) {
           type="email"
           dir="ltr"
           maxLength={254}
+          readOnly={dialog.busy}
           value={address}
           onChange={setAddress}
         />

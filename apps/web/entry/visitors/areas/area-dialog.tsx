@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { VisitorArea, VoiceRule } from '#contracts/visitors/public-office.ts';
 import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
 import { VISITOR_AREA_KINDS } from '#contracts/visitors/vocabulary.ts';
-import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -27,24 +26,32 @@ const AREA_TYPES = ['floor', 'room', 'zone'] as const;
 
 type AreaForm = VisitorArea & { voice: VoiceRule };
 
+const NEW_AREA = {};
+
 interface VisitorAreaDialogProps {
+  /** As last loaded. Without one, another is added. */
   area: VisitorAreaRecord | undefined;
   /** Not on offer for a new area: saving one of them again would replace its settings. */
   listed: readonly VisitorAreaRecord[];
   worlds: readonly WorldRow[];
+  reload(): void;
   onClose(): void;
   onSaved(): void;
 }
 
 export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
-  const { area, listed, worlds, onClose, onSaved } = props;
+  const { area, listed, worlds, reload, onClose, onSaved } = props;
   const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
-  const { run, busy, error } = useAction({ afterSuccess: onSaved });
-  const [changes, setChanges] = useState<Partial<AreaForm>>({});
-  const change = (more: Partial<AreaForm>) => busy || setChanges({ ...changes, ...more });
-  const values = { ...formOf(area, worlds), ...changes };
+  const form = useVersionedForm({
+    values: formOf(area, worlds),
+    version: area ? undefined : 0,
+    loaded: area ?? NEW_AREA,
+    reload,
+    save: (wanted) => visitors.saveZone({ ...wanted, label: wanted.label.trim() }),
+  });
+  const { values, change } = form;
   const { places, isLoading } = usePlaces(values.worldId);
   const taken = listed
     .filter(({ worldId, areaType }) => worldId === values.worldId && areaType === values.areaType)
@@ -57,13 +64,12 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
     label: visitorsLabel(v, ZONE_KIND_LABELS, value),
   }));
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="lg"
       title={v(area ? 'editZone' : 'addZone')}
-      confirm={t(busy ? 'saving' : 'save')}
+      confirm={t(form.busy ? 'saving' : 'save')}
       disabled={!values.worldId || !values.areaId}
-      onConfirm={() => run(() => visitors.saveZone({ ...values, label: values.label.trim() }))}
-      {...{ busy, error, onClose }}
+      {...{ form, onClose, onSaved }}
     >
       <fieldset className="vs-group" disabled={area !== undefined}>
         <WhereFields {...{ values, change, worlds }} areas={isLoading ? [] : offered} />
@@ -96,7 +102,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
         values={values.voice}
         change={(more) => change({ voice: { ...values.voice, ...more } })}
       />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }
 

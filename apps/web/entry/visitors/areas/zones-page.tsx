@@ -41,12 +41,7 @@ export function VisitorZonesPage() {
   const { run, error } = useAction({ afterSuccess: areas.reload });
   const [editing, setEditing] = useState<{ area?: VisitorAreaRecord } | null>(null);
   const [isSaved, setSaved] = useState(false);
-
-  function saved() {
-    setEditing(null);
-    setSaved(true);
-    areas.reload();
-  }
+  const edited = areas.data?.zones.find(({ id }) => id === editing?.area?.id) ?? editing?.area;
 
   const rowActions = (area: VisitorAreaRecord) => (
     <>
@@ -89,11 +84,12 @@ export function VisitorZonesPage() {
       </ResourceView>
       {editing && (
         <VisitorAreaDialog
-          area={editing.area}
+          area={edited}
           listed={areas.data?.zones ?? []}
           worlds={worlds}
+          reload={areas.reload}
           onClose={() => setEditing(null)}
-          onSaved={saved}
+          onSaved={() => setSaved(true)}
         />
       )}
     </AdminPageFrame>

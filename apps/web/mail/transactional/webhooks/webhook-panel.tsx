@@ -112,7 +112,7 @@ export function WebhookPanel() {
           onSecret={setSecret}
         />
       )}
-      {secret && (
+      {secret && !edited && (
         <OneTimeSecretDialog
           secret={secret}
           title={t('webhookSecret')}
