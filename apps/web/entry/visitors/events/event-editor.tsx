@@ -32,13 +32,14 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
   const pageOf = (shown?: { id: string }) =>
     pathOf(shown ? `events/${encodeURIComponent(shown.id)}` : 'events');
   const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
-  const { form, saved } = useEventForm({ event, reload }, worlds[0]?.id);
+  const form = useEventForm({ event, reload }, worlds[0]?.id);
+  const [saved, setSaved] = useState<OfficeEventView>();
   const { places, isLoading } = usePlaces(form.values.worldId);
   const canSave = canManage && !form.busy && canSaveEvent(form.values);
 
-  function submit(submission: FormEvent) {
+  async function submit(submission: FormEvent) {
     submission.preventDefault();
-    if (canSave) void form.save();
+    if (canSave) setSaved(await form.save());
   }
 
   if (saved) return <Navigate to={pageOf(saved)} state={{ link: saved.link }} />;
@@ -74,10 +75,9 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
 function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = '') {
   const visitors = useVisitorsApi();
   const { timezone } = useWorkspace().membership;
-  const [saved, setSaved] = useState<OfficeEventView | null>(null);
   const defaultZone = timezone && isValidTimeZone(timezone) ? timezone : deviceTimeZone();
   const [openedAt] = useState(Date.now);
-  const form = useVersionedForm({
+  return useVersionedForm({
     values: {
       ...eventToForm(event, defaultZone),
       ...(!event && nextHour(defaultZone, openedAt)),
@@ -86,11 +86,10 @@ function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = 
     version: event?.version ?? 0,
     keptAs: `event/${event?.id ?? 'new'}`,
     reload: () => reload?.(),
-    async save(values, version) {
+    async save(values, version): Promise<OfficeEventView> {
       const body = eventFormToBody(values, event && version);
       if (!body) throw new Error('An event was submitted without its times.');
-      setSaved(await (event ? visitors.updateEvent(event.id, body) : visitors.createEvent(body)));
+      return event ? visitors.updateEvent(event.id, body) : visitors.createEvent(body);
     },
   });
-  return { form, saved };
 }
