@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import {
@@ -22,6 +22,7 @@ import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -171,6 +172,8 @@ function AllowedDomains(props: AllowedDomainsProps) {
   const { domains, typed, onChange, isRefused, onRefused } = props;
   const { b } = useBookingsText();
   const isFull = domains.length >= MAX_ALLOWED_DOMAINS;
+  const group = useRef<HTMLFieldSetElement>(null);
+  useFocusRescue(group);
 
   function add() {
     if (isFull) return;
@@ -186,7 +189,7 @@ function AllowedDomains(props: AllowedDomainsProps) {
   }
 
   return (
-    <fieldset className="bk-group">
+    <fieldset ref={group} className="bk-group" tabIndex={-1}>
       <legend>{b('allowedDomains')}</legend>
       {domains.length > 0 && (
         <div className="bk-row">
