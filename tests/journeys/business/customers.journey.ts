@@ -182,6 +182,20 @@ test('a deal is won at the value just typed, and leaves a colleague’s stale bo
   await closed(omar).waitFor();
 });
 
+test('a deal is moved on before the board has caught up, and no colleague is blamed', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  const name = 'Apartment in Creek Harbour';
+  await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
+  await cardIn(page, 'Lead', name).waitFor();
+  const moved = page.waitForRequest((request) => !!request.postData()?.includes('negotiation'));
+  await page.route('**/crm/deals/board', (route) => moved.then(() => route.continue()));
+  for (const stage of ['Qualified', 'Negotiation']) {
+    await button(page, `Deal actions · ${name}`).click();
+    await page.getByRole('menuitem', { name: stage }).click();
+  }
+  await cardIn(page, 'Negotiation', name).waitFor();
+});
+
 test('a long board draws the cards far below by name only, and whole once they come near', async () => {
   const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   const owner = sampleActor(company, 'owner', { daysAgo: 1 });

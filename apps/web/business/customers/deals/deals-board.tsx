@@ -47,6 +47,8 @@ export function DealsBoard(props: DealsBoardProps) {
   useReloadOn(version, board);
   useNews(board.reload);
   const [movedId, setMovedId] = useState<string | null>(null);
+  // The versions that one's own moves have made: the next move may come before they are loaded.
+  const [ownVersions] = useState(() => new Map<string, Promise<number>>());
   const { stages = [], won = [], lost = [] } = board.data ?? {};
   const all = [...stages.flatMap(({ deals }) => deals), ...won, ...lost];
   const openDeal = all.find(({ id }) => id === openId);
@@ -62,13 +64,20 @@ export function DealsBoard(props: DealsBoardProps) {
     if (!deal || deal.stage_id === target) return;
     // Only the panel asks for the reason.
     if (target === 'lost') return onOpen(id);
-    const seen = { version: deal.version };
     setMovedId(id);
-    const send = () =>
-      target === 'won'
-        ? api.close(id, { ...seen, outcome: 'won' })
-        : api.update(id, { ...seen, stageId: target });
-    runner.run(() => send().catch(catchUp));
+    const before = ownVersions.get(id);
+    const send = async () => {
+      const version = Math.max(deal.version, (await before) ?? 0);
+      if (target !== 'won') return (await api.update(id, { version, stageId: target })).version;
+      await api.close(id, { version, outcome: 'won' });
+      return version;
+    };
+    const sending = send();
+    ownVersions.set(
+      id,
+      sending.catch(() => 0),
+    );
+    runner.run(() => sending.catch(catchUp));
   }
 
   /** The answer may be lost, or the deal closed by now. A conflict offers its own Reload. */
