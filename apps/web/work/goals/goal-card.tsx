@@ -1,5 +1,6 @@
 import { Archive, Pencil, Plus, X } from 'lucide-react';
 import type { KeyResult, Objective, WorkGoal } from '#contracts/work/work.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -21,7 +22,7 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
   const { updateProject } = useWorkPermissions();
   const { id, name, owner, due_on, progress } = goal;
   return (
-    <Card className="wk-goal">
+    <Card ref={keepFocusInList} className="wk-goal">
       <div className="wk-goal-head">
         <div>
           <h2>

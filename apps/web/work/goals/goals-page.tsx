@@ -2,6 +2,7 @@ import { Plus, Target } from 'lucide-react';
 import { useState } from 'react';
 import type { WorkGoal } from '#contracts/work/work.ts';
 import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -33,7 +34,7 @@ export function Goals() {
 
   return (
     <div className="wk-goals">
-      <div className="wk-stack">
+      <div ref={keepFocusInList} className="wk-stack">
         <Toolbar end={createProject && <PrimaryButton {...newGoal} />}>
           <p className="app-lead">{t('goalsLead')}</p>
         </Toolbar>

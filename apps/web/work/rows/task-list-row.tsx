@@ -29,7 +29,7 @@ export function TaskListRow({
   const { subtasks, comments, attachments } = task;
   return (
     <li className="wk-list-row">
-      <button type="button" aria-label={`${t('open')}: ${task.name}`} onClick={() => onOpen()}>
+      <button type="button" onClick={() => onOpen()}>
         <CheckMark status={task.status} />
         <span>
           <b>
