@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -25,6 +26,8 @@ export function AdminPageFrame(props: AdminPageFrameProps) {
   const page = findAdminPage(path);
   const title = props.title ?? (page ? ta(page.label) : '');
   const isTitledBySheet = useSheetTitle(embedded ? null : title);
+  const frame = useRef<HTMLElement>(null);
+  useFocusRescue(frame);
 
   const isAllowed = !page || canSeeAdminPage(membership.permissions, page);
   const content = isAllowed ? props.children : <NotPermitted />;
@@ -48,7 +51,7 @@ export function AdminPageFrame(props: AdminPageFrameProps) {
   }
   const headingId = `admin-${path.replaceAll('/', '-')}`;
   return (
-    <article className="app-admin-page" aria-labelledby={headingId}>
+    <article ref={frame} className="app-admin-page" aria-labelledby={headingId}>
       <header className="app-admin-head" title={lead}>
         <h2 id={headingId} data-page-title="">
           {title}

@@ -65,7 +65,8 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
             <Waiting
               inbox={loaded}
               corrections={corrections?.data ?? []}
-              busy={busy || isOutdated(inbox) || isOutdated(corrections)}
+              inboxBusy={busy || isOutdated(inbox)}
+              correctionsBusy={busy || isOutdated(corrections)}
               onDecide={decide}
             />
           )
@@ -87,14 +88,17 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
 interface WaitingProps {
   inbox: HrInbox;
   corrections: readonly AttendanceCorrection[];
-  busy: boolean;
+  /** Each list by itself: in the one that is back first, a neighbour takes the focus. */
+  inboxBusy: boolean;
+  correctionsBusy: boolean;
   onDecide(decision: PendingDecision): void;
 }
 
 function Waiting({
   inbox: { leave, approvals, canDecideAi },
   corrections,
-  busy,
+  inboxBusy,
+  correctionsBusy,
   onDecide,
 }: WaitingProps) {
   const { h } = useHrText();
@@ -116,17 +120,17 @@ function Waiting({
       )}
       <LeaveSection
         rows={leave}
-        busy={busy}
+        busy={inboxBusy}
         onDecide={deciding('leave', (row) => row.requester_name)}
       />
       <CorrectionSection
         rows={corrections}
-        busy={busy}
+        busy={correctionsBusy}
         onDecide={deciding('correction', (row) => row.name ?? '')}
       />
       <OtherSection
         rows={approvals}
-        busy={busy}
+        busy={inboxBusy}
         onDecide={deciding('approval', (row) => row.entity_name)}
       />
       {canDecideAi && (
