@@ -1,4 +1,5 @@
 import { Pause, Play } from 'lucide-react';
+import { useState } from 'react';
 import type { Automation } from '#contracts/mail/automations/automations.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -22,11 +23,14 @@ interface RecordCardProps {
 }
 
 /** Where the stored automation stands, and what can be done with it. */
-export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps) {
+export function RecordCard({ automation: loaded, hasEdits, onChanged }: RecordCardProps) {
   const { t, language } = useAutomationText();
   const api = useAutomationsApi();
   const may = useMay();
   const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
+  // What one has just done oneself is shown before it is loaded: it is no colleague's.
+  const [own, setOwn] = useState(loaded);
+  const automation = own.version > loaded.version ? own : loaded;
   const { id, name, status, steps, runs, version } = automation;
   const canBecomeActive = status === 'draft' || status === 'paused';
   const firstThing = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
@@ -38,7 +42,12 @@ export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps)
     [t('runsPaused'), runs.paused ?? 0],
   ] as const;
   const move = (act: 'activate' | 'pause') => () =>
-    void run(() => api[act](id, { version }), { onDone: onChanged });
+    void run(() => api[act](id, { version }), {
+      onDone(changed) {
+        setOwn(changed);
+        onChanged();
+      },
+    });
   const archiving = useArchiving({
     question: t('archiveAutomationConfirm', { name }),
     record: automation,
