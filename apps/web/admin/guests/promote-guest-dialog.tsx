@@ -47,9 +47,9 @@ export function PromoteGuestDialog({
     end: '',
     seat: '',
   });
-  const change = (changes: Partial<PromotionDraft>) => setDraft({ ...draft, ...changes });
   const [result, setResult] = useState<PromotionResult | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onDone });
+  const change = (changes: Partial<PromotionDraft>) => busy || setDraft({ ...draft, ...changes });
 
   function submit() {
     const request = promotionRequest(draft, { isVerified });

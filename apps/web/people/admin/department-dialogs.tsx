@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
@@ -38,7 +38,7 @@ export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
       onConfirm={add}
       onClose={onClose}
     >
-      <NameField value={typed} onChange={setTyped} />
+      <NameField readOnly={busy} value={typed} onChange={setTyped} />
     </ConfirmDialog>
   );
 }
@@ -112,7 +112,9 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
   );
 }
 
-function NameField(field: { value: string; onChange(name: string): void }) {
+function NameField(
+  field: Pick<ComponentProps<typeof TextInput>, 'readOnly' | 'value' | 'onChange'>,
+) {
   const { ta } = useAdminText();
   return (
     <Field label={ta('departmentName')}>

@@ -87,6 +87,7 @@ export function CompanyDomainsPage() {
               autoCapitalize="none"
               spellCheck={false}
               data-autofocus
+              readOnly={busy}
               value={hostname}
               onChange={setHostname}
             />

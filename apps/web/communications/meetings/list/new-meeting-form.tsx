@@ -24,7 +24,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
   const { api, place, holds, action } = usePanel();
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
-    onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
+    onChange: (value: MeetingDraft[Name]) => action.busy || changeDraft({ [name]: value }),
   });
 
   function submit(event: FormEvent) {

@@ -39,7 +39,13 @@ function CreateOfficeForm() {
   return (
     <form className="velkari-create-office" onSubmit={create}>
       <OverlayField label={b('officeName')}>
-        <TextInput required maxLength={MAX_NAME_LENGTH} value={name} onChange={setName} />
+        <TextInput
+          required
+          maxLength={MAX_NAME_LENGTH}
+          readOnly={busy}
+          value={name}
+          onChange={setName}
+        />
       </OverlayField>
       <div className="velkari-templates">
         {OFFICE_TEMPLATES.map((card) => (
