@@ -3,6 +3,7 @@ import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { workOf } from '#service/areas/work/testing/work-client.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -100,6 +101,21 @@ test('a project update outlasts a look at the project’s other tabs', async ({
   await update.waitFor({ state: 'detached' });
   await section('Overview').click();
   expect(await update.inputValue()).toBe('The chairs are here');
+});
+
+test('what is written for a task can be read on after a colleague has archived it', async ({
+  newVisitor,
+}) => {
+  const page = await newVisitor({ as: 'sales' });
+  const owner = workOf(await clientOf(url(), 'owner'));
+  const task = await owner.createTask({ name: 'Ring the printer' });
+  await page.goto(url(`/app/sample/work/tasks?task=${task.id}`));
+  await button(page, 'Add more detail…').click();
+  await page.getByLabel('Description').fill('They open at nine');
+  await owner.archiveTask(task.id, task.version);
+  await refresh(page);
+  await page.getByText('Written here and not saved:').waitFor();
+  await page.getByText('They open at nine').waitFor();
 });
 
 test('the browser’s Back takes no half-written dialog away', async ({ newVisitor, expect }) => {

@@ -27,6 +27,7 @@ import { TaskSubtasks } from './sections/task-subtasks.tsx';
 import { TaskFields } from './task-fields.tsx';
 import { TaskPanelHead } from './task-panel-head.tsx';
 import { TaskDescription, TaskTitleEditor } from './text-editors.tsx';
+import { UnsavedTexts } from './unsaved-texts.tsx';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
 import '#work/layout/work-controls.css';
 import './task-panel.css';
@@ -49,6 +50,8 @@ export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
   useWorkChanged(() => {
     if (!isArchived.current) resource.reload();
   });
+
+  const isGone = resource.state !== 'loading' && (!resource.data || resource.data.archived);
 
   function closeAndTell() {
     isArchived.current = true;
@@ -80,6 +83,7 @@ export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
           }
         </ResourceView>
       )}
+      {isGone && <UnsavedTexts taskId={taskId} />}
     </SidePanel>
   );
 }

@@ -106,6 +106,7 @@ export const WORK_TEXTS = defineTexts(
       'أرشفة «{name}»؟ ستختفي من كل القوائم، ويمكن لمسؤول الشركة استعادتها.',
     ],
     wkArchived: ['Archived', 'المؤرشفة'],
+    wkNotSaved: ['Written here and not saved:', 'نص كُتب هنا ولم يُحفظ:'],
     wkTaskArchived: [
       'This task is archived. Restore it to work on it again.',
       'هذه المهمة مؤرشفة. استعدها لمتابعة العمل عليها.',
