@@ -24,7 +24,8 @@ import { formatCount } from '#rules/texts/formats.ts';
 import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
 import './people-admin.css';
 
-type OpenDialog = { kind: 'new'; id?: undefined } | { kind: 'edit' | 'archive'; id: string };
+type OpenDialog =
+  { kind: 'new'; asked?: undefined } | { kind: 'edit' | 'archive'; asked: Department };
 
 interface DepartmentsPageProps {
   embedded?: boolean;
@@ -40,7 +41,8 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
   const all = departments.data?.items ?? [];
-  const chosen = all.find(({ id }) => id === dialog?.id);
+  // What is typed must not vanish with a department that a colleague archives.
+  const chosen = all.find(({ id }) => id === dialog?.asked?.id) ?? dialog?.asked;
 
   function reload() {
     departments.reload();
@@ -138,12 +140,12 @@ function DepartmentTable({
       { key: 'archive', needs: 'people.delete', icon: <Archive />, tone: 'danger' },
     ] as const
   ).filter(({ needs }) => permissions.includes(needs));
-  const menuOf = ({ id }: Department) => {
+  const menuOf = (asked: Department) => {
     const items = offered.map(
       (item): MenuItem => ({
         ...item,
         label: ta(item.key),
-        onSelect: () => onOpen({ kind: item.key, id }),
+        onSelect: () => onOpen({ kind: item.key, asked }),
       }),
     );
     return <OverflowMenu label={t('moreActions')} items={items} />;
