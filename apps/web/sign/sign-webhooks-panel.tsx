@@ -2,6 +2,7 @@ import { Plus, Webhook } from 'lucide-react';
 import { useState } from 'react';
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -60,7 +61,7 @@ export function SignWebhooksPanel() {
   const newestOf = ({ id }: SignWebhook) => webhooks.data?.items.find((one) => one.id === id);
 
   const list = (items: SignWebhook[]) => (
-    <ul className="sign-entries" aria-label={t('wh')}>
+    <ul ref={keepFocusInList} className="sign-entries" aria-label={t('wh')}>
       {items.map((webhook) => (
         <WebhookEntry key={webhook.id} webhook={webhook} onWish={(wish) => act(wish, webhook)}>
           {shown?.id === webhook.id && (

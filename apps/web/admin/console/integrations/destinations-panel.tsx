@@ -8,6 +8,7 @@ import { useIntegrationText } from '#business/integrations/integration-texts.ts'
 import type { ChannelDestination, ChannelProvider } from '#contracts/integrations/destinations.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -70,7 +71,7 @@ export function DestinationsPanel({ provider, canManage, onChanged }: Destinatio
             destinations.length === 0 ? (
               <EmptyState title={ti('noChannels')} />
             ) : (
-              <ul className="app-list ad-channels">
+              <ul ref={keepFocusInList} className="app-list ad-channels">
                 {destinations.map((destination) => (
                   <DestinationRow
                     key={destination.id}

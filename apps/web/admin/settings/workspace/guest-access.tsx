@@ -5,6 +5,7 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -111,7 +112,7 @@ function GuestLinkList({ worldId }: { worldId: string }) {
             rows.length === 0 ? (
               <p className="app-note">{s('noGuestLinks')}</p>
             ) : (
-              <ul className="st-parts">
+              <ul ref={keepFocusInList} className="st-parts">
                 {rows.map((link) => (
                   <GuestLinkRow
                     key={link.id}

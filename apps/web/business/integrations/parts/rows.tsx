@@ -3,11 +3,12 @@ import { type ReactNode, useId } from 'react';
 import type { IntegrationRunner } from '#business/integrations/integration-hooks.ts';
 import { httpsOnly } from '#business/integrations/integration-rules.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import './rows.css';
 
 export function Rows({ label, children }: { label?: string; children: ReactNode }) {
   return (
-    <ul className="ig-rows" aria-label={label}>
+    <ul ref={keepFocusInList} className="ig-rows" aria-label={label}>
       {children}
     </ul>
   );

@@ -4,6 +4,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -49,7 +50,7 @@ export function MailMediaLibrary({ canUpload, canDelete, onPick }: MailMediaLibr
             <EmptyState icon={<Images />} title={t('noMedia')} />
           ) : (
             <>
-              <ul>
+              <ul ref={keepFocusInList}>
                 {items.map((media) => (
                   <MediaRow
                     key={media.id}

@@ -2,6 +2,7 @@ import { LayoutTemplate, Pencil, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -50,7 +51,7 @@ export function SignTemplatesPage() {
           items.length === 0 ? (
             empty
           ) : (
-            <ul className="app-list">
+            <ul ref={keepFocusInList} className="app-list">
               {items.map((template) => (
                 <TemplateRow key={template.id} template={template} onWish={begin} />
               ))}

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { MemberPickerDialog } from '#work/dialogs/member-picker-dialog.tsx';
@@ -27,7 +28,7 @@ export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): 
   );
   return (
     <Card title={text('projectTeam')} action={add}>
-      <div className="wk-stack">
+      <div ref={keepFocusInList} className="wk-stack">
         {p.members.map(({ id, role, person: { name, userId, employeeId } }) => (
           <div key={id} className="wk-line">
             <Person

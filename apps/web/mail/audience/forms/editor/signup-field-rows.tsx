@@ -10,6 +10,7 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
@@ -35,7 +36,7 @@ export function SignupFieldRows({ fields, onChange }: SignupFieldRowsProps) {
   return (
     <FieldGroup label={t('formFields')} hint={t('formFieldsLead')}>
       <div className="mail-stack">
-        <ol className="mail-signup-fields">
+        <ol ref={keepFocusInList} className="mail-signup-fields">
           {fields.map((field, place) => (
             // The rows have no ids, and keep nothing but what they are given.
             <li key={place}>
