@@ -5,17 +5,25 @@ import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.
 import type { BookingAction, BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
-import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 
 export type PanelForm = 'cancel' | 'reschedule' | 'followUp' | 'customer';
 
+/** What is sent from a form closes it; the other actions leave an open form as it is. */
+const SENT_FROM: Partial<Record<BookingAction['action'], PanelForm>> = {
+  cancel: 'cancel',
+  reschedule: 'reschedule',
+  link_customer: 'customer',
+};
+
 /** What the panel shows and does, for one booking. */
 export function useBookingPanel(id: string, onChanged: () => void) {
   const api = useBookingsApi();
   const runner = useBookingsRunner();
-  const typed = useKeptBelow(`booking/${id}`);
+  const [, setReason] = useKeptState<string>(`booking/${id}/cancel`);
+  const [, setTaskName] = useKeptState<string>(`booking/${id}/follow-up`);
   const loaded = useResource(() => api.get(id), [api, id]);
   const [answered, setAnswered] = useState<Booking | null>(null);
   const [form, setForm] = useState<PanelForm | null>(null);
@@ -27,16 +35,19 @@ export function useBookingPanel(id: string, onChanged: () => void) {
     return runner.run(send, { onDone });
   }
 
+  /** Another form may have been opened since. */
+  const close = (sent?: PanelForm) => setForm((open) => (open === sent ? null : open));
+
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
       async () => {
         const answer = await api.act(id, action).catch(goOnFrom);
-        typed.forget();
+        if (action.action === 'cancel') setReason(undefined);
         return answer;
       },
       (booking) => {
         setAnswered(booking);
-        setForm(null);
+        close(SENT_FROM[action.action]);
         setNotice(done);
         onChanged();
       },
@@ -63,12 +74,12 @@ export function useBookingPanel(id: string, onChanged: () => void) {
     return run(
       async () => {
         const answer = await api.followUp(id, task);
-        typed.forget();
+        setTaskName(undefined);
         return answer;
       },
       (answer) => {
         setTaskId(answer.taskId);
-        setForm(null);
+        close('followUp');
         setNotice('followUpCreated');
       },
     );
