@@ -49,12 +49,18 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
           <MilestoneCard key={milestone.id} projectId={p.id} milestone={milestone}>
             {updateProject && (
               <>
-                <SecondaryButton size="sm" disabled={action.busy} onClick={() => toggle(milestone)}>
+                <SecondaryButton
+                  size="sm"
+                  aria-description={milestone.name}
+                  disabled={action.busy}
+                  onClick={() => toggle(milestone)}
+                >
                   {milestone.state === 'completed' ? text('reopen') : t('complete')}
                 </SecondaryButton>
                 <IconButton
                   size="sm"
                   label={text('edit')}
+                  aria-description={milestone.name}
                   icon={<Pencil />}
                   onClick={() => setDialog({ milestoneId: milestone.id })}
                 />
