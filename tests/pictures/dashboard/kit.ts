@@ -23,7 +23,8 @@ export async function draw(folder: string): Promise<void> {
       });
     await page.goto(`${app.origin}/preview/kit`, { waitUntil: 'networkidle' });
     await page.locator('.kit-gallery-save').click();
-    await page.locator('[aria-haspopup="menu"]').first().click();
+    // The first is a choice in the card of fields.
+    await page.locator('[aria-haspopup="menu"]').nth(1).click();
     await shoot('gallery');
     await page.locator('.app-menu [data-tone="danger"]').click();
     await shoot('dialog');
