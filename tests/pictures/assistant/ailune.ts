@@ -19,7 +19,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
 
   const pages = {
     approvals: '.ai-approval',
-    updates: 'details',
+    updates: '.ci-words',
     team: '.ci-days',
     today: '.ci-choices',
   };
