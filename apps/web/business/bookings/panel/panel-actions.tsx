@@ -83,6 +83,8 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
   // What has no type stays with its host, and goes to any colleague once that host has left.
   const colleagues = hasHostLeft ? overview.members : [];
   const hosts = manage ? (type?.hosts.filter(isPresent) ?? colleagues) : [];
+  // What is over can neither be cancelled nor moved.
+  if (!isOpenBooking(booking) && panel.form !== 'followUp') return null;
   switch (panel.form) {
     case 'cancel':
       return (

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import type { CommunicationsStatus, MeetingPolicy } from '#contracts/communications/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
@@ -96,10 +96,14 @@ interface PolicyNumberProps extends PolicyForm {
 export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps) {
   const { ta } = useAdminText();
   const saved = policy[name];
-  // Once something else is saved, by whomever, the text that stood for a change no longer does.
   const key = `meeting-policy/${name}`;
   const [typed, setTyped] = useKeptState<{ text: string; over: number }>(key);
-  const text = typed?.over === saved ? typed.text : String(saved);
+  // Once something else is saved, by whomever, the text that stood for a change no longer does.
+  const isOutdated = typed !== undefined && typed.over !== saved;
+  useEffect(() => {
+    if (isOutdated) setTyped(undefined);
+  }, [isOutdated, setTyped]);
+  const text = typed && !isOutdated ? typed.text : String(saved);
   useQuestionBeforeClosing(text !== String(saved), key);
   const value = Number(text);
   const isValid = Number.isInteger(value) && value >= min && value <= max;

@@ -49,7 +49,9 @@ export function keepFocusInList(list: HTMLElement | null): (() => void) | undefi
     shown.abort();
     // Another view takes the list's place, and its focus.
     const place = list.contains(document.activeElement) && placeOf(list);
-    if (place) queueMicrotask(() => isFocusLost() && focusHeading(place));
+    const rescue = () => place && isFocusLost() && focusHeading(place);
+    // A list around this one, whose row it was, comes first.
+    queueMicrotask(() => queueMicrotask(rescue));
   };
 }
 

@@ -4,20 +4,24 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { keepFocusInList } from './keep-focus-in-list.ts';
 
+const MAILS = ['Offer', 'Invoice', 'Thanks'];
+
 function Mails() {
-  const [mails, setMails] = useState(['Offer', 'Invoice', 'Thanks']);
+  const [archived, setArchived] = useState<string[]>([]);
   return (
     <ul ref={keepFocusInList}>
-      {mails.flatMap((name) => [
+      {MAILS.flatMap((name) => [
         <li key={`${name} day`}>Today</li>,
-        <li key={name}>
-          <button type="button">{name}</button>
-          <button
-            type="button"
-            aria-label="Archive"
-            onClick={() => setMails(mails.filter((other) => other !== name))}
-          />
-        </li>,
+        !archived.includes(name) && (
+          <li key={name} ref={keepFocusInList}>
+            <button type="button">{name}</button>
+            <button
+              type="button"
+              aria-label="Archive"
+              onClick={() => setArchived([...archived, name])}
+            />
+          </li>
+        ),
       ])}
     </ul>
   );
