@@ -40,11 +40,15 @@ export function usableSender(company: CompanyContext, id?: string | null): Sende
   );
 }
 
+/** Whether the company has proven this domain, or any. */
+export function hasVerifiedDomain(company: CompanyContext, domain?: string): boolean {
+  return sendingDomainsOf(company).count({ kind: 'sending', domain, status: 'verified' }) > 0;
+}
+
 /** Whether the company has proven that an address is its own. */
 export function isVerifiedAddress(company: CompanyContext, email: string): boolean {
-  const domain = domainOfAddress(email);
   return (
-    sendingDomainsOf(company).where({ kind: 'sending', domain, status: 'verified' }).length > 0 ||
+    hasVerifiedDomain(company, domainOfAddress(email)) ||
     allSenders(company).some((sender) => sender.email === email && sender.status === 'verified')
   );
 }

@@ -62,6 +62,13 @@ const lettersIn = (service: CompanyContext) =>
     .filter(({ to }) => to.endsWith('@letters.test'))
     .map(({ to }) => to);
 
+test('a campaign that lacks only its sender fails no other check', async () => {
+  const { call, prepare } = await openCampaigns(await startTestService());
+  const { id } = await prepare({ senderId: null });
+  const { checks } = await call('POST mail/campaigns/:id/checks')(id);
+  expect(checks.filter(({ ok }) => !ok)).toEqual([{ key: 'sender_verified', ok: false }]);
+});
+
 test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {
   const directory = temporaryDirectory();
   const first = await startServiceIn(directory);

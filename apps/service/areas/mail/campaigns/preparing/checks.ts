@@ -4,7 +4,7 @@ import type {
   PreSendResult,
 } from '#contracts/mail/campaigns/campaigns.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { allSenders } from '#service/areas/mail/senders.ts';
+import { allSenders, hasVerifiedDomain } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
@@ -37,7 +37,9 @@ export function checkCampaign(
     ),
     check(
       'domain_verified',
-      senders.every((sender) => !!sender && sender.reason !== 'domain_pending'),
+      senders.every((sender) =>
+        sender ? sender.reason !== 'domain_pending' : hasVerifiedDomain(company),
+      ),
     ),
     check(
       'subject',
