@@ -17,7 +17,11 @@ const row = (within: Page | Locator, text: string) =>
 test('a domain is set up by its DNS provider, and a sender on it can send at once', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(`${MAIL}/senders/domains/new`));
-  await page.getByLabel('Domain', { exact: true }).fill(' Harbour.example ');
+  const domain = page.getByLabel('Domain', { exact: true });
+  await domain.fill('hello@harbour.example');
+  await button(page, 'Continue').click();
+  await page.getByText('Enter the domain alone').waitFor();
+  await domain.fill(' Harbour.example ');
   await page.route('**/mail/domains', loseAnswer, { times: 1 });
   await button(page, 'Continue').click();
   await page.getByRole('alert').waitFor();

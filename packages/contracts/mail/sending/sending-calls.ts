@@ -1,19 +1,16 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
-import { DNS_PROVIDERS, type DnsDetection, type Sender, type SendingDomain } from './sending.ts';
+import {
+  DNS_PROVIDERS,
+  type DnsDetection,
+  isDomainName,
+  type Sender,
+  type SendingDomain,
+} from './sending.ts';
 
-const MAX_DOMAIN_LENGTH = 253;
 const MAX_EMAIL_LENGTH = 254;
 const MAX_SENDER_NAME_LENGTH = 120;
-const LABEL = '[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?';
-/** International endings contain digits: "xn--mgberp4a5d4ar". */
-const DOMAIN_NAME = new RegExp(`^(${LABEL}\\.)+[a-z][a-z0-9-]*[a-z0-9]$`);
-
-/** The one rule for page and service, so that a domain that was added can also be looked up. */
-export function isDomainName(name: string): boolean {
-  return name.length <= MAX_DOMAIN_LENGTH && DOMAIN_NAME.test(name);
-}
 
 const DomainRequest = z.object({
   domain: z.string().trim().toLowerCase().refine(isDomainName, 'Not a domain name'),

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { isDomainName, type SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -17,16 +17,24 @@ export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
   const api = useSendingApi();
   const { run, busy, error } = useMailAction({ describe: describeSendingError });
   const [typed, setTyped] = useState('');
+  const [isRefused, setRefused] = useState(false);
   const domain = typed.trim().toLowerCase();
-  const add = () => api.addDomain({ domain });
+
+  function add() {
+    const isRight = isDomainName(domain);
+    setRefused(!isRight);
+    if (isRight) void run(() => api.addDomain({ domain }), { onDone: onAdded });
+  }
+
   return (
     <ConfirmDialog
       title={t('addDomain')}
       lead={t('addDomainDialogLead')}
       confirm={t(busy ? 'saving' : 'continueToConnect')}
       disabled={!domain}
-      onConfirm={() => run(add, { onDone: onAdded })}
-      {...{ busy, error, onClose }}
+      error={isRefused ? { message: t('domainRefused') } : error}
+      onConfirm={add}
+      {...{ busy, onClose }}
     >
       <Field label={t('domain')}>
         <TextInput
@@ -38,8 +46,12 @@ export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
           autoCapitalize="none"
           spellCheck={false}
           placeholder="company.example"
+          aria-invalid={isRefused}
           value={typed}
-          onChange={setTyped}
+          onChange={(text) => {
+            setRefused(false);
+            setTyped(text);
+          }}
         />
       </Field>
     </ConfirmDialog>

@@ -10,6 +10,10 @@ export const DOMAIN_WORDS = {
     'The part of your email address after the @ sign.',
     'الجزء الذي يلي علامة @ في عنوان بريدك.',
   ],
+  domainRefused: [
+    'Enter the domain alone, such as company.example, without @ or https://.',
+    'يلزم إدخال النطاق وحده، مثل company.example، من دون @ أو https://.',
+  ],
   domain: ['Domain', 'النطاق'],
   remove: ['Remove', 'إزالة'],
   removeDomainConfirm: [
