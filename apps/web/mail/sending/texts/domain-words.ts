@@ -11,8 +11,8 @@ export const DOMAIN_WORDS = {
     'الجزء الذي يلي علامة @ في عنوان بريدك.',
   ],
   domainRefused: [
-    'Enter the domain alone, such as company.example, without @ or https://.',
-    'يلزم إدخال النطاق وحده، مثل company.example، من دون @ أو https://.',
+    'Enter the domain alone, such as company.example.',
+    'يلزم إدخال النطاق وحده، مثل company.example.',
   ],
   domain: ['Domain', 'النطاق'],
   remove: ['Remove', 'إزالة'],
