@@ -83,3 +83,16 @@ test('contacts are changed together, and who may only read changes nothing', asy
   const found = reader.locator('.app-card').filter({ hasText: 'No contacts yet' });
   expect(await found.innerText()).toMatch(/^No contacts yet/);
 });
+
+test('who is searched for joins a list by a click on their name', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/mail/lists'));
+  await page.getByRole('link', { name: 'VIP clients' }).click();
+  const panel = page.locator('.app-card').filter({ hasText: 'Add members' });
+  expect(await button(panel, 'Search').isDisabled()).toBe(true);
+  await panel.getByRole('searchbox').fill('amal');
+  await button(panel, 'Search').click();
+  await panel.locator('li small').first().click();
+  await button(panel, 'Add 1 selected').click();
+  await panel.getByText(/contacts? added\./).waitFor();
+});

@@ -52,7 +52,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
             value={text}
             onChange={setText}
           />
-          <SecondaryButton type="submit" disabled={search.busy}>
+          <SecondaryButton type="submit" disabled={search.busy || !text.trim()}>
             {t('search')}
           </SecondaryButton>
         </form>
@@ -99,10 +99,13 @@ function FoundContact({ contact, isTicked, onTick }: FoundContactProps) {
   const { email, firstName, lastName } = contact;
   return (
     <li>
-      <span>
-        <b dir="ltr">{email}</b> <small dir="auto">{`${firstName} ${lastName}`.trim()}</small>
-      </span>
-      <Checkbox label={email} checked={isTicked} onChange={onTick} />
+      {/* biome-ignore lint/a11y/noLabelWithoutControl: the box is a button */}
+      <label className="app-check-field">
+        <Checkbox label={email} checked={isTicked} onChange={onTick} />
+        <span>
+          <b dir="ltr">{email}</b> <small dir="auto">{`${firstName} ${lastName}`.trim()}</small>
+        </span>
+      </label>
     </li>
   );
 }
