@@ -23,11 +23,15 @@ export function datePartOf(text: string): string {
   return text.slice(0, 10);
 }
 
-/** The parts of a value; of today's local date while there is none. */
-export function shownParts(value: string, now: Date): DateParts {
-  const [year, month, day] = datePartOf(value).split('-').map(Number);
-  if (year && month && day) return { year, month, day };
-  return { year: now.getFullYear(), month: now.getMonth() + 1, day: now.getDate() };
+/** The parts of a value; while there is none, of the date on offer that is nearest to today. */
+export function shownParts(value: string, now: Date, bounds: DateBounds): DateParts {
+  const today = { year: now.getFullYear(), month: now.getMonth() + 1, day: now.getDate() };
+  return partsOf(value) ?? partsOf(composeDate(today, bounds)) ?? today;
+}
+
+function partsOf(text: string): DateParts | undefined {
+  const [year, month, day] = datePartOf(text).split('-').map(Number);
+  return year && month && day ? { year, month, day } : undefined;
 }
 
 export function daysOffered(shown: DateParts): number[] {

@@ -76,7 +76,7 @@ export function DateSelect({
 }: FieldProps & DateBounds) {
   const language = useRootAttribute('lang').startsWith('ar') ? 'ar' : 'en';
   const now = new Date();
-  const shown = shownParts(value, now);
+  const shown = shownParts(value, now, bounds);
   // Keys pass over other months, and over "—". Until the group is left, the 31st is still meant.
   const [meant, setMeant] = useState<{ parts: DateParts; date: string } | null>(null);
 

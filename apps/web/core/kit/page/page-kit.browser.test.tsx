@@ -103,6 +103,24 @@ test('an empty date and time field completes whichever half is picked first', as
   expect(onChange.mock.calls).toEqual([['2026-03-05T09:00'], ['2026-03-15T14:30']]);
 });
 
+test('what is not chosen yet begins within the bounds, so that each choice counts', async () => {
+  function Due() {
+    const [due, setDue] = useState('');
+    return (
+      <>
+        <DateSelect label="Due" value={due} onChange={setDue} min="2027-01-15" />
+        <output>{due}</output>
+      </>
+    );
+  }
+  vi.setSystemTime('2026-12-28T12:00:00Z');
+  onTestFinished(() => void vi.useRealTimers());
+  await render(<Due />);
+  await page.getByLabelText('Due · day').selectOptions('10');
+  await page.getByLabelText('Due · month').selectOptions('February');
+  await expect.element(page.getByRole('status')).toHaveTextContent('2027-02-10');
+});
+
 test('keys that pass over a short month, or over no day, change only what they end on', async () => {
   function Due() {
     const [due, setDue] = useState('2027-01-31');
