@@ -39,7 +39,7 @@ const PROJECT_TEXTS = defineTexts({
   recentActivity: ['Recent activity', 'آخر النشاطات'],
   projectTeam: ['Project team', 'فريق المشروع'],
   addMember: ['Add member', 'إضافة عضو'],
-  projectOwner: ['Project owner', 'مسؤول المشروع'],
+  projectOwner: ['Project owner', 'إدارة المشروع'],
   chooseOwner: ['Choose an owner', 'اختيار مسؤول'],
   noMembersYet: ['Nobody is on the team yet.', 'لا أحد في الفريق بعد.'],
   linkedBusiness: ['Customer and deal', 'العميل والصفقة'],

@@ -118,6 +118,8 @@ function drawInline(node: InlineNode, key: number): ReactNode {
         <span
           key={key}
           className="app-rt-mention"
+          // A name at the start does not decide the direction of what follows.
+          dir="auto"
           data-self={node.self || undefined}
           data-broadcast={node.broadcast || undefined}
         >

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TaskComment, WorkTaskDetail } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { directionOf } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
@@ -55,7 +56,7 @@ function Comment({ author, body, created_at }: TaskComment) {
         <time dateTime={created_at} title={formatWorkDateTime(created_at, language)}>
           {formatRelativeTime(created_at, language)}
         </time>
-        <p dir="auto">{body}</p>
+        <p dir={directionOf(body)}>{body}</p>
       </div>
     </article>
   );
