@@ -69,6 +69,10 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   for (const label of ['First day', 'Last day']) await chooseDay(daniel, label, last);
   await button(dialog, 'Request leave').click();
   await sees(dialog.getByRole('alert'), 'You already have leave on some of these days.');
+  const types = dialog.getByRole('combobox').first();
+  await sees(types, 'Annual leave · 18 left');
+  await chooseDay(daniel, 'First day', addDays(last, 364));
+  await expect.poll(() => types.textContent()).not.toContain('left');
 
   // The page has stood open since before the request.
   await owner.getByRole('navigation').getByText('Approvals').first().click();

@@ -30,7 +30,8 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
   const remaining = view.types.find(({ id }) => id === leaveTypeId)?.remaining ?? null;
   const charged = countChargedDays(startsOn, asked.endsOn, view);
   // Days of another year come from that year's balance, which only the service knows.
-  const balance = remaining === null || (count > 0 && charged === 0) ? null : Number(remaining);
+  const isOtherYear = count > 0 && charged === 0;
+  const balance = remaining === null || isOtherYear ? null : Number(remaining);
   const isShort = balance !== null && charged > balance;
 
   function chooseFirstDay(day: string) {
@@ -39,7 +40,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
   }
 
   function typeOption({ id, name, remaining }: LeaveType) {
-    const days = remaining ?? null;
+    const days = isOtherYear ? null : (remaining ?? null);
     const left = days === null ? '' : ` · ${h('remaining', { n: formatDays(days) })}`;
     return { value: id, label: leaveTypeName(name, language) + left };
   }
