@@ -47,7 +47,7 @@ interface TabParts {
 export function People() {
   const { t } = useText();
   const page = usePeoplePage();
-  const { view, data, runner, invitations, showTab } = page;
+  const { view, data, runner, invitations } = page;
   const { tab, items } = useTabs(view.tab, data);
   const { action, toolbar, content } = useTabParts(tab, page);
   return (
@@ -60,7 +60,7 @@ export function People() {
         title={t('people')}
         items={items}
         value={tab}
-        onChange={showTab}
+        onChange={view.showTab}
         toolbar={toolbar}
       >
         {content}
@@ -94,17 +94,10 @@ function usePeoplePage() {
     data.corrections.reload();
   }
 
-  /** The other tabs load when they open; what waits was loaded with the page, for its count. */
-  function showTab(tab: PeopleTab) {
-    if (tab === 'approvals') reloadWaiting();
-    view.showTab(tab);
-  }
-
   return {
     data,
     runner,
     view,
-    showTab,
     directory: useDirectory(data),
     invitations: useInvitations(data.list.data, runner),
     management: useManagement(runner, data.list.data),
@@ -115,7 +108,6 @@ function usePeoplePage() {
 function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
   const { view, data, directory, invitations, management, reachOf } = page;
   const { h } = useHrText();
-  const [asking, setAsking] = useState(false);
   const [chosenFilter, setFilter] = useState<InvitationFilter>();
   const invite = data.list.data?.canManage && <InviteButton onClick={view.openInvite} />;
   const inCard = (draw: (list: MemberList) => ReactNode) => (
@@ -161,7 +153,7 @@ function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
     case 'departments':
       return { content: <DepartmentsPage embedded onChanged={data.hrDirectory.reload} /> };
     case 'attendance': {
-      const openApprovals = () => page.showTab('approvals');
+      const openApprovals = () => view.showTab('approvals');
       return {
         content: <AttendanceTab onOpenApprovals={data.inbox.data ? openApprovals : undefined} />,
       };
@@ -169,11 +161,11 @@ function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
     case 'leave':
       return {
         action: (
-          <PrimaryButton icon={<Plus />} onClick={() => setAsking(true)}>
+          <PrimaryButton icon={<Plus />} onClick={() => view.askLeave(true)}>
             {h('requestLeave')}
           </PrimaryButton>
         ),
-        content: <LeaveTab asking={asking} onAsking={setAsking} />,
+        content: <LeaveTab asking={view.isAskingLeave} onAsking={view.askLeave} />,
       };
     case 'approvals':
       return { content: <ApprovalsInbox inbox={data.inbox} corrections={data.corrections} /> };

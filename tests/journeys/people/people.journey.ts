@@ -109,6 +109,36 @@ test('a new right shows without a reload, and a withdrawn one takes nothing type
   await priya.goto('about:blank');
 });
 
+test('a chosen tab outlasts a reload, a closed panel and the way back and forward', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
+  const shows = (name: string) => tab(name).and(page.locator('[aria-current=page]')).waitFor();
+  const panel = page.getByRole('complementary', { name: 'Priya Nair' });
+  await page.goto(url(`${PEOPLE}?member=${samplePerson('support').accountId}`));
+  await panel.waitFor();
+  await tab('Departments').click();
+  await page.goBack();
+  await shows('Members');
+  await page.goForward();
+  await shows('Departments');
+  expect(await panel.count()).toBe(0);
+
+  await page.goto(url(`${PEOPLE}?tab=departments&member=${samplePerson('support').accountId}`));
+  await panel.getByRole('button', { name: 'Close' }).click();
+  await expectAddress(page, PEOPLE);
+  await page.reload();
+  await shows('Departments');
+  await tab('Leave').click();
+  await page.reload();
+  await button(page, 'Request leave').first().click();
+  await page.getByRole('dialog').waitFor();
+  await page.goBack();
+  await shows('Departments');
+  await page.goForward();
+  await shows('Leave');
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
 test('the directory shows who is in the office and where, in the sheet as on the dashboard', async () => {
   const yusuf = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(yusuf, url(), 'people');
