@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
-import type { GuestLink } from '#contracts/visitors/guests.ts';
+import { GUEST_LINK_VALIDITY_HOURS, type GuestLink } from '#contracts/visitors/guests.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { type Clock, hasPassed } from '#service/frame/clock.ts';
+import { type Clock, HOUR_MS, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { Refusal } from '#service/frame/refusals.ts';
+import { invalid, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -66,6 +66,13 @@ export function setAllowsGuests(company: CompanyContext, enabled: boolean): void
 export function demandGuestsAllowed(company: CompanyContext): void {
   if (!allowsGuests(company))
     throw new Refusal(403, 'GUESTS_DISABLED', 'This company receives no guests.');
+}
+
+/** Of links that members make. An event's links last until it ends. */
+export function demandShortValidity({ clock }: CompanyContext, { validity }: GuestPolicy): void {
+  const longestMs = Math.max(...GUEST_LINK_VALIDITY_HOURS) * HOUR_MS;
+  if (Date.parse(validity.expiresAt) > clock.now() + longestMs)
+    throw invalid('expiresAt: a link lasts a week at most');
 }
 
 export function linkStatus(link: StoredGuestLink, clock: Clock): GuestLink['status'] {

@@ -1,6 +1,6 @@
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
-import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
+import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { formatPeriod } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -17,9 +17,7 @@ import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { saveNewLink } from './guest-links.ts';
-
-const LONGEST_VALIDITY_MS = Math.max(...GUEST_LINK_VALIDITY_HOURS) * HOUR_MS;
+import { demandShortValidity, saveNewLink } from './guest-links.ts';
 
 const MAIL = defineTexts({
   subject: ['{host} invites you to visit {company}', 'دعوة من {host} لزيارة {company}'],
@@ -57,9 +55,7 @@ export function demandSoundPolicy(caller: MemberContext, policy: GuestPolicy): v
     throw invalid('roomId: no such room');
   if (hostUserId && !findMember(caller, hostUserId)) throw invalid('hostUserId: not a member');
   for (const id of policy.chat.members) namedMember(caller, id);
-  if (Date.parse(policy.validity.expiresAt) > caller.clock.now() + LONGEST_VALIDITY_MS) {
-    throw invalid('expiresAt: a link lasts a week at most');
-  }
+  demandShortValidity(caller, policy);
 }
 
 function requestedPolicy(
