@@ -1,7 +1,7 @@
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { hindranceTo } from '#service/areas/mail/audience/consent/consent.ts';
-import type { MailPurpose } from '#service/areas/mail/audience/consent/reasons-not-to-send.ts';
+import type { MailPurpose } from '#service/areas/mail/audience/consent/skipped-recipients.ts';
 import { isVerifiedAddress } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';

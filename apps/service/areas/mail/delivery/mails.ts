@@ -1,4 +1,4 @@
-import type { MailPurpose } from '#service/areas/mail/audience/consent/reasons-not-to-send.ts';
+import type { MailPurpose } from '#service/areas/mail/audience/consent/skipped-recipients.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

@@ -9,7 +9,7 @@ import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts'
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { type Hindrance, hindranceOf, type MailPurpose } from './reasons-not-to-send.ts';
+import { type Hindrance, hindranceOf, type MailPurpose } from './skipped-recipients.ts';
 import { findSuppression, liftSuppression, suppress, suppressionsOf } from './suppressions.ts';
 
 /** Why this address gets no such mail now, or null. Asked anew whenever a mail is about to leave. */
