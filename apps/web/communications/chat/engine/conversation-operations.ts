@@ -10,7 +10,7 @@ export function readingOperations(chat: Conversations) {
     open,
     run: (work) => session.run(work),
     close: () => chat.close(),
-    setViewing: (isViewing) => chat.setViewing(isViewing),
+    setViewing: (isViewing) => chat.readMarks.setViewing(isViewing),
     dismissError: () => session.set({ error: null }),
     loadEarlier: () => timeline.loadEarlier(),
     openThread: (message) => thread.open(message),

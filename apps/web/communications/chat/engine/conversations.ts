@@ -1,9 +1,10 @@
-import type { ChatChange, ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import type { ChatChange, Conversation } from '#contracts/communications/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { ConversationList } from './conversation-list.ts';
 import { Drafts } from './drafts.ts';
 import { Outbox } from './outbox.ts';
 import { PendingFiles } from './pending-files.ts';
+import { ReadMarks } from './read-marks.ts';
 import { ReplyThread } from './reply-thread.ts';
 import { Timeline } from './timeline.ts';
 import { Typing } from './typing.ts';
@@ -18,8 +19,7 @@ export class Conversations {
   readonly files: PendingFiles;
   readonly drafts: Drafts;
   readonly typing: Typing;
-  #isViewing = false;
-  #isMarkingUnread = false;
+  readonly readMarks: ReadMarks;
 
   constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
     this.session = session;
@@ -33,6 +33,7 @@ export class Conversations {
     this.files = new PendingFiles(session);
     this.drafts = new Drafts(session);
     this.typing = new Typing(session);
+    this.readMarks = new ReadMarks(session, this.list);
   }
 
   async open(id: string): Promise<void> {
@@ -44,7 +45,7 @@ export class Conversations {
     this.outbox.restore(id);
     this.files.show();
     await opened;
-    if (this.session.isOpen(id)) this.markRead();
+    if (this.session.isOpen(id)) this.readMarks.markRead();
   }
 
   close(): void {
@@ -53,33 +54,6 @@ export class Conversations {
     this.typing.clear();
     this.session.set({ selectedId: null });
     this.files.show();
-  }
-
-  setViewing(isViewing: boolean): void {
-    const hasBegun = isViewing && !this.#isViewing;
-    this.#isViewing = isViewing;
-    if (hasBegun) this.markRead();
-  }
-
-  /** The open conversation, and only while the member looks at it. */
-  markRead(): void {
-    const { api, state, hasEnded } = this.session;
-    const id = state.selectedId;
-    const isRead = this.#isViewing && !this.#isMarkingUnread && !state.threadLoading;
-    if (!id || !isRead || hasEnded) return;
-    quietly(api.markRead(id).then(() => this.list.noteRead(id)));
-  }
-
-  /** The service's event can be quicker than its answer, and must not have it read again. */
-  async markUnread({ conversationId, id: messageId }: ChatMessage): Promise<void> {
-    this.#isMarkingUnread = true;
-    try {
-      await this.session.api.markUnread(conversationId, { messageId });
-      if (this.session.isOpen(conversationId)) this.close();
-    } finally {
-      this.#isMarkingUnread = false;
-    }
-    await quietly(this.list.load());
   }
 
   /** Without a change to go by, all that is shown is loaded again: events may have been missed. */
@@ -98,7 +72,7 @@ export class Conversations {
     await quietly(
       Promise.all([listLoad, openLoads]).then(() => {
         const hasNews = this.session.isOpen(id) && this.list.find(id)?.unreadCount;
-        if (hasNews && document.hasFocus()) this.markRead();
+        if (hasNews && document.hasFocus()) this.readMarks.markRead();
       }),
     );
   }

@@ -66,7 +66,7 @@ function listenToPage(chat: Conversations): () => void {
   channel.addEventListener('message', refresh);
   document.addEventListener('visibilitychange', () => document.hidden || refresh(), until);
   window.addEventListener('velkari:live-joined', refresh, until);
-  window.addEventListener('focus', () => chat.markRead(), until);
+  window.addEventListener('focus', () => chat.readMarks.markRead(), until);
   window.addEventListener('pagehide', () => chat.drafts.saveNow(), until);
   window.addEventListener('storage', (event) => chat.drafts.hear(event), until);
   window.addEventListener(

@@ -85,6 +85,7 @@ export function messageOperations(chat: Conversations) {
         await quietly(list.load());
       }),
 
-    markUnread: (message) => session.run(() => chat.markUnread(message)),
+    markUnread: (message) =>
+      session.run(() => chat.readMarks.markUnread(message, () => chat.close())),
   } satisfies Partial<ChatOperations>;
 }
