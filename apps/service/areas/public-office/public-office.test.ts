@@ -11,15 +11,17 @@ import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { takeHandoff } from '#service/areas/support/office-chat.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
   aiDeskOf,
-  announceOfficeChange,
-  type OfficeSettings,
   type StaffDesk,
   saveAiDesk,
   saveStaffDesk,
   staffDeskOf,
+} from '#service/areas/visitors/desk-settings.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import {
+  announceOfficeChange,
+  type OfficeSettings,
 } from '#service/areas/visitors/office-settings.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';

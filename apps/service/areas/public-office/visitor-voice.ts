@@ -1,5 +1,6 @@
 import type { VoiceRule } from '#contracts/visitors/public-office.ts';
-import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
+import { staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
+import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveSession } from '#service/live/live-session.ts';

@@ -1,10 +1,7 @@
 import { aliasOf, showsAvailability } from '#service/areas/guests/guest-views.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import {
-  aiDeskOf,
-  officeSettingsOf,
-  staffDeskOf,
-} from '#service/areas/visitors/office-settings.ts';
+import { aiDeskOf, staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
+import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveSession } from '#service/live/live-session.ts';

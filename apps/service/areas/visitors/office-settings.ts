@@ -1,20 +1,12 @@
 import type { OfficeSettingsRecord } from '#contracts/visitors/office-admin.ts';
-import {
-  AiDeskSettings,
-  OfficeVisitorSettings,
-  StaffDeskSettings,
-} from '#contracts/visitors/public-office.ts';
+import { OfficeVisitorSettings } from '#contracts/visitors/public-office.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export type OfficeSettings = Omit<OfficeSettingsRecord, 'address'>;
-export type StaffDesk = StaffDeskSettings & { version: number };
-export type AiDesk = AiDeskSettings & { version: number };
 
 const SETTINGS_ID = 'office';
 const settingsOf = companyCollection<{ id: string; settings: OfficeSettings }>('public-office');
-const staffOf = companyCollection<{ id: string; desk: StaffDesk }>('office-staff-desks');
-const aiOf = companyCollection<{ id: string; desk: AiDesk }>('office-ai-desks');
 
 /** Closed, until somebody opens it. */
 export function officeSettingsOf(company: CompanyContext): OfficeSettings {
@@ -30,36 +22,6 @@ export function officeSettingsOf(company: CompanyContext): OfficeSettings {
 export function saveOfficeSettings(company: CompanyContext, settings: OfficeSettings) {
   announceOfficeChange(company);
   return settingsOf(company).save({ id: SETTINGS_ID, settings }).settings;
-}
-
-/** A member who was never set up has nothing to do with visitors. */
-export function staffDeskOf(company: CompanyContext, userId: string): StaffDesk {
-  const apart = { visibleToVisitors: false, seesVisitors: false, takesSupport: false, voice: true };
-  return (
-    staffOf(company).find(userId)?.desk ?? {
-      ...StaffDeskSettings.parse({ ...apart, userId }),
-      version: 0,
-    }
-  );
-}
-
-export function saveStaffDesk(company: CompanyContext, desk: StaffDesk): StaffDesk {
-  announceOfficeChange(company);
-  return staffOf(company).save({ id: desk.userId, desk }).desk;
-}
-
-export function aiDeskOf(company: CompanyContext, agentId: string): AiDesk {
-  return (
-    aiOf(company).find(agentId)?.desk ?? {
-      ...AiDeskSettings.parse({ agentId, visible: false }),
-      version: 0,
-    }
-  );
-}
-
-export function saveAiDesk(company: CompanyContext, desk: AiDesk): AiDesk {
-  announceOfficeChange(company);
-  return aiOf(company).save({ id: desk.agentId, desk }).desk;
 }
 
 export function announceOfficeChange({ events, organizationId }: CompanyContext): void {

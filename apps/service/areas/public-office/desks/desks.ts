@@ -8,10 +8,10 @@ import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import {
   type AiDesk,
   aiDeskOf,
-  officeSettingsOf,
   type StaffDesk,
   staffDeskOf,
-} from '#service/areas/visitors/office-settings.ts';
+} from '#service/areas/visitors/desk-settings.ts';
+import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { officeConversationsOf } from '#service/areas/visitors/office-visitors.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companyPeriods } from '#service/directory/company-day.ts';

@@ -1,14 +1,16 @@
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
-import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
   aiDeskOf,
-  type OfficeSettings,
-  officeSettingsOf,
   saveAiDesk,
-  saveOfficeSettings,
   saveStaffDesk,
   staffDeskOf,
+} from '#service/areas/visitors/desk-settings.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import {
+  type OfficeSettings,
+  officeSettingsOf,
+  saveOfficeSettings,
 } from '#service/areas/visitors/office-settings.ts';
 import { SAMPLE_STUDIO_ID as worldId } from '#service/areas/worlds/first-offices.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';

@@ -9,12 +9,11 @@ import type {
 import { findEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import {
   aiDeskOf,
-  officeSettingsOf,
   saveAiDesk,
-  saveOfficeSettings,
   saveStaffDesk,
   staffDeskOf,
-} from '#service/areas/visitors/office-settings.ts';
+} from '#service/areas/visitors/desk-settings.ts';
+import { officeSettingsOf, saveOfficeSettings } from '#service/areas/visitors/office-settings.ts';
 import { demandPlaces } from '#service/areas/visitors/places.ts';
 import { markPlacesInUse } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld, worldsOf } from '#service/areas/worlds/worlds.ts';

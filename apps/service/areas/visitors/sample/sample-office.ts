@@ -1,14 +1,10 @@
 import type { input } from 'zod';
 import { VisitorArea } from '#contracts/visitors/public-office.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
+import { aiDeskOf, saveAiDesk, staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { officeOptions } from '#service/areas/visitors/office-admin/offers.ts';
 import { changeOffice, changeStaffDesk } from '#service/areas/visitors/office-admin/set-up.ts';
-import {
-  aiDeskOf,
-  officeSettingsOf,
-  saveAiDesk,
-  staffDeskOf,
-} from '#service/areas/visitors/office-settings.ts';
+import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import {
   bansOf,
   officeConversationsOf,
