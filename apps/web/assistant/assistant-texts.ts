@@ -7,7 +7,7 @@ const WORDS = {
   ailune: ['Ailune', 'Ailune'],
   ailuneLead: [
     'Your company-aware AI. It sees only what you can see and shows its sources.',
-    'ذكاء اصطناعي يعرف شركتك. لا يرى إلا ما تراه أنت، ويعرض مصادره.',
+    'مساعِدة ذكية تعرف شركتك. لا ترى إلا ما تراه أنت، وتعرض مصادرها.',
   ],
   newChat: ['New conversation', 'محادثة جديدة'],
   conversations: ['Conversations', 'المحادثات'],
@@ -93,7 +93,7 @@ const WORDS = {
     'هل تريد حذف هذه المحادثة؟ ستُزال من قائمتك.',
   ],
   talkingTo: ['Talking with {name}', 'محادثة مع {name}'],
-  employeeChat: ['AI Employee', 'موظف ذكاء اصطناعي'],
+  employeeChat: ['AI Employee', 'من موظفي الذكاء الاصطناعي'],
   errorGeneric: ['Ailune could not answer right now.', 'تعذّر على Ailune الرد الآن.'],
   privacyNote: [
     'Ailune answers from company data you are allowed to see. It can make mistakes; check important facts in the source.',

@@ -78,7 +78,7 @@ const WORDS = {
     'New task for you: “{name}”, due {date}',
     'مهمة جديدة لك: «{name}»، تستحق في {date}',
   ],
-  summaryFor: ['Summary for {name}', 'ملخص إلى {name}'],
+  summaryFor: ['Summary for {name}', 'ملخص لـ {name}'],
   summaryForManager: ['Summary for your manager', 'ملخص لإدارتك المباشرة'],
   keptAsWritten: [
     'Ailune could not sort your words this time, so they are kept as you wrote them.',

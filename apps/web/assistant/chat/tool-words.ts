@@ -13,7 +13,7 @@ const TOOL_LABELS = defineTexts({
   get_task: ['the task', 'المهمة'],
   get_project: ['the project', 'المشروع'],
   find_colleagues: ['your colleagues', 'زملائك'],
-  list_member_tasks: ['a colleague’s tasks', 'مهام زميل'],
+  list_member_tasks: ['a colleague’s tasks', 'مهام الزملاء'],
   get_customer: ['the customer', 'العميل'],
   get_lead: ['the lead', 'العميل المحتمل'],
   get_deal: ['the deal', 'الصفقة'],

@@ -40,7 +40,7 @@ export const PAGE_WORDS = {
     'يظهر هنا كل تغيير تقترحه Ailune أو أحد موظفي الذكاء الاصطناعي.',
   ],
   hireTitle: ['Hire an AI employee', 'تعيين موظف ذكاء اصطناعي'],
-  hireLead: ['Give it a job, knowledge and limits.', 'حدّد له العمل والمعرفة والحدود.'],
+  hireLead: ['Give it a job, knowledge and limits.', 'حدّد العمل والمعرفة والحدود.'],
   workforceSoonTitle: ['Hiring is not open yet', 'التعيين غير متاح بعد'],
   workforceSoonLead: [
     'You will be able to hire AI employees here soon.',
