@@ -114,7 +114,7 @@ const WORDS = {
   copyLink: ['Copy link', 'نسخ الرابط'],
   linkCopied: ['Link copied', 'نُسخ الرابط'],
   sentAt: ['Sent {date}', 'أُرسلت في {date}'],
-  viewedAt: ['Viewed by the customer {date}', 'اطّلع عليها العميل في {date}'],
+  viewedAt: ['Viewed by the customer {date}', 'تم الاطلاع عليها في {date}'],
   overdueSince: ['Overdue since {date}', 'متأخرة منذ {date}'],
   editDraft: ['Edit draft', 'تعديل المسودة'],
   printInvoice: ['Print or save as PDF', 'طباعة أو حفظ بصيغة PDF'],

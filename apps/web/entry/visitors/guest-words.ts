@@ -59,7 +59,7 @@ export const GUEST_WORDS = {
     'You cannot grant this: you do not hold it yourself.',
     'لا يمكنك منح هذه الصلاحية لأنك لا تملكها.',
   ],
-  capabilities: ['What this guest can do', 'ما يستطيع هذا الضيف فعله'],
+  capabilities: ['What this guest can do', 'المسموح به في هذه الزيارة'],
 
   guests: ['Guests', 'الضيوف'],
   guestsLead: [
@@ -72,7 +72,7 @@ export const GUEST_WORDS = {
   statusDenied: ['Declined', 'رُفض الدخول'],
   statusActive: ['Active', 'في الداخل'],
   statusEnded: ['Left', 'انتهت الزيارة'],
-  statusRevoked: ['Ended by host', 'أنهاها المضيف'],
+  statusRevoked: ['Ended by host', 'أنهتها الشركة'],
   approve: ['Approve', 'موافقة'],
   denyVisit: ['Decline', 'رفض'],
   endVisit: ['End visit', 'إنهاء الزيارة'],
@@ -95,10 +95,10 @@ export const GUEST_WORDS = {
   decidedAt: ['Decided', 'وقت القرار'],
   arrivedAt: ['Arrived', 'وقت الوصول'],
 
-  promoteTitle: ['Promote to employee', 'ضمّ الضيف إلى الموظفين'],
+  promoteTitle: ['Promote to employee', 'ضمّ إلى الموظفين'],
   promoteLead: [
     'The guest becomes a member of your company with the role you choose. Their visit ends now.',
-    'ينضم الضيف إلى شركتك بالدور الذي تختاره، وتنتهي الزيارة الآن.',
+    'تبدأ العضوية في شركتك بالدور الذي تختاره، وتنتهي الزيارة الآن.',
   ],
   promoteRole: ['Role', 'الدور'],
   promoteDepartment: ['Department (optional)', 'القسم (اختياري)'],
@@ -110,14 +110,14 @@ export const GUEST_WORDS = {
   promoteEmail: ['Email', 'البريد الإلكتروني'],
   promoteEmailLead: [
     'This guest has no Velkari account: an employee invitation is emailed to this address.',
-    'ليس لهذا الضيف حساب في فيلكاري، لذا تُرسل دعوة موظف إلى هذا العنوان.',
+    'كان الدخول بلا حساب في فيلكاري، لذا تُرسل دعوة موظف إلى هذا العنوان.',
   ],
   promoteDirectLead: [
     'This guest signed in with a Velkari account: they become a member immediately.',
     'كان الدخول بحساب فيلكاري، لذا تبدأ العضوية على الفور.',
   ],
   promoteConfirm: ['Confirm promotion', 'تأكيد الضم'],
-  promoteDone: ['Done. The guest is now a member.', 'تم ضمّ الضيف إلى أعضاء الشركة.'],
+  promoteDone: ['Done. The guest is now a member.', 'تم. بدأت العضوية في الشركة.'],
   promoteInvited: [
     'Done. An invitation was created; the membership starts when it is accepted.',
     'تم. أُنشئت دعوة، وتبدأ العضوية عند قبولها.',
@@ -125,15 +125,15 @@ export const GUEST_WORDS = {
   cancel: ['Cancel', 'إلغاء'],
 
   requestToJoin: ['Request to join', 'طلب الدخول'],
-  waitingTitle: ['Waiting for your host', 'بانتظار مضيفك'],
+  waitingTitle: ['Waiting for your host', 'بانتظار الموافقة على دخولك'],
   waitingLead: [
     'Your host was told you are at the door. This page updates by itself.',
-    'أُبلغ مضيفك بأنك عند الباب. تُحدَّث هذه الصفحة تلقائيًا.',
+    'تم الإبلاغ بأنك عند الباب. تُحدَّث هذه الصفحة تلقائيًا.',
   ],
-  deniedTitle: ['Your host declined', 'اعتذر مضيفك عن استقبالك'],
+  deniedTitle: ['Your host declined', 'تعذّر استقبالك'],
   deniedLead: [
     'You cannot enter with this link now. Ask your host for a new one.',
-    'لا يمكنك الدخول بهذا الرابط الآن. اطلب من مضيفك رابطًا جديدًا.',
+    'لا يمكنك الدخول بهذا الرابط الآن. اطلب رابطًا جديدًا من الشركة.',
   ],
   approvedNote: ['Approved. Entering…', 'تمت الموافقة. جارٍ الدخول…'],
   guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
@@ -178,7 +178,7 @@ export const GUEST_WORDS = {
   purposeGeneral: ['General visit', 'زيارة عامة'],
   purposeOfficeTour: ['Office tour', 'جولة في المكتب'],
   purposeSales: ['Sales', 'مبيعات'],
-  purposeCustomer: ['Client', 'زيارة عميل'],
+  purposeCustomer: ['Client', 'زيارة من العملاء'],
   purposeSupport: ['Support', 'دعم'],
   purposeEvent: ['Event', 'فعالية'],
   purposeInterview: ['Interview', 'مقابلة'],
@@ -186,7 +186,7 @@ export const GUEST_WORDS = {
   purposeVendor: ['Vendor', 'توريد'],
   purposePartner: ['Partner', 'شراكة'],
   purposeInvestor: ['Investor', 'استثمار'],
-  purposeOnboarding: ['Onboarding', 'تهيئة موظف جديد'],
+  purposeOnboarding: ['Onboarding', 'تهيئة للعمل'],
   purposeTraining: ['Training', 'تدريب'],
   purposeOther: ['Other', 'أخرى'],
 } as const satisfies Words;

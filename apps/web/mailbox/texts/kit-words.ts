@@ -65,6 +65,6 @@ export const KIT_WORDS = {
   bcc: ['Bcc', 'نسخة مخفية'],
   attachments: ['Attachments', 'المرفقات'],
   noSubject: ['(No subject)', '(بلا موضوع)'],
-  unknownSender: ['Unknown sender', 'مرسل غير معروف'],
+  unknownSender: ['Unknown sender', 'جهة غير معروفة'],
   moreActions: ['More actions', 'إجراءات أخرى'],
 } as const;

@@ -72,11 +72,14 @@ export const READING_WORDS = {
   bodyLoading: ['Loading the message…', 'جارٍ تحميل الرسالة…'],
   imagesBlocked: [
     'Pictures from the internet are hidden, so the sender cannot tell that you opened this.',
-    'الصور الخارجية محجوبة حتى لا يعرف المرسل أنك فتحت الرسالة.',
+    'الصور الخارجية محجوبة حتى لا يُعرف أنك فتحت الرسالة.',
   ],
   loadImages: ['Show pictures', 'عرض الصور'],
-  alwaysLoadImages: ['Always for this sender', 'دائمًا لهذا المرسل'],
-  senderTrusted: ['Pictures from this sender will be shown.', 'ستُعرض صور هذا المرسل من الآن.'],
+  alwaysLoadImages: ['Always for this sender', 'دائمًا لهذا العنوان'],
+  senderTrusted: [
+    'Pictures from this sender will be shown.',
+    'ستُعرض الصور الواردة من هذا العنوان.',
+  ],
   messageFrameTitle: ['Message from {name}', 'رسالة من {name}'],
   download: ['Download {name}', 'تنزيل {name}'],
   saveToFiles: ['Save to Files', 'حفظ في الملفات'],

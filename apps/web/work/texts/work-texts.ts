@@ -86,7 +86,7 @@ export const WORK_TEXTS = defineTexts(
     wkNewLabel: ['New label', 'وسم جديد'],
     wkDescription: ['Description', 'الوصف'],
     wkDescriptionEmpty: ['Add more detail…', 'أضف مزيدًا من التفاصيل…'],
-    wkSavedMeanwhile: ['Saved by a colleague meanwhile:', 'ما حفظه أحد الزملاء في هذه الأثناء:'],
+    wkSavedMeanwhile: ['Saved by a colleague meanwhile:', 'ما حفظه الفريق في هذه الأثناء:'],
     wkSubtasks: ['Subtasks', 'المهام الفرعية'],
     wkThisProject: ['This project', 'هذا المشروع'],
     wkAddSubtask: ['Add a subtask…', 'أضف مهمة فرعية…'],

@@ -1,6 +1,6 @@
 export const PANEL_WORDS = {
   cancelledBy_system: ['Cancelled automatically', 'أُلغي تلقائيًا'],
-  cancelledBy_visitor: ['Cancelled by the visitor', 'ألغاه الزائر'],
+  cancelledBy_visitor: ['Cancelled by the visitor', 'أُلغي من صفحة الحجز'],
   cancelledBy_member: ['Cancelled by the team', 'ألغاه الفريق'],
   actions: ['Actions', 'الإجراءات'],
   confirm: ['Confirm', 'تأكيد'],

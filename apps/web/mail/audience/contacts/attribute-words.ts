@@ -40,6 +40,6 @@ export const ATTRIBUTE_WORDS = {
   suppression_unsubscribe: ['Unsubscribed', 'أُلغي الاشتراك'],
   suppressionLocked: [
     'Bounces and complaints cannot be removed; they protect your sender reputation.',
-    'لا يمكن إزالة الارتدادات والشكاوى؛ فهي تحمي سمعتك كمرسل.',
+    'لا يمكن إزالة الارتدادات والشكاوى؛ فهي تحمي سمعة رسائلك.',
   ],
 } as const;

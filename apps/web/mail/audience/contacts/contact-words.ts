@@ -15,7 +15,7 @@ export const CONTACT_WORDS = {
   noContactsTitle: ['No contacts yet', 'لا توجد جهات اتصال بعد'],
   noContactsLead: [
     'Add a contact, import a CSV file, or connect a form to start your audience.',
-    'أضف جهة اتصال، أو استورد ملف CSV، أو اربط نموذجًا لتبدأ جمهورك.',
+    'أضف جهة اتصال، أو استورد ملف CSV، أو اربط نموذجًا لتبني جمهورك.',
   ],
   addContact: ['Add contact', 'إضافة جهة اتصال'],
   importTitle: ['Import contacts', 'استيراد جهات الاتصال'],
@@ -50,13 +50,13 @@ export const CONTACT_WORDS = {
   chooseList: ['Choose a list', 'اختر قائمة'],
   apply: ['Apply', 'تطبيق'],
   clearSelection: ['Clear selection', 'إلغاء التحديد'],
-  bulkDone: ['Done: {count} contacts updated.', 'تم: حُدّثت {count} من جهات الاتصال.'],
-  bulkDone_one: ['Done: {count} contact updated.', 'تم: حُدّثت {count} من جهات الاتصال.'],
+  bulkDone: ['Done: {count} contacts updated.', 'تم. جهات الاتصال المحدّثة: {count}'],
+  bulkDone_one: ['Done: {count} contact updated.', 'تم. جهات الاتصال المحدّثة: {count}'],
   exportCsv: ['Export CSV', 'تصدير CSV'],
   exporting: ['Preparing export…', 'جارٍ تجهيز التصدير…'],
   profile: ['Profile', 'الملف الشخصي'],
   source: ['Source', 'المصدر'],
-  source_manual: ['Added by hand', 'أُضيف يدويًا'],
+  source_manual: ['Added by hand', 'إضافة يدوية'],
   source_import: ['Import', 'استيراد'],
   source_form: ['Sign-up form', 'نموذج اشتراك'],
   consent: ['Consent', 'الموافقة'],
@@ -86,7 +86,7 @@ export const CONTACT_WORDS = {
   ],
   reach_UNSUBSCRIBE: [
     'No marketing mail reaches this contact: its reader has unsubscribed.',
-    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أُلغي الاشتراك من جهة المستلم.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: ألغت الاشتراك بنفسها.',
   ],
   reach_HARD_BOUNCE: [
     'No marketing mail reaches this contact: earlier mail came back.',
@@ -98,7 +98,7 @@ export const CONTACT_WORDS = {
   ],
   reach_MANUAL: [
     'No marketing mail reaches this contact: a colleague put the address on the suppression list.',
-    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أضاف أحد الزملاء العنوان إلى قائمة الحظر.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: أُضيف العنوان يدويًا إلى قائمة الحظر.',
   ],
   reach_POLICY: [
     'No marketing mail reaches this contact: the company’s policy keeps the address on the suppression list.',
@@ -109,10 +109,10 @@ export const CONTACT_WORDS = {
     'لا تصل الرسائل التسويقية إلى أحد الآن: الإرسال موقوف.',
   ],
   comingBackHint: ['Where they asked for mail again', 'أين طُلبت العودة إلى الاشتراك'],
-  leftLists: ['Left by their reader: {lists}', 'قوائم غادرها المستلم: {lists}'],
+  leftLists: ['Left by their reader: {lists}', 'قوائم غادرتها جهة الاتصال: {lists}'],
   leftListConfirm: [
     'The reader left this list. Add them again only if they asked for it.',
-    'غادر المستلم هذه القائمة. لا ينبغي إضافته من جديد إلا بطلب منه.',
+    'غادرت جهة الاتصال هذه القائمة. لا تُضاف من جديد إلا بطلب منها.',
   ],
   addAgain: ['Add again', 'إضافة من جديد'],
   bulkLeft: [

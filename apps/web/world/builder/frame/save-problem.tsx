@@ -23,7 +23,7 @@ function sentenceFor(failure: unknown, ar: boolean): string {
     return bilingual(
       ar,
       'A colleague published this office first. Work mode shows their version; yours stays in My worlds.',
-      'سبقك زميل إلى نشر هذا المكتب. يعرض وضع العمل نسخته، وتبقى نسختك في «عوالمي».',
+      'سبقك الفريق إلى نشر هذا المكتب. يعرض وضع العمل النسخة المنشورة، وتبقى نسختك في «عوالمي».',
     );
   }
   const isOfTheService = failure instanceof ApiError || failure instanceof TypeError;
