@@ -126,7 +126,7 @@ export const INTEGRATION_WORDS = {
   intFinished: ['Finished', 'النهاية'],
   intStats: ['Results', 'النتائج'],
   intNoRuns: ['No sync runs yet.', 'لا توجد عمليات مزامنة بعد.'],
-  intEvents: ['Recent events', 'أحدث الأحداث'],
+  intEvents: ['Recent events', 'آخر الأحداث'],
   intNoEvents: ['No events received yet.', 'لم تُستلم أحداث بعد.'],
   intEventTopic: ['Topic', 'الموضوع'],
   intEventOutcome: ['Outcome', 'النتيجة'],
@@ -152,7 +152,7 @@ export const INTEGRATION_WORDS = {
   ],
   intWpStep2: [
     'Install the plugin from the link below, paste the key once; it is stored encrypted in WordPress.',
-    'ثبّت الإضافة من الرابط أدناه، والصق المفتاح مرة واحدة، فيُحفظ مشفّرًا في WordPress.',
+    'ثبّت الإضافة من الرابط أدناه، وألصق المفتاح مرة واحدة، فيُحفظ مشفّرًا في WordPress.',
   ],
   intWpStep3: [
     'Use the shortcode [velkari_mail_form id="FORM_ID"] or the block to embed a form with double opt-in.',
@@ -160,7 +160,7 @@ export const INTEGRATION_WORDS = {
   ],
   intWooStep1: [
     'Install the Vel Mail plugin on your WordPress site and paste an API key with the mail.integrations.write scope.',
-    'ثبّت إضافة Vel Mail على موقع WordPress، والصق مفتاح API بالصلاحية mail.integrations.write.',
+    'ثبّت إضافة Vel Mail على موقع WordPress، وألصق مفتاح API بالصلاحية mail.integrations.write.',
   ],
   intWooStep2: [
     'In the plugin, open WooCommerce → Connect. The plugin registers signed webhooks and sends a verification ping.',

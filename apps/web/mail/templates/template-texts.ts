@@ -75,7 +75,7 @@ const GALLERY_WORDS = {
     'Includes the compliance footer and unsubscribe link.',
     'يتضمن التذييل الإلزامي ورابط إلغاء الاشتراك.',
   ],
-  renderingPreview: ['Rendering the preview…', 'جارٍ رسم المعاينة…'],
+  renderingPreview: ['Rendering the preview…', 'جارٍ إعداد المعاينة…'],
   galleryUseIn: ['Use in {language}', 'الاستخدام باللغة {language}'],
   galleryCategory_ecommerce: ['E-commerce', 'التجارة الإلكترونية'],
   galleryCategory_saas: ['Technology & SaaS', 'التقنية والبرمجيات'],

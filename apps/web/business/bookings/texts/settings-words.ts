@@ -98,6 +98,6 @@ export const SETTINGS_WORDS = {
   widgetOffNote: ['The widget is off. Switch it on below.', 'الودجة متوقفة. فعّلها أدناه.'],
   noPreviewNote: [
     'To see it, paste a snippet into your website.',
-    'لرؤيتها، الصق إحدى الشيفرتين في موقعك.',
+    'لرؤيتها، ألصق إحدى الشيفرتين في موقعك.',
   ],
 } as const;

@@ -113,7 +113,7 @@ export const HUB_WORDS = {
 
   err_WEBHOOK_URL_INVALID: [
     'Paste the webhook’s whole address. It begins with https.',
-    'الصق عنوان خطاف الويب كاملًا، وهو يبدأ بـ https.',
+    'ألصق عنوان خطاف الويب كاملًا، وهو يبدأ بـ https.',
   ],
   err_NOT_RETRYABLE: [
     'This post cannot be sent again now.',

@@ -36,7 +36,7 @@ export const EVENT_WORDS = {
   inviteTitle: ['Invite attendees', 'دعوة الحضور'],
   inviteLead: [
     'Paste email addresses, one per line (up to 500). Each person receives a personal link.',
-    'الصق عناوين البريد، عنوانًا في كل سطر (حتى 500). يتلقى كل شخص رابطًا خاصًا به.',
+    'ألصق عناوين البريد، عنوانًا في كل سطر (حتى 500). يتلقى كل شخص رابطًا خاصًا به.',
   ],
   inviteEmails: ['Email addresses', 'عناوين البريد الإلكتروني'],
   inviteSend: ['Send invitations', 'إرسال الدعوات'],

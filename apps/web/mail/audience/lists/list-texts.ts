@@ -32,8 +32,8 @@ const LIST_WORDS = {
     'Not added, because they had left this list: {count}. Who asked for it again can be added on their own page.',
     'لم يُضافوا لأنهم غادروا هذه القائمة: {count}. ومن طلب العودة يمكن إضافته من صفحته.',
   ],
-  membersAdded: ['{count} contacts added.', 'أُضيف {count} من جهات الاتصال.'],
-  membersAdded_one: ['{count} contact added.', 'أُضيف {count} من جهات الاتصال.'],
+  membersAdded: ['{count} contacts added.', 'جهات الاتصال المضافة: {count}'],
+  membersAdded_one: ['{count} contact added.', 'جهات الاتصال المضافة: {count}'],
 } as const;
 
 const LIST_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(LIST_WORDS).words);

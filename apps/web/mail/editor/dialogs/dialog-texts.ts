@@ -6,7 +6,7 @@ const MEDIA_WORDS = {
   bMediaTitle: ['Media library', 'مكتبة الوسائط'],
   bMediaEmpty: [
     'No images yet. Upload images from Mail settings, or paste an image URL.',
-    'لا توجد صور بعد. ارفع الصور من إعدادات البريد، أو الصق رابط صورة.',
+    'لا توجد صور بعد. ارفع الصور من إعدادات البريد، أو ألصق رابط صورة.',
   ],
   bImageUrl: ['Image URL', 'رابط الصورة'],
   bMediaUse: ['Use', 'استخدام'],
@@ -49,14 +49,14 @@ const IMPORT_WORDS = {
   bImportHtml: ['Import HTML', 'استيراد HTML'],
   bImportLead: [
     'Paste a full HTML email or a fragment. Unsafe parts are removed before import.',
-    'الصق رسالة HTML كاملة أو جزءًا منها. تُزال الأجزاء غير الآمنة قبل الاستيراد.',
+    'ألصق رسالة HTML كاملة أو جزءًا منها. تُزال الأجزاء غير الآمنة قبل الاستيراد.',
   ],
   bImportPaste: ['HTML', 'HTML'],
   bImportCheck: ['Check', 'فحص'],
   bImportApply: ['Apply', 'تطبيق'],
   bImportWarnings: ['Warnings', 'تنبيهات'],
   bImportRemoved: ['Removed', 'أُزيل'],
-  bImportClean: ['Nothing had to be removed.', 'لم يلزم إزالة شيء.'],
+  bImportClean: ['Nothing had to be removed.', 'لم تلزم إزالة شيء.'],
   bImportNotConvertible: [
     'Back in the builder, this HTML becomes sections and blocks; what the builder cannot read becomes custom HTML blocks.',
     'عند العودة إلى المحرّر تتحول هذه الشيفرة إلى أقسام وكتل، وما لا يستطيع المحرّر قراءته يصبح كتل HTML مخصصة.',
@@ -70,8 +70,8 @@ const PREVIEW_WORDS = {
     'Dark mode (as phone mail apps show it)',
     'الوضع الداكن (كما تعرضه تطبيقات البريد على الهاتف)',
   ],
-  bPreviewLoading: ['Rendering…', 'جارٍ الرسم…'],
-  bPreviewFailed: ['The preview could not be rendered.', 'تعذّر رسم المعاينة.'],
+  bPreviewLoading: ['Rendering…', 'جارٍ إعداد المعاينة…'],
+  bPreviewFailed: ['The preview could not be rendered.', 'تعذّر إعداد المعاينة.'],
   bPreviewMissing: ['Variables without a value', 'متغيرات بلا قيمة'],
   bPreviewRemoved: ['Removed for safety: {items}', 'أُزيل حرصًا على الأمان: {items}'],
 } as const;

@@ -18,7 +18,7 @@ export const BULK_WORDS = {
     'This file is larger than 1 MB and was not read.',
     'حجم هذا الملف يتجاوز 1 ميغابايت، فلم يُقرأ.',
   ],
-  csvPaste: ['Or paste the list', 'أو الصق القائمة'],
+  csvPaste: ['Or paste the list', 'أو ألصق القائمة'],
   downloadSample: ['Download a sample', 'تنزيل نموذج'],
   choosePeople: ['Choose people', 'اختر الأشخاص'],
   selectAll: ['Select all', 'تحديد الكل'],
