@@ -36,9 +36,9 @@ export const SUPPORT_CONTEXT_WORDS = {
     'Ask Ailune about this conversation: a summary, what the customer needs, or a reply to start from.',
     'اسأل Ailune عن هذه المحادثة: ملخص، أو ما يحتاجه العميل، أو رد تبدأ منه.',
   ],
-  ixAiluneSummarize: ['Summarize this conversation', 'لخّص هذه المحادثة'],
+  ixAiluneSummarize: ['Summarize this conversation', 'لخّصي هذه المحادثة'],
   ixAiluneNeed: ['What does the customer need?', 'ماذا يحتاج العميل؟'],
-  ixAiluneSuggest: ['Suggest a reply', 'اقترح رداً'],
+  ixAiluneSuggest: ['Suggest a reply', 'اقترحي رداً'],
   ixAiluneOpen: ['Ask Ailune', 'اسأل Ailune'],
 
   ibSign_draft: ['Draft', 'مسودة'],

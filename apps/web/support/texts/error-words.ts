@@ -70,7 +70,7 @@ export const SUPPORT_ERROR_WORDS = {
   err_DEFAULT_SLA: ['Choose another default SLA first.', 'اختر اتفاقية خدمة افتراضية أخرى أولاً.'],
   err_QUEUE_NOT_EMPTY: [
     'Move or resolve this queue’s open tickets first.',
-    'انقل التذاكر المفتوحة في هذا الطابور أو احلّها أولاً.',
+    'انقل التذاكر المفتوحة في هذا الطابور أو حُلّها أولاً.',
   ],
   err_HOURS_IN_USE: [
     'Queues, SLAs or widgets still use these business hours.',
