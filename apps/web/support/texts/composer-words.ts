@@ -62,7 +62,7 @@ export const SUPPORT_COMPOSER_WORDS = {
   ],
   ibBlockedIdentity: [
     'This customer is blocked. Unblock them to reply.',
-    'هذا العميل محظور. ارفع الحظر لترد عليه.',
+    'المراسلة محظورة. ارفع الحظر للرد.',
   ],
   ibBlockedGeneric: ['Replies are not possible right now.', 'الرد غير ممكن الآن.'],
   ibTemplateTitle: ['Send an approved WhatsApp template', 'أرسل قالب واتساب معتمداً'],
@@ -106,7 +106,7 @@ export const SUPPORT_COMPOSER_WORDS = {
   ibRichAttached: ['Added to this reply', 'مضاف إلى هذا الرد'],
   ibRichOnWeb: [
     'The customer sees these under your reply and can tap them.',
-    'يراها العميل أسفل ردك ويمكنه الضغط عليها.',
+    'تظهر للعميل أسفل ردك ويمكن الضغط عليها.',
   ],
   ibRichAsText: [
     '{channel} shows these as text lines under your reply.',

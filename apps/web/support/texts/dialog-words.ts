@@ -15,7 +15,7 @@ export const SUPPORT_DIALOG_WORDS = {
   ibEraseTitle: ['Erase this customer’s support data', 'محو بيانات الدعم لهذا العميل'],
   ibEraseLead: [
     'Messages, attachments and contact details of this customer are deleted from Support for good. Tickets stay for reporting without their content. This cannot be undone.',
-    'تُحذف رسائل هذا العميل ومرفقاته وبيانات اتصاله من الدعم نهائياً. تبقى التذاكر للتقارير دون محتواها. لا يمكن التراجع عن ذلك.',
+    'تُحذف الرسائل والمرفقات وبيانات الاتصال من الدعم نهائياً. تبقى التذاكر للتقارير دون محتواها. لا يمكن التراجع عن ذلك.',
   ],
   ibEraseReason: ['Reason (recorded in the audit log)', 'السبب (يُسجَّل في سجل التدقيق)'],
   ibEraseConfirm: ['Erase for good', 'محو نهائي'],
@@ -65,7 +65,7 @@ export const SUPPORT_DIALOG_WORDS = {
   ibLiveTitle: ['Live support', 'دعم مباشر'],
   ibLiveLead: [
     'Start a meeting for this ticket. The customer joins as a guest from a link.',
-    'ابدأ اجتماعاً لهذه التذكرة. ينضم العميل ضيفاً عبر رابط.',
+    'ابدأ اجتماعاً لهذه التذكرة. انضمام العميل عبر رابط للضيوف.',
   ],
   ibLiveStart: ['Start live support', 'بدء الدعم المباشر'],
   ibStarting: ['Starting…', 'جارٍ البدء…'],

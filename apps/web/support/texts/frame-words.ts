@@ -20,7 +20,7 @@ export const SUPPORT_FRAME_WORDS = {
   ibClose: ['Close', 'إغلاق'],
   ibAiBadge: ['AI', 'AI'],
   ibAiEmployee: ['AI Employee', 'موظف الذكاء الاصطناعي'],
-  ibPresence: ['My availability', 'حالة توفري'],
+  ibPresence: ['My availability', 'حالتي'],
   ibPresenceReconnecting: [
     'Reconnecting — customers see you as away for a moment.',
     'جارٍ إعادة الاتصال — ستظهر حالتك للعملاء «بعيد» للحظات.',

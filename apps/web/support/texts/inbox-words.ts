@@ -56,7 +56,7 @@ export const SUPPORT_INBOX_WORDS = {
   ibFilterTag: ['Tag', 'الوسم'],
   ibUnreadOnly: ['Unread only', 'غير المقروءة فقط'],
   ibPreviewNote: ['Note:', 'ملاحظة:'],
-  ibPreviewAgent: ['Agent:', 'الوكيل:'],
+  ibPreviewAgent: ['Agent:', 'الفريق:'],
   ibUnreadCount: ['{n} unread', 'غير المقروءة: {n}'],
   ibAssignedTo: ['Assigned to {name}', 'مسندة إلى {name}'],
   ibAiAssignedTo: ['Assigned to AI Employee {name}', 'مسندة إلى موظف الذكاء الاصطناعي {name}'],

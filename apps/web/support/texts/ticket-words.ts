@@ -13,7 +13,7 @@ export const SUPPORT_TICKET_WORDS = {
   colSla: ['SLA', 'اتفاقية الخدمة'],
   colUpdated: ['Updated', 'آخر تحديث'],
   noSubject: ['(no subject)', '(بلا موضوع)'],
-  customerOnFile: ['Linked customer', 'عميل مرتبط'],
+  customerOnFile: ['Linked customer', 'سجل عميل مرتبط'],
   shownCount: ['{n} shown', 'المعروض: {n}'],
   loadMore: ['Load more', 'عرض المزيد'],
   loadingMore: ['Loading…', 'جارٍ التحميل…'],

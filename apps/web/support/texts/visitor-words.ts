@@ -59,15 +59,15 @@ export const SUPPORT_VISITOR_WORDS = {
   ],
   viPagesTitle: ['Pages in this visit', 'صفحات هذه الزيارة'],
   viEarlier: ['Earlier visits', 'الزيارات السابقة'],
-  viWrite: ['Write to this visitor', 'راسل هذا الزائر'],
+  viWrite: ['Write to this visitor', 'رسالة جديدة'],
   viWritePlaceholder: [
     'Your message appears in their chat on the website',
-    'تظهر رسالتك في دردشته على الموقع',
+    'تظهر رسالتك في دردشة الموقع',
   ],
-  viBlocked: ['This visitor is blocked.', 'هذا الزائر محظور.'],
+  viBlocked: ['This visitor is blocked.', 'المراسلة محظورة.'],
   viCannotReach: [
     'This visitor left the website, so a message cannot reach them now.',
-    'غادر الزائر الموقع، فلن تصله رسالة الآن.',
+    'انتهت الزيارة، فلن تصل أي رسالة الآن.',
   ],
   viSettings: ['Tracking settings', 'إعدادات التتبع'],
   viSettingsLead: [

@@ -13,7 +13,7 @@ export const AGENT_WORDS = {
   agentType: ['Type', 'النوع'],
   typeAi: ['AI', 'ذكاء اصطناعي'],
   typeHuman: ['Person', 'شخص'],
-  aiPaused: ['Paused', 'متوقف مؤقتاً'],
+  aiPaused: ['Paused', 'إيقاف مؤقت'],
   agentChoseOnline: [
     'Chose online, but is not connected.',
     'الحالة المختارة «متاح»، لكن الاتصال مقطوع.',
@@ -26,7 +26,7 @@ export const AGENT_WORDS = {
   lastActivity: ['Last activity', 'آخر نشاط'],
 
   photo: ['Photo', 'الصورة'],
-  aiNoPhoto: ['Shown with the AI mark', 'يظهر بعلامة الذكاء الاصطناعي'],
+  aiNoPhoto: ['Shown with the AI mark', 'تظهر علامة الذكاء الاصطناعي'],
   photoSet: ['Photo set', 'توجد صورة'],
   photoOf: ['{action}: {name}', '{action}: {name}'],
   photoUpload: ['Upload photo', 'رفع صورة'],
@@ -41,17 +41,17 @@ export const AGENT_WORDS = {
 
   aiReason_paused: [
     'It is paused in the AI Employee settings.',
-    'أُوقف مؤقتاً من إعدادات موظفي الذكاء الاصطناعي.',
+    'إيقاف مؤقت من إعدادات موظفي الذكاء الاصطناعي.',
   ],
-  aiReason_disabled: ['It is switched off.', 'تم تعطيله.'],
+  aiReason_disabled: ['It is switched off.', 'تم التعطيل.'],
   aiReason_company_disabled: [
     'AI is switched off for this company.',
     'الذكاء الاصطناعي معطّل في هذه الشركة.',
   ],
-  aiReason_no_queue: ['It works in no queue.', 'لا يعمل في أي طابور.'],
+  aiReason_no_queue: ['It works in no queue.', 'لم يُحدَّد أي طابور.'],
   aiReason_at_capacity: [
     'It has as many conversations as it can handle.',
-    'يتولى أقصى عدد ممكن من المحادثات.',
+    'بلغت المحادثات الحد الأقصى.',
   ],
-  aiReason_outside_hours: ['It is outside its working hours.', 'خارج ساعات عمله الآن.'],
+  aiReason_outside_hours: ['It is outside its working hours.', 'خارج ساعات العمل الآن.'],
 } as const;
