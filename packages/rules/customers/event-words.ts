@@ -1,5 +1,5 @@
 export const EVENT_WORDS = {
-  ev_customer_created: ['Customer added', 'أُضيف العميل'],
+  ev_customer_created: ['Customer added', 'أُضيف سجل العميل'],
   ev_customer_email_logged: ['Email logged', 'سُجّلت رسالة بريد'],
   ev_customer_updated: ['Customer details changed', 'عُدّلت بيانات العميل'],
   ev_contact_created: ['Contact added', 'أُضيفت جهة اتصال'],
@@ -12,7 +12,7 @@ export const EVENT_WORDS = {
   ev_invoice_issued: ['Invoice issued', 'صدرت الفاتورة'],
   ev_invoice_updated: ['Invoice edited', 'عُدّلت الفاتورة'],
   ev_invoice_sent: ['Invoice sent', 'أُرسلت الفاتورة'],
-  ev_invoice_viewed: ['Invoice viewed by the customer', 'اطّلع العميل على الفاتورة'],
+  ev_invoice_viewed: ['Invoice viewed by the customer', 'تم الاطلاع على الفاتورة'],
   ev_invoice_overdue: ['Invoice overdue', 'تأخر سداد الفاتورة'],
   ev_invoice_paid: ['Invoice paid', 'سُدّدت الفاتورة'],
   ev_invoice_payment_recorded: ['Payment received', 'استُلمت دفعة'],

@@ -12,5 +12,5 @@ export const WAITING_WORDS = {
   c_expiresOn: ['Expires {date}', 'ينتهي في {date}'],
   st_draft: ['Draft', 'مسودة'],
   err_SIGN_ENVELOPE_CLOSED: ['This request is no longer open.', 'لم يعد هذا الطلب مفتوحًا.'],
-  err_SIGN_NOT_YOUR_TURN: ['It is not this recipient’s turn.', 'ليس هذا دور المستلم.'],
+  err_SIGN_NOT_YOUR_TURN: ['It is not this recipient’s turn.', 'لم يحن الدور بعد.'],
 } as const;
