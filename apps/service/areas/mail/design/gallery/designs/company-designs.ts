@@ -129,7 +129,7 @@ export const COMPANY_DESIGNS: readonly GalleryDesign[] = [
           padding: pad(36, 40, 10),
         }),
         kit.text([
-          ['Dear {{ first_name | partner }},', 'الأستاذ/ة {{ first_name | شريكنا العزيز }}،'],
+          ['Dear {{ first_name | partner }},', 'مرحبًا {{ first_name | بكم }}،'],
           [
             'three months ago we promised shorter delivery times. Today an order reaches you in four days instead of nine, and that is thanks to the people in our three new warehouses.',
             'وعدناكم قبل ثلاثة أشهر بتسليم أسرع. واليوم تصلكم الطلبات في أربعة أيام بدلًا من تسعة، والفضل لزملائنا في المستودعات الثلاثة الجديدة.',

@@ -60,7 +60,7 @@ export const PEOPLE_DESIGNS: readonly GalleryDesign[] = [
           ],
           [
             ['Wednesday', 'الأربعاء'],
-            ['Questions, live with your teacher', 'أسئلة مباشرة مع معلّمك'],
+            ['Questions, live with your teacher', 'أسئلة وإجابات في بث مباشر'],
           ],
         ],
         { padding: pad(8, 56, 8) },

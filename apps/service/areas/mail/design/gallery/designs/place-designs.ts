@@ -319,7 +319,7 @@ export const PLACE_DESIGNS: readonly GalleryDesign[] = [
         kit.text(
           [
             'Dear {{ first_name | guest }}, four short talks, one long table, and people you will want to meet.',
-            'مرحبًا {{ first_name | بضيفنا }}، أربع كلمات قصيرة ومائدة طويلة وأشخاص يسرّك لقاؤهم.',
+            'مرحبًا {{ first_name | بك }}، أربع كلمات قصيرة ومائدة طويلة وأشخاص يسرّك لقاؤهم.',
           ],
           { align: 'center', padding: pad(4, 56, 8) },
         ),
