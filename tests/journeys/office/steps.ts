@@ -41,7 +41,7 @@ export async function foundCompany(page: Page, { app, url }: OfficeStage) {
 }
 
 export async function signOut(page: Page): Promise<void> {
-  await button(page, /^Online: /).click();
+  await button(page, /^Status: /).click();
   await page.getByRole('menuitem', { name: 'Sign out' }).click();
   await expectAddress(page, '/sign-in');
 }

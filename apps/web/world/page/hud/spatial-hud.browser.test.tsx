@@ -99,7 +99,7 @@ test.each([
   { opener: /^Open the menu/, layer: '.velkari-launcher' },
   { opener: /^Search$/, layer: '.velkari-palette' },
   { opener: /^Connection/, layer: '.velkari-status' },
-  { opener: /^Online:/, layer: '.app-menu' },
+  { opener: /^Status:/, layer: '.app-menu' },
   { opener: /^Yusuf/, layer: '.velkari-person' },
   { opener: /^Audio devices/, layer: '.velkari-devices' },
   { opener: /^Notifications/, layer: '.vk-dialog' },

@@ -45,7 +45,7 @@ export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps)
         <button
           type="button"
           className="velkari-bar-button velkari-presence"
-          aria-label={isAway ? presence : `${t('presenceOnline')}: ${presence}`}
+          aria-label={`${t('status')}: ${presence}`}
           aria-haspopup="menu"
           aria-expanded={isOpen}
           onClick={onToggle}
