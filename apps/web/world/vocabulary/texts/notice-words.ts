@@ -101,7 +101,7 @@ export const NOTICE_WORDS = {
     'This knock is no longer waiting for an answer.',
     'لم يعد طلب الدخول هذا بانتظار رد.',
   ],
-  agentNotInOffice: ['This agent is not in the office.', 'هذا الوكيل ليس في المكتب الآن.'],
+  agentNotInOffice: ['This agent is not in the office.', 'خارج المكتب الآن.'],
   liveActionFailed: ['That did not work. Try again.', 'لم ينجح ذلك. حاول مرة أخرى.'],
   liveWorldChanged: [
     'Published world changed. Leave and rejoin to load the new version.',
