@@ -3,15 +3,12 @@ export const REASON_WORDS = {
     'The address does not exist or no longer accepts mail.',
     'العنوان غير موجود أو لم يعد يستقبل البريد.',
   ],
-  mailbox_full: ['The recipient’s mailbox is full.', 'صندوق بريد المستلم ممتلئ.'],
+  mailbox_full: ['The recipient’s mailbox is full.', 'صندوق البريد ممتلئ.'],
   temporary: [
     'The recipient’s mail server did not accept the message for now.',
-    'لم يقبل خادم بريد المستلم الرسالة في الوقت الحالي.',
+    'لم يقبل خادم البريد الرسالة في الوقت الحالي.',
   ],
-  rejected: [
-    'The recipient’s mail provider refused the message.',
-    'رفض مزوّد بريد المستلم الرسالة.',
-  ],
+  rejected: ['The recipient’s mail provider refused the message.', 'رفض مزوّد البريد الرسالة.'],
   previously_bounced: [
     'This address bounced before, so Velkari no longer sends email to it.',
     'ارتدّ البريد عن هذا العنوان سابقًا، فلم تعد فيلكاري ترسل إليه.',
@@ -24,7 +21,7 @@ export const REASON_WORDS = {
     'Email to this address is blocked on Velkari.',
     'البريد إلى هذا العنوان محظور في فيلكاري.',
   ],
-  complaint: ['The recipient marked the email as spam.', 'صنّف المستلم الرسالة بريدًا مزعجًا.'],
+  complaint: ['The recipient marked the email as spam.', 'صُنّفت الرسالة بريدًا مزعجًا.'],
   not_configured: [
     'Email sending is not set up, so the invitation was not sent.',
     'لم يُعدّ إرسال البريد، فلم تُرسل الدعوة.',

@@ -19,7 +19,7 @@ export const EVIDENCE_WORDS = {
   ],
   r_confirmTitle: [
     'Delete documents after {years} years?',
-    'حذف المستندات بعد {years} من السنوات؟',
+    'حذف المستندات بعد هذه المدة (بالسنوات): {years}؟',
   ],
   r_confirmLead: [
     'Completed agreements older than this lose their documents on the next daily run. This cannot be undone. Use a legal hold to keep a specific agreement.',
@@ -66,7 +66,7 @@ export const EVIDENCE_WORDS = {
   tsaHost: ['Time-stamping authority: {host}', 'جهة الختم الزمني: {host}'],
   tsaOff: [
     'Not configured: times are recorded by Velkari and sealed',
-    'غير مُعدّ: تسجّل فيلكاري الأوقات وتختمها',
+    'غير مُعدّ: يسجّل فيلكاري الأوقات ويختمها',
   ],
   tsaUnavailable: [
     'The time-stamping authority was unavailable at completion',

@@ -40,7 +40,7 @@ export const WEBHOOK_WORDS = {
   'ev_sign.signed': ['Signed by a recipient', 'وقّعها مستلم'],
   'ev_sign.completed': ['Completed and sealed', 'اكتملت وخُتمت'],
   'ev_sign.declined': ['Declined', 'رُفضت'],
-  'ev_sign.voided': ['Cancelled by the sender', 'ألغاها المرسل'],
+  'ev_sign.voided': ['Cancelled by the sender', 'أُلغيت من جهة الإرسال'],
   'ev_sign.expired': ['Expired', 'انتهت'],
   'ev_sign.test': ['Test event', 'حدث اختبار'],
   ds_pending: ['Pending', 'في الانتظار'],

@@ -6,12 +6,12 @@ export const CEREMONY_WORDS = {
   c_revoked: ['This link was withdrawn.', 'سُحب هذا الرابط.'],
   c_expiredLink: [
     'This link has expired. Ask the sender for a new one.',
-    'انتهت صلاحية هذا الرابط. اطلب رابطًا جديدًا من المرسل.',
+    'انتهت صلاحية هذا الرابط. اطلب رابطًا جديدًا ممن أرسل الطلب.',
   ],
-  c_voided: ['The sender cancelled this request.', 'ألغى المرسل هذا الطلب.'],
+  c_voided: ['The sender cancelled this request.', 'أُلغي هذا الطلب.'],
   c_expired: [
     'This request has expired. Ask the sender for a new one.',
-    'انتهت مهلة هذا الطلب. اطلب من المرسل إرساله من جديد.',
+    'انتهت مهلة هذا الطلب. اطلب إرساله من جديد.',
   ],
   c_sessionEnded: [
     'Your session has ended. Open your link again to go on.',

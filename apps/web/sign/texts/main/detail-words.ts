@@ -55,10 +55,10 @@ export const DETAIL_WORDS = {
   relatedRecords: ['Related records', 'السجلات المرتبطة'],
   linkRecord: ['Link a record', 'ربط سجل'],
 
-  err_SIGN_RECIPIENT_DONE: ['This recipient has already finished.', 'أنهى هذا المستلم دوره.'],
+  err_SIGN_RECIPIENT_DONE: ['This recipient has already finished.', 'اكتمل هذا الدور بالفعل.'],
   err_SIGN_NO_LINK: [
     'This recipient does not sign through a link.',
-    'هذا المستلم لا يوقّع عبر رابط.',
+    'لا يُستخدم رابط للتوقيع في هذا الدور.',
   ],
   err_SIGN_SHARE_NO_ACCESS: [
     'This member’s role cannot open agreements.',

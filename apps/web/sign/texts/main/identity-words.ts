@@ -16,7 +16,7 @@ export const IDENTITY_WORDS = {
   ],
   err_SIGN_IN_PERSON_ONLY: [
     'This agreement is signed in person with its host.',
-    'تُوقَّع هذه الاتفاقية حضوريًا مع مضيفها.',
+    'تُوقَّع هذه الاتفاقية حضوريًا فقط.',
   ],
   err_SIGN_IN_PERSON_CONFLICT: [
     'An in-person signer is verified by the host: remove the access code and phone delivery.',
@@ -116,7 +116,7 @@ export const IDENTITY_WORDS = {
   c_accessTitle: ['Enter the access code', 'أدخل رمز الوصول'],
   c_accessLead: [
     '{sender} protected this request with an access code. They give it to you directly — it is never sent by Velkari.',
-    'هذا الطلب محمي برمز وصول من {sender}. تحصل عليه من المرسل مباشرة، ولا يرسله فيلكاري أبدًا.',
+    'هذا الطلب محمي برمز وصول. يصلك الرمز من {sender} مباشرة، ولا يرسله فيلكاري أبدًا.',
   ],
   c_accessLabel: ['Access code', 'رمز الوصول'],
   c_accessSubmit: ['Continue', 'متابعة'],
@@ -254,7 +254,7 @@ export const IDENTITY_WORDS = {
   host_title: ['In-person signing', 'التوقيع الحضوري'],
   host_lead: [
     'Confirm it is you, then hand this device to {name}. Their signing is recorded as “in person, host: {host}”.',
-    'أكّد هويتك، ثم سلّم هذا الجهاز إلى {name}. يُسجَّل التوقيع على أنه «حضوري، المضيف: {host}».',
+    'أكّد هويتك، ثم سلّم هذا الجهاز إلى {name}. يُسجَّل التوقيع على أنه «حضوري، باستضافة {host}».',
   ],
   host_password: ['Your Velkari password', 'كلمة مرورك في فيلكاري'],
   host_confirm: ['Confirm and start', 'تأكيد وبدء'],

@@ -31,7 +31,7 @@ export const LIST_WORDS = {
   fromSender: ['From {name}', 'من {name}'],
   notSentYet: ['Not sent yet', 'لم تُرسل بعد'],
   completedOn: ['Completed {date}', 'اكتملت في {date}'],
-  nextUp: ['Next: {names}', 'التالي: {names}'],
+  nextUp: ['Next: {names}', 'الدور الآن: {names}'],
 
   templates: ['Templates', 'القوالب'],
   templatesLead: [

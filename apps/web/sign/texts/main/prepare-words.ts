@@ -30,7 +30,7 @@ export const PREPARE_WORDS = {
 
   addRecipient: ['Add recipient', 'إضافة مستلم'],
   externalPerson: ['Someone outside the company', 'شخص من خارج الشركة'],
-  internalMember: ['Company member', 'عضو في الشركة'],
+  internalMember: ['Company member', 'من أعضاء الشركة'],
   chooseMember: ['Member', 'العضو'],
   externalNoAccount: [
     'They get a link by email and need no account.',
