@@ -29,7 +29,7 @@ const isGuest = query.has('guest');
 const isArabic = query.get('lang') === 'ar';
 const exit = {
   label: isArabic ? 'مغادرة' : 'Leave',
-  badge: isArabic ? 'ضيف' : 'Guest',
+  badge: isArabic ? 'من الضيوف' : 'Guest',
   onExit() {},
 };
 

@@ -2,11 +2,11 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 export const COMMS_LABEL_WORDS = {
   chatYou: ['You', 'أنت'],
-  cmMembersOne: ['{n} member', 'عضو واحد'],
+  cmMembersOne: ['{n} member', 'الأعضاء: {n}'],
   cmMembersOther: ['{n} members', 'الأعضاء: {n}'],
   cmUnreadOne: ['{n} unread message', 'رسالة واحدة غير مقروءة'],
   cmUnreadOther: ['{n} unread messages', 'رسائل غير مقروءة: {n}'],
-  cmConnectedOne: ['{n} person connected', 'متصل واحد'],
+  cmConnectedOne: ['{n} person connected', 'المتصلون: {n}'],
   cmConnectedOther: ['{n} people connected', 'المتصلون: {n}'],
 
   cmStatusDraft: ['Draft', 'مسودة'],
@@ -17,7 +17,7 @@ export const COMMS_LABEL_WORDS = {
   cmStatusCancelled: ['Cancelled', 'أُلغي'],
   cmStatusFailed: ['Failed', 'تعذّر'],
 
-  cmCallRinging: ['Ringing', 'يرنّ'],
+  cmCallRinging: ['Ringing', 'ترنّ'],
   cmCallAccepted: ['Answered', 'تم الرد'],
   cmCallActive: ['On the call', 'مكالمة جارية'],
   cmCallDeclined: ['Declined', 'مرفوضة'],
@@ -37,7 +37,7 @@ export const COMMS_LABEL_WORDS = {
   cmRoleCoHost: ['Co-host', 'استضافة مشتركة'],
   cmRolePresenter: ['Presenter', 'تقديم'],
   cmRoleParticipant: ['Participant', 'مشاركة'],
-  cmRoleGuest: ['Guest', 'ضيف'],
+  cmRoleGuest: ['Guest', 'من الضيوف'],
   cmRoleObserver: ['Observer', 'استماع'],
 
   cmAdmInvited: ['Invited', 'تمت الدعوة'],

@@ -101,7 +101,7 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This invitation was sent to a different email address.',
     'أُرسلت هذه الدعوة إلى بريد إلكتروني آخر.',
   ],
-  ALREADY_MEMBER: ['This person is already a member.', 'هذا الشخص عضو في الشركة بالفعل.'],
+  ALREADY_MEMBER: ['This person is already a member.', 'لهذا الشخص عضوية في الشركة بالفعل.'],
   LAST_OWNER: [
     'The company must keep at least one owner.',
     'يجب أن يبقى للشركة مالك واحد على الأقل.',
@@ -152,11 +152,11 @@ export const ERROR_CODE_MESSAGES = defineTexts({
   ],
   GUEST_LINK_EXPIRED: [
     'This guest link has expired. Ask your host for a new one.',
-    'انتهت صلاحية رابط الضيف. اطلب من مضيفك رابطًا جديدًا.',
+    'انتهت صلاحية رابط الضيف. اطلب رابطًا جديدًا ممن دعاك.',
   ],
   GUEST_LINK_EXHAUSTED: [
     'This guest link has been used up. Ask your host for a new one.',
-    'استُنفد رابط الضيف. اطلب من مضيفك رابطًا جديدًا.',
+    'استُنفد رابط الضيف. اطلب رابطًا جديدًا ممن دعاك.',
   ],
   GUESTS_DISABLED: [
     'This office does not receive guests right now.',

@@ -3,9 +3,9 @@ export const OUTCOME_WORDS = {
   waitingTitle: ['Waiting at reception', 'في انتظار الإذن بالدخول'],
   waitingLead: [
     'Your host has been told you are here. You will enter automatically as soon as they let you in.',
-    'أبلغنا مضيفك بوصولك. ستدخل تلقائيًا فور أن يأذن لك.',
+    'تم الإبلاغ بوصولك. ستدخل تلقائيًا فور الإذن لك.',
   ],
-  waitingHost: ['Your host: {host}', 'مضيفك: {host}'],
+  waitingHost: ['Your host: {host}', 'الاستضافة: {host}'],
   waitingCompany: ['At {company}', 'لدى {company}'],
   cancelRequest: ['Leave reception', 'مغادرة الاستقبال'],
   errorTitle: ['You cannot enter right now', 'لا يمكنك الدخول الآن'],
@@ -18,7 +18,7 @@ export const OUTCOME_WORDS = {
   visitEnded: ['Your visit has ended', 'انتهت زيارتك'],
   visitorsPaused: [
     'This company is not receiving visitors right now. Please try again later or contact your host.',
-    'هذه الشركة لا تستقبل الزوار حاليًا. حاول لاحقًا أو تواصل مع مضيفك.',
+    'هذه الشركة لا تستقبل الزوار حاليًا. حاول لاحقًا أو تواصل مع من دعاك.',
   ],
   eventNotOpen: [
     'This event is not open right now. Doors open 30 minutes before it starts.',
@@ -36,18 +36,18 @@ export const OUTCOME_WORDS = {
     'Accept the privacy notice and the visit terms to enter.',
     'وافق على إشعار الخصوصية وشروط الزيارة للدخول.',
   ],
-  denied: ['Your host could not let you in this time.', 'لم يتمكن مضيفك من استقبالك هذه المرة.'],
+  denied: ['Your host could not let you in this time.', 'تعذّر استقبالك هذه المرة.'],
   registrationClosed: [
     'Registration is not available with this link. If you are registered already, use your personal link when the doors open.',
     'التسجيل غير متاح بهذا الرابط. إن سبق تسجيلك فاستخدم رابطك الشخصي حين تُفتح الأبواب.',
   ],
   linkExhausted: [
     'This link has been used as many times as allowed. Ask your host for a new one.',
-    'استُنفد عدد مرات استخدام هذا الرابط. اطلب من مضيفك رابطًا جديدًا.',
+    'استُنفد عدد مرات استخدام هذا الرابط. اطلب رابطًا جديدًا ممن دعاك.',
   ],
   invalidLink: [
     'This visit link is invalid, expired or revoked. Ask your host for a new one.',
-    'رابط الزيارة غير صالح أو منتهٍ أو ملغى. اطلب من مضيفك رابطًا جديدًا.',
+    'رابط الزيارة غير صالح أو منتهٍ أو ملغى. اطلب رابطًا جديدًا ممن دعاك.',
   ],
   guestsDisabled: [
     'Visits are not available for this company right now.',

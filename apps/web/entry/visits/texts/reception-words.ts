@@ -3,7 +3,7 @@ export const RECEPTION_WORDS = {
   welcomeEvent: ['{event}', '{event}'],
   receptionLead: [
     'Tell reception who you are. Your host will know you have arrived.',
-    'عرّف الاستقبال بنفسك، وسنُعلم مضيفك بوصولك.',
+    'عرّف الاستقبال بنفسك، وسنُبلغ من يستضيفك بوصولك.',
   ],
   phoneAdvice: [
     'Our office opens on a computer or tablet. Open this link there to come in.',
@@ -48,7 +48,7 @@ export const RECEPTION_WORDS = {
   requestEntry: ['Request entry', 'طلب الدخول'],
   approvalNote: [
     'Your host lets you in. You wait at reception until they do.',
-    'مضيفك هو من يأذن بدخولك، وتنتظر في الاستقبال إلى ذلك الحين.',
+    'تنتظر في الاستقبال إلى أن يُؤذن لك بالدخول.',
   ],
   visitTitle: ['Visit', 'زيارة'],
   visitLead: [

@@ -14,11 +14,11 @@ export const FRAME_TEXTS = defineTexts({
   ],
   adviceSignIn: [
     'Your session has ended. Try again to sign in, or ask your host for a new link.',
-    'انتهت جلستك. أعد المحاولة لتسجيل الدخول، أو اطلب من مضيفك رابطًا جديدًا.',
+    'انتهت جلستك. أعد المحاولة لتسجيل الدخول، أو اطلب رابطًا جديدًا ممن دعاك.',
   ],
   adviceAskForAccess: [
     'You have no access to this office. Ask an administrator or your host to let you in.',
-    'لا تملك صلاحية دخول هذا المكتب. اطلبها من المسؤول أو من مضيفك.',
+    'لا تملك صلاحية دخول هذا المكتب. اطلبها من المسؤول أو ممن دعاك.',
   ],
   adviceOfficeGone: [
     'This office is not there any more. Go back and choose another, or ask for a new link.',
