@@ -84,11 +84,11 @@ export const PEOPLE_WORDS = {
   ],
   emailReasonPermission: [
     'The sender is not allowed to send this email.',
-    'المرسِل غير مخوّل بإرسال هذه الرسالة.',
+    'لا صلاحية لإرسال هذه الرسالة.',
   ],
   emailReasonRejected: ['The mail server refused it.', 'رفضها خادم البريد.'],
   emailReasonBounced: ['This address does not receive email.', 'هذا العنوان لا يستقبل الرسائل.'],
-  emailReasonComplained: ['The recipient reported it as spam.', 'أبلغ المستلم عنها كرسالة مزعجة.'],
+  emailReasonComplained: ['The recipient reported it as spam.', 'أُبلغ عنها كرسالة مزعجة.'],
   emailReasonSuppressed: [
     'Earlier emails to this address failed.',
     'تعذّر وصول رسائل سابقة إلى هذا العنوان.',

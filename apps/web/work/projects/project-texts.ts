@@ -40,6 +40,7 @@ const PROJECT_TEXTS = defineTexts({
   projectTeam: ['Project team', 'فريق المشروع'],
   addMember: ['Add member', 'إضافة عضو'],
   projectOwner: ['Project owner', 'إدارة المشروع'],
+  projectMember: ['Member', 'عضوية المشروع'],
   chooseOwner: ['Choose an owner', 'اختيار مسؤول'],
   noMembersYet: ['Nobody is on the team yet.', 'لا أحد في الفريق بعد.'],
   linkedBusiness: ['Customer and deal', 'العميل والصفقة'],

@@ -78,7 +78,7 @@ export const AUDIT_ACTIONS = defineTexts({
   'invitation.sent': ['Invitation sent', 'إرسال دعوة'],
   'invoice.cancelled': ['Invoice cancelled', 'إلغاء مسودة فاتورة'],
   'invoice.void': ['Invoice voided', 'إلغاء فاتورة'],
-  'member.account_closed': ['Member closed their account', 'إغلاق عضو لحسابه'],
+  'member.account_closed': ['Member closed their account', 'إغلاق حساب عضو'],
   'member.joined': ['Member joined', 'انضمام عضو'],
   'member.removed': ['Member removed', 'إزالة عضو'],
   'member.role_changed': ['Member’s role changed', 'تغيير دور عضو'],

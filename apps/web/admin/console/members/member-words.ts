@@ -21,7 +21,7 @@ export const MEMBER_WORDS = {
   tnChooseMember: ['Member', 'العضو'],
   tnNoMembers: ['The company has no members yet.', 'ليس في الشركة أعضاء بعد.'],
   tnAsEveryone: ['As everyone ({rule})', 'مثل الجميع ({rule})'],
-  tnTheirChoice: ['Their choice ({rule})', 'حسب اختيار العضو ({rule})'],
+  tnTheirChoice: ['Their choice ({rule})', 'حسب الاختيار الشخصي ({rule})'],
   tnEmail: ['App and email', 'التطبيق والبريد'],
   tnApp: ['App only', 'التطبيق فقط'],
   tnOff: ['Off', 'متوقفة'],

@@ -11,7 +11,7 @@ export const FORM_TEXTS = defineTexts({
   noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
   nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],
   chooseMember: ['Choose a member', 'اختر عضوًا'],
-  formerMember: ['Former member', 'عضو سابق'],
+  formerMember: ['Former member', 'عضوية سابقة'],
   membersHidden: [
     'You may not see the list of members.',
     'ليست لديك صلاحية الاطلاع على قائمة الأعضاء.',

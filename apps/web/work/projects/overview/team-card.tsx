@@ -34,7 +34,7 @@ export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): 
             <Person
               name={name}
               seed={userId ?? employeeId}
-              meta={role === 'owner' ? text('projectOwner') : t('member')}
+              meta={text(role === 'owner' ? 'projectOwner' : 'projectMember')}
             />
             {updateProject && userId && (
               <CardLink

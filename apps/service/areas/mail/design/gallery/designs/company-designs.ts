@@ -92,7 +92,7 @@ export const COMPANY_DESIGNS: readonly GalleryDesign[] = [
     ],
     tags: ['letter', 'results', 'نتائج'],
     subject: ['A good quarter, and what comes next', 'ربع موفق، وما ينتظرنا بعده'],
-    preheader: ['A letter from our managing director', 'رسالة من المدير العام'],
+    preheader: ['A letter from our managing director', 'رسالة من المديرة العامة'],
     settings: {
       pageBackground: '#e9ecf3',
       headingColor: NAVY,
