@@ -2,7 +2,7 @@ import { readdir } from 'node:fs/promises';
 import { PDFDocument } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
 import { SignPublicClient } from '#sign/public/public-sign-api.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';

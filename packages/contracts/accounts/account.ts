@@ -36,8 +36,6 @@ export interface PushSubscriptionRecord {
   keys: { p256dh: string; auth: string };
 }
 
-export const SHORTEST_PASSWORD = 8;
-export const MAX_PASSWORD_LENGTH = 1024;
 export const EMAIL_CODE_LENGTH = 6;
 
 export interface AccountSecurity {

@@ -5,7 +5,6 @@ import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AI_CHANNELS,
-  AI_LIMITS,
   AI_POSTURES,
   AI_TONES,
   type AiEmployee,
@@ -15,6 +14,7 @@ import {
   type OfficeAgent,
 } from './ai-employees.ts';
 import { ASSISTANT_KNOWLEDGE_SOURCES, type AssistantSettings } from './assistant.ts';
+import { AI_LIMITS } from './assistant-limits.ts';
 import type { CheckinSettings } from './checkins.ts';
 
 const Id = z.string().min(1).max(200);

@@ -7,21 +7,6 @@ export const AUTONOMY_LEVELS = ['draft_only', 'supervised', 'autonomous_low_risk
 export const AI_POSTURES = ['seated', 'standing'] as const;
 export const DEFAULT_AI_AVATAR = 'ailune-v1';
 
-export const AI_LIMITS = {
-  name: 80,
-  title: 120,
-  purpose: 1000,
-  greeting: 500,
-  instructions: 4000,
-  keyword: { min: 2, max: 60 },
-  capacityText: { min: 1, max: 200 },
-  capacityVoice: { min: 0, max: 5 },
-  replies: { min: 1, max: 50 },
-  memoryDays: { min: 1, max: 365 },
-  /** Of the assistant's conversations. */
-  retentionDays: { min: 7, max: 3650 },
-} as const;
-
 export type AiChannel = (typeof AI_CHANNELS)[number];
 export type AiTone = (typeof AI_TONES)[number];
 export type Autonomy = (typeof AUTONOMY_LEVELS)[number];

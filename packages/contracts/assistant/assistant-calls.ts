@@ -3,22 +3,25 @@ import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
-import { MAX_UPDATE_LENGTH, PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import { PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
+import type {
+  ApprovalStatus,
+  AssistantApproval,
+  AssistantMessage,
+  AssistantStatus,
+  AssistantThread,
+  DailyBriefing,
+} from './assistant.ts';
 import {
-  type ApprovalStatus,
-  type AssistantApproval,
-  type AssistantMessage,
-  type AssistantStatus,
-  type AssistantThread,
-  type DailyBriefing,
+  MAX_CHECKIN_NOTE_LENGTH,
+  MAX_CHECKIN_SUMMARY_LENGTH,
   MAX_QUESTION_LENGTH,
   MAX_THREAD_TITLE_LENGTH,
-} from './assistant.ts';
+} from './assistant-limits.ts';
 import {
   CHECKIN_TASK_STATES,
   type CheckinToday,
-  MAX_CHECKIN_NOTE_LENGTH,
-  MAX_CHECKIN_SUMMARY_LENGTH,
   type MyCheckins,
   type ProjectUpdateDraft,
   type TeamCheckins,

@@ -1,6 +1,4 @@
 import type { Open } from '#contracts/open-set.ts';
-export const MAX_QUESTION_LENGTH = 8000;
-export const MAX_THREAD_TITLE_LENGTH = 160;
 
 export interface AssistantStatus {
   available: boolean;

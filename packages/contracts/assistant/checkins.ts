@@ -1,7 +1,5 @@
 import type { ProjectHealth } from '#contracts/work/work.ts';
 
-export const MAX_CHECKIN_NOTE_LENGTH = 2000;
-export const MAX_CHECKIN_SUMMARY_LENGTH = 1500;
 export const CHECKIN_TASK_STATES = ['done', 'doing', 'blocked'] as const;
 
 export type CheckinTaskState = (typeof CHECKIN_TASK_STATES)[number];

@@ -5,6 +5,12 @@ import { visibleName } from '#contracts/names.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
 import { MAX_INTERVALS_A_DAY, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import {
+  MAX_ALLOWED_DOMAINS,
+  MAX_DAYS_AHEAD,
+  MAX_REMINDER_MINUTES,
+  USUAL_DAYS_AHEAD,
+} from './booking-limits.ts';
+import {
   APPROVALS,
   ASSIGNMENTS,
   BOOKING_STATUSES,
@@ -13,8 +19,6 @@ import {
   FIELD_MODES,
   LEAD_POLICIES,
   LOCATION_KINDS,
-  MAX_ALLOWED_DOMAINS,
-  MAX_REMINDER_MINUTES,
   PAGE_LANGUAGES,
   SLOT_STEPS,
   TYPE_ICONS,
@@ -57,7 +61,7 @@ export const BookingType = z
     bufferBeforeMinutes: Pause,
     bufferAfterMinutes: Pause,
     minNoticeMinutes: Notice.default(120),
-    maxAdvanceDays: whole(1, 365).default(60),
+    maxAdvanceDays: whole(1, MAX_DAYS_AHEAD).default(USUAL_DAYS_AHEAD),
     allowCancel: z.boolean().default(true),
     cancelNoticeMinutes: Notice.default(0),
     allowReschedule: z.boolean().default(true),

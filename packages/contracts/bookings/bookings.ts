@@ -37,9 +37,6 @@ export const PAGE_LANGUAGES = ['auto', 'en', 'ar'] as const;
 export const LEAD_POLICIES = ['none', 'lead'] as const;
 
 export const DEFAULT_BOOKING_COLOR = '#2f6bff';
-export const MAX_ALLOWED_DOMAINS = 50;
-export const MAX_REMINDER_MINUTES = 2880;
-export const MAX_APPOINTMENT_MS = 43_200_000;
 
 export type LocationKind = (typeof LOCATION_KINDS)[number];
 export type BookingStatus = (typeof BOOKING_STATUSES)[number];

@@ -3,11 +3,11 @@ import { visibleName } from '#contracts/names.ts';
 import {
   CHANNEL_VISIBILITIES,
   CHAT_AVAILABILITIES,
-  CHAT_LIMITS,
   MESSAGE_PRIORITIES,
   NOTIFY_LEVELS,
   SEARCH_CONTENTS,
 } from './chat.ts';
+import { CHAT_LIMITS } from './chat-limits.ts';
 
 const Id = z.string().min(1).max(200);
 const Time = z.iso.datetime({ offset: true });

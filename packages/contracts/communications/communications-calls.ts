@@ -8,7 +8,8 @@ import type {
   TranscriptSegment,
 } from './meeting-captures.ts';
 import { MeetingPolicyInput } from './meeting-forms.ts';
-import type { CommunicationsStatus, MeetingPolicy, SupportSession } from './meetings.ts';
+import type { MeetingPolicy } from './meeting-policy.ts';
+import type { CommunicationsStatus, SupportSession } from './meetings.ts';
 
 const NewSupportSession = z
   .object({

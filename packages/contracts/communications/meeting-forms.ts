@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { DEFAULT_MEETING_POLICY as DEFAULTS, MEETING_TYPES, MOST_INVITEES } from './meetings.ts';
+import { DEFAULT_MEETING_POLICY as DEFAULTS } from './meeting-policy.ts';
+import { MEETING_TYPES, MOST_INVITEES } from './meetings.ts';
 
 const Id = z.string().min(1).max(200);
 const Days = z.int().min(1).max(3650);

@@ -3,14 +3,13 @@ import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
+import { CRM_LENGTHS, MAX_CUSTOMER_TAGS } from './customer-limits.ts';
 import {
   CONTACT_CHANNELS,
-  CRM_LENGTHS,
   CUSTOMER_KINDS,
   type Customer360,
   type CustomerCrmView,
   type DealsBoardView,
-  MAX_CUSTOMER_TAGS,
 } from './customers.ts';
 
 const Name = visibleName({ max: CRM_LENGTHS.name });

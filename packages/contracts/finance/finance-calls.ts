@@ -10,15 +10,8 @@ import {
   type FinanceOverviewFacts,
   FULL_RATE_BP,
   IBAN_CHARACTERS,
-  INSTRUCTION_LENGTHS,
   type Invoice,
   type InvoiceDetail,
-  MAX_INVOICE_LINES,
-  MAX_INVOICE_NOTES,
-  MAX_INVOICE_NUMBER,
-  MAX_LINE_DESCRIPTION,
-  MAX_PAYMENT_REFERENCE,
-  MAX_QUANTITY,
   type Metric,
   type Payment,
   type PaymentInstructions,
@@ -27,6 +20,15 @@ import {
   type SentInvoice,
   SWIFT_CHARACTERS,
 } from './finance.ts';
+import {
+  INSTRUCTION_LENGTHS,
+  MAX_INVOICE_LINES,
+  MAX_INVOICE_NOTES,
+  MAX_INVOICE_NUMBER,
+  MAX_LINE_DESCRIPTION,
+  MAX_PAYMENT_REFERENCE,
+  MAX_QUANTITY,
+} from './finance-limits.ts';
 
 const Day = z.string().refine(isDay);
 const Currency = z.string().regex(/^[A-Z]{3}$/);

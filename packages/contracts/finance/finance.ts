@@ -1,14 +1,9 @@
 import type { CompanyRecord } from '#contracts/records/records.ts';
+import type { INSTRUCTION_LENGTHS } from './finance-limits.ts';
 
 /** A whole count of a currency's smallest unit, as text: it has no upper bound. */
 export type MinorAmount = string;
 
-export const MAX_INVOICE_LINES = 200;
-export const MAX_LINE_DESCRIPTION = 300;
-export const MAX_QUANTITY = 1_000_000;
-export const MAX_INVOICE_NUMBER = 60;
-export const MAX_INVOICE_NOTES = 2000;
-export const MAX_PAYMENT_REFERENCE = 180;
 /** A tax rate counts hundredths of a percent. */
 export const FULL_RATE_BP = 10_000;
 
@@ -75,15 +70,6 @@ export interface Expense extends CompanyRecord {
   submitted_by: string | null;
 }
 
-/** The fields of the company's bank details, each with its greatest length. */
-export const INSTRUCTION_LENGTHS = {
-  accountName: 140,
-  bankName: 140,
-  iban: 42,
-  accountNumber: 60,
-  swift: 11,
-  note: 500,
-} as const;
 export const IBAN_CHARACTERS = /^[A-Za-z0-9 ]*$/;
 export const SWIFT_CHARACTERS = /^[A-Za-z0-9]{0,11}$/;
 

@@ -42,8 +42,6 @@ export const MAIL_ACTIONS = [
 ] as const;
 export type MailAction = (typeof MAIL_ACTIONS)[number];
 
-export const MAX_THREADS_PER_ACTION = 100;
-
 export const DRAFT_KINDS = ['new', 'reply', 'reply_all', 'forward'] as const;
 export type DraftKind = (typeof DRAFT_KINDS)[number];
 

@@ -4,23 +4,6 @@ export type MailboxProvider = (typeof MAILBOX_PROVIDERS)[number];
 export const MAILBOX_ROLES = ['viewer', 'member', 'manager'] as const;
 export type MailboxRole = (typeof MAILBOX_ROLES)[number];
 
-export const MAILBOX_LIMITS = {
-  /** To, Cc and Bcc together. */
-  maxRecipients: 100,
-  /** All attachments of one message together. */
-  maxAttachmentBytes: 20 * 1024 * 1024,
-  maxAttachmentsPerMessage: 20,
-  maxReadMessageBytes: 35 * 1024 * 1024,
-  maxDownloadBytes: 35 * 1024 * 1024,
-  sendsPerHour: 200,
-  maxSubjectLength: 998,
-  /** Counted in characters. */
-  maxBodyBytes: 1_000_000,
-  initialSyncMessages: 500,
-  defaultPersonalAccountsPerUser: 5,
-  defaultCompanyAccounts: 50,
-} as const;
-
 export type MailboxStatus =
   | 'pending'
   | 'connecting'

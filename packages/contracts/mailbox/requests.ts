@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { ImapSettings, isSingleLine, mailAddressRule, singleLineText } from './input-rules.ts';
-import { DRAFT_KINDS, MAIL_ACTIONS, MAX_THREADS_PER_ACTION, SYSTEM_VIEWS } from './mail.ts';
-import { MAILBOX_LIMITS, MAILBOX_PROVIDERS, MAILBOX_ROLES } from './mailboxes.ts';
+import { DRAFT_KINDS, MAIL_ACTIONS, SYSTEM_VIEWS } from './mail.ts';
+import { MAILBOX_LIMITS, MAX_THREADS_PER_ACTION } from './mailbox-limits.ts';
+import { MAILBOX_PROVIDERS, MAILBOX_ROLES } from './mailboxes.ts';
 
 const Id = z.guid();
 const Flag = z.enum(['0', '1']);

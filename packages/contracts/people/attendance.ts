@@ -1,15 +1,6 @@
 import type { Decision } from './hr.ts';
 import type { ScheduleRules, ScheduleSource } from './work-schedules.ts';
 
-export const POLICY_BOUNDS = {
-  graceMinutes: { min: 0, max: 120 },
-  lateAllowance: { min: 0, max: 31 },
-  earlyMinutes: { min: 0, max: 240 },
-  correctionDays: { min: 1, max: 31 },
-} as const;
-
-export const MIN_CORRECTION_REASON_LENGTH = 3;
-
 export interface AttendancePolicy {
   enabled: boolean;
   /** Entering the office starts the workday. */

@@ -4,29 +4,23 @@ import { gives, takes } from '#contracts/calls.ts';
 import { timeOfDay, Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import {
-  type AttendancePolicy,
-  MIN_CORRECTION_REASON_LENGTH,
-  type MyAttendance,
-  POLICY_BOUNDS,
-  type TeamAttendance,
-} from './attendance.ts';
+import type { AttendancePolicy, MyAttendance, TeamAttendance } from './attendance.ts';
 import {
   type Department,
   EMPLOYMENT_TYPES,
   type HrDirectory,
   type HrInbox,
   type LeaveView,
-  MAX_HR_NAME_LENGTH,
-  MAX_HR_NOTE_LENGTH,
 } from './hr.ts';
 import {
-  type CompanyWorkingHours,
+  MAX_HR_NAME_LENGTH,
+  MAX_HR_NOTE_LENGTH,
   MAX_SCHEDULE_NAME_LENGTH,
   MAX_SLOTS_PER_DAY,
-  SCHEDULE_KINDS,
-  type SchedulesView,
-} from './work-schedules.ts';
+  MIN_CORRECTION_REASON_LENGTH,
+  POLICY_BOUNDS,
+} from './hr-limits.ts';
+import { type CompanyWorkingHours, SCHEDULE_KINDS, type SchedulesView } from './work-schedules.ts';
 
 /** Names what an action made or changed. Pages load their view again. */
 type Done = { id: string };

@@ -4,9 +4,6 @@ import type { Weekday } from '#contracts/calendar-days.ts';
 export const EMPLOYMENT_TYPES = ['full_time', 'part_time', 'contractor', 'intern'] as const;
 export type EmploymentType = (typeof EMPLOYMENT_TYPES)[number];
 
-export const MAX_HR_NAME_LENGTH = 120;
-export const MAX_HR_NOTE_LENGTH = 1000;
-
 /** A number, or its decimal text. */
 export type DayCount = number | string;
 

@@ -6,9 +6,6 @@ import type { Open } from '#contracts/open-set.ts';
 export const SCHEDULE_KINDS = ['fixed', 'flexible_daily', 'flexible_weekly'] as const;
 export type ScheduleKind = (typeof SCHEDULE_KINDS)[number];
 
-export const MAX_SCHEDULE_NAME_LENGTH = 80;
-export const MAX_SLOTS_PER_DAY = 4;
-
 export interface ScheduleSlot {
   day: Weekday;
   start: string;

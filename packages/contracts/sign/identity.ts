@@ -1,14 +1,3 @@
-export const IDENTITY_LIMITS = {
-  accessCodeMin: 4,
-  accessCodeMax: 20,
-  accessCodeMaxAttempts: 5,
-  accessCodeLockSeconds: 900,
-  maxAttachmentBytes: 5_242_880,
-  maxAttachmentRequests: 10,
-  maxDelegations: 3,
-  phoneMessagesPerHour: 6,
-} as const;
-
 export const IDENTITY_METHODS = ['standard', 'email_otp', 'sms_otp', 'whatsapp_otp'] as const;
 export const LINK_CHANNELS = ['sms', 'whatsapp'] as const;
 export const ATTACHMENT_KINDS = ['any', 'image', 'pdf'] as const;

@@ -2,19 +2,6 @@ import type { Language } from '#contracts/language.ts';
 import type { Open } from '#contracts/open-set.ts';
 import type { EnvelopeStatus } from './sign.ts';
 
-export const SIGN_ENTERPRISE_LIMITS = {
-  bulkMaxRows: 1000,
-  bulkMaxCsvBytes: 1_000_000,
-  bulkMaxColumns: 40,
-  bulkRowsPerJob: 25,
-  publicCodeTtlSeconds: 600,
-  publicCodeMaxAttempts: 5,
-  publicStartsPerEmailHour: 3,
-  publicStartsPerIpHour: 10,
-  retentionMinYears: 1,
-  retentionMaxYears: 50,
-} as const;
-
 export const SIGN_WEBHOOK_EVENTS = [
   'sign.sent',
   'sign.delivered',

@@ -2,24 +2,6 @@ import { LANGUAGES, type Language } from '#contracts/language.ts';
 import type { EnvelopeEvidence } from './evidence.ts';
 import type { AttachmentRequest, IdentityOptions } from './identity.ts';
 
-export const SIGN_LIMITS = {
-  maxPdfBytes: 10_485_760,
-  maxPdfPages: 500,
-  maxDocuments: 10,
-  maxRecipients: 50,
-  maxFields: 500,
-  maxSignatureImageBytes: 524_288,
-  maxSignatureWidth: 2000,
-  maxSignatureHeight: 1000,
-  otpLength: 6,
-  otpTtlSeconds: 600,
-  otpMaxAttempts: 5,
-  otpResendCooldownSeconds: 60,
-  sessionTtlSeconds: 7200,
-  sessionIdleSeconds: 1800,
-  resendCooldownSeconds: 60,
-} as const;
-
 export const SIGN_RECIPIENT_ROLES = ['signer', 'approver', 'viewer', 'cc', 'witness'] as const;
 export const SIGN_AUTH_METHODS = ['standard', 'email_otp'] as const;
 export const SIGN_FIELD_TYPES = [

@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { daysBetween } from '#contracts/calendar-days.ts';
 import { takes } from '#contracts/calls.ts';
-import { MAX_RANGE_DAYS, type SupportAnalytics } from './analytics.ts';
+import type { SupportAnalytics } from './analytics.ts';
+import { MAX_RANGE_DAYS } from './support-limits.ts';
 
 export const PeriodQuery = z
   .object({ from: z.iso.date(), to: z.iso.date() })

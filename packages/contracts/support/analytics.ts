@@ -1,6 +1,3 @@
-/** The largest difference between the first and the last day of a period. */
-export const MAX_RANGE_DAYS = 366;
-
 export interface Period {
   from: string;
   to: string;

@@ -2,7 +2,8 @@ import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { visibleName } from '#contracts/names.ts';
-import { SETUP_LENGTHS, type SupportChannel } from './desk-setup.ts';
+import type { SupportChannel } from './desk-setup.ts';
+import { SETUP_LENGTHS } from './support-limits.ts';
 
 export interface ChannelAvailability {
   meta: { connectAvailable: boolean };

@@ -1,17 +1,16 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
-import {
-  type ConversationDetail,
-  type LiveInvite,
-  MAX_ATTACHMENTS,
-  MAX_MESSAGE_LENGTH,
-  type SupportAttachment,
-  type SupportConversation,
-  type SupportMessage,
-  type VisitorDraft,
+import type {
+  ConversationDetail,
+  LiveInvite,
+  SupportAttachment,
+  SupportConversation,
+  SupportMessage,
+  VisitorDraft,
 } from './conversations.ts';
 import { PRESENCE_STATES } from './support.ts';
+import { MAX_ATTACHMENTS, MAX_MESSAGE_LENGTH } from './support-limits.ts';
 
 type Done = { ok: true };
 

@@ -8,10 +8,6 @@ export const INBOX_BUCKETS = ['open', 'waiting', 'snoozed', 'closed'] as const;
 
 export const INBOX_SORTS = ['waiting', 'recent', 'oldest'] as const;
 
-export const MAX_ATTACHMENTS = 10;
-
-export const MAX_MESSAGE_LENGTH = 10_000;
-
 export type InboxView = (typeof INBOX_VIEWS)[number];
 
 export type InboxBucket = (typeof INBOX_BUCKETS)[number];

@@ -103,17 +103,3 @@ export interface SupportSettings {
   messageRetentionDays: number | null;
   visitorRetentionDays: number;
 }
-
-/** Whole numbers, both ends included. */
-export const SETUP_RANGES = {
-  capacityPerAgent: { min: 1, max: 500 },
-  routingPriority: { min: 0, max: 10_000 },
-  responseMinutes: { min: 1, max: 43_200 },
-  resolutionMinutes: { min: 1, max: 525_600 },
-  warningPercent: { min: 10, max: 99 },
-  autoCloseDays: { min: 1, max: 90 },
-  messageRetentionDays: { min: 30, max: 3650 },
-  visitorRetentionDays: { min: 7, max: 3650 },
-} as const;
-
-export const SETUP_LENGTHS = { name: 120, description: 500, brand: 80, address: 254 } as const;

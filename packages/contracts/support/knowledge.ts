@@ -2,8 +2,6 @@ import type { Open } from '#contracts/open-set.ts';
 
 export const CONTENT_LANGUAGES = ['any', 'ar', 'en'] as const;
 export const ARTICLE_STATUSES = ['draft', 'published'] as const;
-export const ARTICLE_POSITIONS = { min: 0, max: 10_000 } as const;
-export const KNOWLEDGE_LENGTHS = { title: 160, body: 20_000, question: 300, reply: 5000 } as const;
 
 export type ContentLanguage = (typeof CONTENT_LANGUAGES)[number];
 

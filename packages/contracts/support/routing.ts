@@ -1,7 +1,6 @@
 import type { ChannelType } from './support.ts';
 import type { Priority } from './tickets.ts';
 
-export const MAX_CONDITIONS = 10;
 export const POSITION_STEP = 10;
 
 /** The first operator of each field is that of a new condition. */

@@ -2,14 +2,11 @@ import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
-import { SETUP_LENGTHS } from './desk-setup.ts';
 import {
-  ARTICLE_POSITIONS,
   ARTICLE_STATUSES,
   CONTENT_LANGUAGES,
   type HelpArticle,
   type HelpTryMatch,
-  KNOWLEDGE_LENGTHS,
   type KnowledgeGap,
   SHORTCUT_PATTERN,
 } from './knowledge.ts';
@@ -17,13 +14,18 @@ import type { SupportOverview, SupportReadiness } from './readiness.ts';
 import {
   CONDITION_FIELDS,
   CONDITION_OPERATORS,
-  MAX_CONDITIONS,
   operatorsOf,
   type RerouteResult,
   type RoutingRule,
   type RoutingTestResult,
 } from './routing.ts';
 import { SUPPORT_CHANNELS, SUPPORT_TAG_PATTERN } from './support.ts';
+import {
+  ARTICLE_POSITIONS,
+  KNOWLEDGE_LENGTHS,
+  MAX_CONDITIONS,
+  SETUP_LENGTHS,
+} from './support-limits.ts';
 import { PRIORITIES } from './tickets.ts';
 
 const name = visibleName({ max: SETUP_LENGTHS.name });

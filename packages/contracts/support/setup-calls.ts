@@ -4,7 +4,8 @@ import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { memberOf } from '#contracts/open-set.ts';
 import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
-import { ROUTING_MODES, SETUP_LENGTHS, SETUP_RANGES, type SupportSettings } from './desk-setup.ts';
+import { ROUTING_MODES, type SupportSettings } from './desk-setup.ts';
+import { SETUP_LENGTHS, SETUP_RANGES } from './support-limits.ts';
 import { PRIORITIES } from './tickets.ts';
 
 const name = visibleName({ max: SETUP_LENGTHS.name });

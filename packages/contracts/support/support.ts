@@ -11,8 +11,6 @@ export const AWAY_AFTER_MS = 180_000;
 
 export const SUPPORT_TAG_PATTERN = /^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u;
 
-export const MAX_SUPPORT_PICTURE_SIDE = 2048;
-
 export const SUPPORT_PICTURE_TYPES: readonly string[] = ['image/png', 'image/jpeg', 'image/webp'];
 
 export const SUPPORT_CHANNELS = ['web', 'whatsapp', 'instagram', 'messenger', 'email'] as const;

@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { TICKET_LENGTHS } from './support-limits.ts';
 import {
   PRIORITIES,
   SLA_STATES,
   type SupportTicket,
   TICKET_CHANNELS,
-  TICKET_LENGTHS,
   TICKET_SORTS,
   TICKET_STATUSES,
   type TicketAnswer,

@@ -6,13 +6,6 @@ export const SLA_STATES = ['none', 'healthy', 'at_risk', 'breached', 'paused', '
 export const TICKET_CHANNELS = [...SUPPORT_CHANNELS, 'manual', 'live'] as const;
 export const SLA_FILTERS = ['healthy', 'at_risk', 'breached'] as const;
 export const TICKET_SORTS = ['updated', 'created', 'priority', 'due'] as const;
-export const TICKET_LENGTHS = {
-  subject: 200,
-  body: 10_000,
-  reason: 300,
-  taskName: 180,
-  taskDescription: 5000,
-} as const;
 
 export type TicketStatus = (typeof TICKET_STATUSES)[number];
 export type Priority = (typeof PRIORITIES)[number];

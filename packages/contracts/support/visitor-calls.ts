@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { VISITOR_MESSAGE_LENGTH } from './support-limits.ts';
 import {
   VISITOR_ALERT_MODES,
-  VISITOR_MESSAGE_LENGTH,
   type VisitAnswer,
   type VisitorAlertMode,
 } from './website-visitors.ts';

@@ -36,7 +36,6 @@ export interface VisitorList {
 }
 
 export const VISITOR_ALERT_MODES = ['off', 'all', 'new'] as const;
-export const VISITOR_MESSAGE_LENGTH = 5000;
 
 export type VisitorAlertMode = (typeof VISITOR_ALERT_MODES)[number];
 

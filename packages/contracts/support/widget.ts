@@ -2,13 +2,8 @@ import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
 import { keptMemberOf, type Open } from '#contracts/open-set.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
+import { MAX_LAUNCHER_OFFSET, MAX_PAGE_RULES, MAX_STARTERS } from './support-limits.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
-
-export const MAX_STARTERS = 4;
-
-export const MAX_PAGE_RULES = 5;
-
-export const MAX_LAUNCHER_OFFSET = 240;
 
 export const PAGE_MATCH = /^[\w/.-]{1,80}$/;
 

@@ -12,9 +12,8 @@ import {
   whole,
 } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
+import { LONGEST_EVENT_MS } from './visit-times.ts';
 import { OFFICE_EVENT_TYPES } from './vocabulary.ts';
-
-export const LONGEST_EVENT_MS = 604_800_000;
 
 export type OfficeEvent = z.output<typeof OfficeEvent>;
 export const OfficeEvent = z

@@ -1,11 +1,6 @@
 import type { OfficeEvent } from './office-events.ts';
 import type { VisitorProfileField, VisitPurpose, VisitStatus } from './vocabulary.ts';
 
-export const DOORS_OPEN_BEFORE_MS = 1_800_000;
-
-/** A request that nobody answers lapses after this. */
-export const REQUESTED_VISIT_KEEP_MS = 28_800_000;
-
 export type EntranceEvent = Pick<OfficeEvent, 'name' | 'startsAt' | 'endsAt' | 'visibility'>;
 
 /** How somebody comes in, and what reception asks of them. */

@@ -72,23 +72,4 @@ export type VisitPurpose = (typeof VISIT_PURPOSES)[number];
 export type VisitorProfileField = (typeof VISITOR_PROFILE_FIELDS)[number];
 export type VisitStatus = (typeof VISIT_STATUSES)[number];
 
-const STANDARD_VISIT_MINUTES = 120;
-
-/** `full_day_event` is no purpose: it names the longest visit. */
-const DEFAULT_VISIT_MINUTES: Partial<Record<VisitPurpose | 'full_day_event', number>> = {
-  general_visit: 120,
-  customer: 120,
-  sales: 120,
-  support: 120,
-  interview: 120,
-  candidate: 120,
-  office_tour: 120,
-  event: 240,
-  full_day_event: 480,
-};
-
-export function defaultVisitMinutes(purpose: VisitPurpose): number {
-  return DEFAULT_VISIT_MINUTES[purpose] ?? STANDARD_VISIT_MINUTES;
-}
-
 export const DEFAULT_INTERACTION_METERS = 2.5;

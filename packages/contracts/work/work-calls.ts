@@ -7,12 +7,6 @@ import type { ActivityEvent } from '#contracts/records/records.ts';
 import {
   type AssigneeScope,
   type CalendarEvents,
-  MAX_COMMENT_LENGTH,
-  MAX_DESCRIPTION_LENGTH,
-  MAX_LABEL_LENGTH,
-  MAX_UNIT_LENGTH,
-  MAX_UPDATE_LENGTH,
-  MAX_WORK_NAME_LENGTH,
   type MyWork,
   PROJECT_HEALTH_VALUES,
   PROJECT_STATUSES,
@@ -32,6 +26,14 @@ import {
   type WorkTask,
   type WorkTaskDetail,
 } from './work.ts';
+import {
+  MAX_COMMENT_LENGTH,
+  MAX_DESCRIPTION_LENGTH,
+  MAX_LABEL_LENGTH,
+  MAX_UNIT_LENGTH,
+  MAX_UPDATE_LENGTH,
+  MAX_WORK_NAME_LENGTH,
+} from './work-limits.ts';
 
 const Id = z.string().min(1);
 const Name = visibleName({ max: MAX_WORK_NAME_LENGTH });

@@ -1,7 +1,6 @@
 import type { HireBody } from '#contracts/assistant/ai-admin-calls.ts';
 import {
   AI_CHANNELS,
-  AI_LIMITS,
   AI_TONES,
   type AiChannel,
   type AiEmployee,
@@ -10,6 +9,7 @@ import {
   type Autonomy,
   type HiringOptions,
 } from '#contracts/assistant/ai-employees.ts';
+import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { LANGUAGES, type Language } from '#contracts/language.ts';
 
 const DEFAULT_TITLE = 'AI Support Specialist';

@@ -1,6 +1,7 @@
 import { isDay, todayIso } from '#contracts/calendar-days.ts';
-import { FULL_RATE_BP, MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance.ts';
+import { FULL_RATE_BP } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance-limits.ts';
 import { invoiceTotals } from './invoice-totals.ts';
 import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
 

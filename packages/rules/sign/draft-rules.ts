@@ -1,9 +1,5 @@
-import {
-  type Envelope,
-  type RecipientRole,
-  SIGN_LIMITS,
-  type SignField,
-} from '#contracts/sign/sign.ts';
+import type { Envelope, RecipientRole, SignField } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 
 export const PREPARE_STEPS = ['documents', 'recipients', 'prepare', 'review'] as const;
 export const MAX_TITLE_LENGTH = 200;

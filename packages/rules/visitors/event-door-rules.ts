@@ -1,8 +1,5 @@
-import {
-  DOORS_OPEN_BEFORE_MS,
-  type EntranceEvent,
-  type GuestEntrance,
-} from '#contracts/visitors/visits.ts';
+import { DOORS_OPEN_BEFORE_MS } from '#contracts/visitors/visit-times.ts';
+import type { EntranceEvent, GuestEntrance } from '#contracts/visitors/visits.ts';
 
 type Doors = Pick<GuestEntrance, 'event'> & Partial<Pick<GuestEntrance, 'viaRegistration'>>;
 

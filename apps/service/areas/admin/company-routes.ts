@@ -1,4 +1,4 @@
-import { SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
+import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { companiesIn } from '#service/directory/companies.ts';

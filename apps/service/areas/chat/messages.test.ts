@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meetings.ts';
+import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meeting-policy.ts';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
 import { saveMeetingPolicy } from '#service/areas/meetings/policy.ts';

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { EmailAddress } from '#contracts/accounts/account-fields.ts';
-import { CRM_LENGTHS, CUSTOMER_KINDS, type Customer } from '#contracts/customers/customers.ts';
+import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
+import { CUSTOMER_KINDS, type Customer } from '#contracts/customers/customers.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
+import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
-import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visits.ts';
 import type { VisitPurpose, VisitStatus } from '#contracts/visitors/vocabulary.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { unseatVisitor } from '#service/areas/meetings/visitor-seats.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { MAX_SCHEDULE_NAME_LENGTH } from '#contracts/people/work-schedules.ts';
+import { MAX_SCHEDULE_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';

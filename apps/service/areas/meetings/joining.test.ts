@@ -5,7 +5,7 @@ import type {
   MeetingCalls,
 } from '#contracts/communications/meeting-calls.ts';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import type { MeetingPolicy } from '#contracts/communications/meetings.ts';
+import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';

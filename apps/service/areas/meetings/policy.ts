@@ -1,4 +1,7 @@
-import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/communications/meetings.ts';
+import {
+  DEFAULT_MEETING_POLICY,
+  type MeetingPolicy,
+} from '#contracts/communications/meeting-policy.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';

@@ -1,4 +1,4 @@
-import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meetings.ts';
+import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meeting-policy.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

@@ -1,7 +1,7 @@
 import { ArrowUp, Square } from 'lucide-react';
 import { type KeyboardEvent, useEffect } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
-import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant.ts';
+import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant-limits.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';

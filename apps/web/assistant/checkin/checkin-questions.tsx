@@ -1,12 +1,12 @@
 import { type Dispatch, type SetStateAction, useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import type { CheckinAnswer } from '#contracts/assistant/assistant-calls.ts';
+import { MAX_CHECKIN_NOTE_LENGTH } from '#contracts/assistant/assistant-limits.ts';
 import {
   CHECKIN_TASK_STATES,
   type CheckinTask,
   type CheckinTaskState,
   type CheckinToday,
-  MAX_CHECKIN_NOTE_LENGTH,
 } from '#contracts/assistant/checkins.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

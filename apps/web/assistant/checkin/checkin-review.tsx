@@ -1,11 +1,8 @@
 import { CircleCheck, CircleX } from 'lucide-react';
 import { useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
-import {
-  type CheckinProposal,
-  MAX_CHECKIN_SUMMARY_LENGTH,
-  type RecordedLine,
-} from '#contracts/assistant/checkins.ts';
+import { MAX_CHECKIN_SUMMARY_LENGTH } from '#contracts/assistant/assistant-limits.ts';
+import type { CheckinProposal, RecordedLine } from '#contracts/assistant/checkins.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

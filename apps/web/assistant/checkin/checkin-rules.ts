@@ -1,9 +1,6 @@
 import type { CheckinText, CheckinTextKey } from '#assistant/checkin-texts.ts';
-import {
-  type CheckinDay,
-  type CheckinLine,
-  MAX_CHECKIN_NOTE_LENGTH,
-} from '#contracts/assistant/checkins.ts';
+import { MAX_CHECKIN_NOTE_LENGTH } from '#contracts/assistant/assistant-limits.ts';
+import type { CheckinDay, CheckinLine } from '#contracts/assistant/checkins.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 

@@ -1,7 +1,8 @@
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
-import { MAX_UPDATE_LENGTH, PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import { PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

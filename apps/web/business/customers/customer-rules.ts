@@ -1,9 +1,9 @@
-import {
-  type Customer,
-  type CustomerContact,
-  type CustomerKind,
-  type DealRecord,
-  MAX_CUSTOMER_TAGS,
+import { MAX_CUSTOMER_TAGS } from '#contracts/customers/customer-limits.ts';
+import type {
+  Customer,
+  CustomerContact,
+  CustomerKind,
+  DealRecord,
 } from '#contracts/customers/customers.ts';
 import type { InvoicePrefill } from '#rules/finance/draft-rules.ts';
 import { toLatinDigits } from '#rules/texts/digits.ts';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { type Invoice, MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance.ts';
+import type { Invoice } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

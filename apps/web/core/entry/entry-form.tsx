@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Link } from 'react-router';
-import { SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
+import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
-import { type GuestVisitView, REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visits.ts';
+import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
+import type { GuestVisitView } from '#contracts/visitors/visits.ts';
 import { Latest } from '#core/async/latest.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { MAILBOX_LIMITS, type Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';

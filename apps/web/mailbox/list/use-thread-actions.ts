@@ -1,10 +1,6 @@
 import { useState } from 'react';
-import {
-  MAX_THREADS_PER_ACTION,
-  type MailAction,
-  type MailThread,
-  type MailThreadPage,
-} from '#contracts/mailbox/mail.ts';
+import type { MailAction, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
+import { MAX_THREADS_PER_ACTION } from '#contracts/mailbox/mailbox-limits.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import type { MailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';

@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from 'react';
-import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
+import type { Department } from '#contracts/people/hr.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
+import { MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';

@@ -8,11 +8,8 @@ import {
   type VisitRules,
 } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorArea, VisitorSettings } from '#contracts/visitors/public-office.ts';
-import {
-  defaultVisitMinutes,
-  type VisitorProfileField,
-  type VisitPurpose,
-} from '#contracts/visitors/vocabulary.ts';
+import { defaultVisitMinutes } from '#contracts/visitors/visit-times.ts';
+import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
 import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
 import {
   canGrantCapability,

@@ -1,5 +1,5 @@
 import { FileUp } from 'lucide-react';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';

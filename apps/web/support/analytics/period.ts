@@ -1,5 +1,6 @@
 import { addDays, daysBetween, isDay, todayIso } from '#contracts/calendar-days.ts';
-import { MAX_RANGE_DAYS, type Period } from '#contracts/support/analytics.ts';
+import type { Period } from '#contracts/support/analytics.ts';
+import { MAX_RANGE_DAYS } from '#contracts/support/support-limits.ts';
 
 export const RANGE_PRESETS = ['today', '7', '30', 'custom'] as const;
 export type RangePreset = (typeof RANGE_PRESETS)[number];

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
+import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';

@@ -1,7 +1,5 @@
-import {
-  VISITOR_MESSAGE_LENGTH,
-  type WebsiteVisitor,
-} from '#contracts/support/website-visitors.ts';
+import { VISITOR_MESSAGE_LENGTH } from '#contracts/support/support-limits.ts';
+import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,9 +1,6 @@
 import type { ReactNode } from 'react';
-import {
-  type AssigneeScope,
-  MAX_DESCRIPTION_LENGTH,
-  MAX_WORK_NAME_LENGTH,
-} from '#contracts/work/work.ts';
+import type { AssigneeScope } from '#contracts/work/work.ts';
+import { MAX_DESCRIPTION_LENGTH, MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,10 +1,6 @@
 import { useState } from 'react';
-import {
-  type KeyResult,
-  MAX_UNIT_LENGTH,
-  MAX_WORK_NAME_LENGTH,
-  type WorkGoal,
-} from '#contracts/work/work.ts';
+import type { KeyResult, WorkGoal } from '#contracts/work/work.ts';
+import { MAX_UNIT_LENGTH, MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';

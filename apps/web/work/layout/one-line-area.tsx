@@ -1,5 +1,5 @@
 import type { ComponentProps, KeyboardEvent } from 'react';
-import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 
 interface OneLineAreaProps extends ComponentProps<typeof TextArea> {

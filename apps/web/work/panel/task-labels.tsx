@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react';
 import { type FormEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { MAX_LABEL_LENGTH } from '#contracts/work/work.ts';
+import { MAX_LABEL_LENGTH } from '#contracts/work/work-limits.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/work.ts';
+import type { WorkTaskDetail } from '#contracts/work/work.ts';
+import { MAX_DESCRIPTION_LENGTH } from '#contracts/work/work-limits.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';

@@ -1,13 +1,9 @@
 import { Plus } from 'lucide-react';
 import { type FormEvent, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import {
-  type AssigneeScope,
-  MAX_WORK_NAME_LENGTH,
-  type Named,
-  type WorkTask,
-} from '#contracts/work/work.ts';
+import type { AssigneeScope, Named, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

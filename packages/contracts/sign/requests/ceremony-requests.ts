@@ -1,7 +1,6 @@
 import { z } from 'zod';
 import { text } from '#contracts/fields.ts';
-import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { IDENTITY_LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { base64Text, Email, FileName, Name, OneTimeCode, Reason } from './values.ts';
 
 const base64Length = (bytes: number) => Math.ceil((bytes * 4) / 3);

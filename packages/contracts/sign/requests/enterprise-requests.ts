@@ -1,11 +1,8 @@
 import { z } from 'zod';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import {
-  SIGN_ENTERPRISE_LIMITS as LIMITS,
-  SIGN_WEBHOOK_EVENTS,
-} from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_WEBHOOK_EVENTS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS as LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { SignFixedRecipient } from './envelope-requests.ts';
 import { Email, Id, Locale, Name, OneTimeCode, Reason, Title, Version } from './values.ts';
 

@@ -5,10 +5,10 @@ import {
   SIGN_AUTH_METHODS,
   SIGN_CLASSIFICATIONS,
   SIGN_FIELD_TYPES,
-  SIGN_LIMITS,
   SIGN_RECIPIENT_ROLES,
   SIGN_VALIDATION_FORMATS,
 } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import {
   base64Text,
   Email,

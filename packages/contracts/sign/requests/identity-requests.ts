@@ -5,11 +5,11 @@ import {
   ACCESS_CODE_FORM,
   ATTACHMENT_KINDS,
   compactPhone,
-  IDENTITY_LIMITS,
   IDENTITY_METHODS,
   LINK_CHANNELS,
   PHONE_FORM,
 } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { Id, Version } from './values.ts';
 
 const Phone = z

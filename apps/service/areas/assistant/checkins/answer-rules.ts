@@ -1,8 +1,9 @@
 import type { CheckinAnswer } from '#contracts/assistant/assistant-calls.ts';
-import { MAX_CHECKIN_SUMMARY_LENGTH } from '#contracts/assistant/checkins.ts';
+import { MAX_CHECKIN_SUMMARY_LENGTH } from '#contracts/assistant/assistant-limits.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
-import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import type { StoredLine } from '#service/areas/assistant/checkins.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 

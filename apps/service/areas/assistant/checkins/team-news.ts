@@ -1,5 +1,5 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import { MAX_UPDATE_LENGTH } from '#contracts/work/work.ts';
+import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { checkinsOf, draftsOf, type StoredLine } from '#service/areas/assistant/checkins.ts';
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { checkinRulesOf } from '#service/areas/assistant/settings.ts';

@@ -1,7 +1,7 @@
 import type { output } from 'zod';
 import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingListQuery, NewBooking } from '#contracts/bookings/booking-forms.ts';
-import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
+import { MAX_APPOINTMENT_MS } from '#contracts/bookings/booking-limits.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
 import { containsFolded } from '#rules/texts/search-text.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';

@@ -1,6 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 import { z } from 'zod';
-import { CHAT_LIMITS, type UploadedChatFile } from '#contracts/communications/chat.ts';
+import type { UploadedChatFile } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { harmlessFileName, MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { addChatFile, fileFor } from '#service/areas/chat/rules/chat-files.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
-import { MAX_SLOTS_PER_DAY } from '#contracts/people/work-schedules.ts';
+import { MAX_SLOTS_PER_DAY } from '#contracts/people/hr-limits.ts';
 import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';

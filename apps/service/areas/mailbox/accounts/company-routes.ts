@@ -1,9 +1,6 @@
 import { ACCOUNT_CALLS } from '#contracts/mailbox/account-calls.ts';
-import {
-  type CompanyMailbox,
-  MAILBOX_LIMITS,
-  type MailboxMember,
-} from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
+import type { CompanyMailbox, MailboxMember } from '#contracts/mailbox/mailboxes.ts';
 import { mailboxFor, PROVIDERS } from '#service/areas/mailbox/mailbox-access.ts';
 import {
   createMailbox,

@@ -1,5 +1,5 @@
 import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { accessTo, openMailbox } from '#service/areas/mailbox/mailbox-access.ts';
 import {
   createMailbox,

@@ -1,4 +1,4 @@
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { READING_CALLS } from '#contracts/mailbox/reading-calls.ts';
 import {
   accessTo,

@@ -1,5 +1,5 @@
 import type { MailDraft } from '#contracts/mailbox/mail.ts';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { openMailbox } from '#service/areas/mailbox/mailbox-access.ts';
 import { findFolder, mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { OutboundMessage } from '#contracts/mailbox/mail.ts';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { canSync } from '#service/areas/mailbox/syncing.ts';
 import { MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';

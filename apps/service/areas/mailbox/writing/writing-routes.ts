@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { WRITING_CALLS } from '#contracts/mailbox/writing-calls.ts';
 import { openMailbox, usesMail } from '#service/areas/mailbox/mailbox-access.ts';
 import { messageIn } from '#service/areas/mailbox/threads.ts';

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import type { CommunicationsCalls } from '#contracts/communications/communications-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
-import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/communications/meetings.ts';
+import {
+  DEFAULT_MEETING_POLICY,
+  type MeetingPolicy,
+} from '#contracts/communications/meeting-policy.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';

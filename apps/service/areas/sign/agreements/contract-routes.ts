@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { mainRolesOf } from '#rules/sign/role-rules.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { emptyField, identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';

@@ -1,4 +1,4 @@
-import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
 import { WrongTry } from './counted-refusal.ts';

@@ -1,8 +1,8 @@
 import type { Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import type { CeremonyStep } from '#contracts/sign/ceremony.ts';
-import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { documentSoFar } from '#service/areas/sign/envelope/drawn-document.ts';
 import { envelopesOf, recipientIn } from '#service/areas/sign/envelopes.ts';

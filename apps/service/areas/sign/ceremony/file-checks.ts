@@ -1,6 +1,6 @@
 import { inflateSync } from 'node:zlib';
-import { type AttachmentKind, IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { AttachmentKind } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { ACCEPTED_TYPES } from '#rules/sign/field-rules.ts';
 import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';

@@ -1,6 +1,6 @@
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
-import { IDENTITY_LIMITS, LINK_CHANNELS } from '#contracts/sign/identity.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { LINK_CHANNELS } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';

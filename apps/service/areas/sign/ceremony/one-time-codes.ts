@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto';
 import type { Language } from '#contracts/language.ts';
 import type { LinkChannel } from '#contracts/sign/identity.ts';
-import { type DeliveryState, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { DeliveryState } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';

@@ -1,5 +1,5 @@
 import { DISCLOSURE_VERSION, type SigningSession } from '#contracts/sign/ceremony.ts';
-import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { DISTRIBUTION_CALLS } from '#contracts/sign/distribution-calls.ts';
-import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';

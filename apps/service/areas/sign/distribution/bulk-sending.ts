@@ -1,4 +1,4 @@
-import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
 import {
   activeRecipients,

@@ -1,10 +1,8 @@
 import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { Email } from '#contracts/sign/requests/values.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
-import {
-  type BulkColumn,
-  SIGN_ENTERPRISE_LIMITS as LIMITS,
-} from '#contracts/sign/sign-enterprise.ts';
+import type { BulkColumn } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-limits.ts';
 import { cleanDisplayText } from '#rules/sign/delivery-rules.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';

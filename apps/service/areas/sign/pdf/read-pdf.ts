@@ -1,5 +1,6 @@
 import type { PDFDocument, PDFPage } from '@cantoo/pdf-lib';
-import { type PageSize, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { PageSize } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { shownPartOf } from './shown-page.ts';
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { DRAFT_CALLS, type FileSignStatus } from '#contracts/sign/draft-calls.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { maySee, openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { demandContent, documentIn, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { envelopesOf, type StoredDocument } from '#service/areas/sign/envelopes.ts';

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { nextRoutingOrder, signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
 import { identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import type { Language } from '#contracts/language.ts';
 import { PUBLIC_SIGN_CALLS } from '#contracts/sign/public-calls.ts';
-import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-limits.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { keepsWrongTries } from '#service/areas/sign/ceremony/counted-refusal.ts';
 import {

@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
-import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { InvitationDelivery } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { isRetryableReason, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
 import { mailText } from '#rules/texts/bidi.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
 import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
+import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support-limits.ts';
 import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';

@@ -1,7 +1,8 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
-import { MAX_WORK_NAME_LENGTH, type Named, type WorkTask } from '#contracts/work/work.ts';
+import type { Named, WorkTask } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-rules.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';

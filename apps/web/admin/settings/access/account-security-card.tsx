@@ -8,7 +8,8 @@ import {
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
-import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
+import type { AccountSecurity } from '#contracts/accounts/account.ts';
+import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,7 +1,8 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { hiringManagers } from '#assistant/admin/ai-hooks.ts';
 import { AiOptionSelect, CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
-import { AI_LIMITS, AI_TONES } from '#contracts/assistant/ai-employees.ts';
+import { AI_TONES } from '#contracts/assistant/ai-employees.ts';
+import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import type { EmployeeFormProps } from './form-props.ts';

@@ -1,6 +1,6 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { AiCheckList, AiNumberField, ProblemLine } from '#assistant/admin/kit/fields.tsx';
-import { AI_LIMITS } from '#contracts/assistant/ai-employees.ts';
+import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import type { EmployeeFormProps } from './form-props.ts';
 

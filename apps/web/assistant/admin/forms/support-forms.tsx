@@ -7,7 +7,8 @@ import {
   CheckRow,
   ProblemLine,
 } from '#assistant/admin/kit/fields.tsx';
-import { AI_CHANNELS, AI_LIMITS } from '#contracts/assistant/ai-employees.ts';
+import { AI_CHANNELS } from '#contracts/assistant/ai-employees.ts';
+import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

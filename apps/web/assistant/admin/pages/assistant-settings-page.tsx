@@ -3,12 +3,12 @@ import { useAiStatus } from '#assistant/admin/ai-hooks.ts';
 import { AssistantStatusBadge } from '#assistant/admin/kit/chips.tsx';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
-import { AI_LIMITS } from '#contracts/assistant/ai-employees.ts';
 import {
   ASSISTANT_KNOWLEDGE_SOURCES,
   type AssistantSettings,
   type KnowledgeSource,
 } from '#contracts/assistant/assistant.ts';
+import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,5 +1,5 @@
 import type { NewBooking } from '#contracts/bookings/booking-forms.ts';
-import { MAX_APPOINTMENT_MS } from '#contracts/bookings/bookings.ts';
+import { MAX_APPOINTMENT_MS } from '#contracts/bookings/booking-limits.ts';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { Language } from '#contracts/language.ts';
 import {

@@ -1,6 +1,7 @@
 import type { BookingsKey } from '#business/bookings/booking-texts.ts';
 import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import { BookingType, type BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
+import { USUAL_DAYS_AHEAD } from '#contracts/bookings/booking-limits.ts';
 import { DEFAULT_BOOKING_COLOR } from '#contracts/bookings/bookings.ts';
 import { dayOfIso, isVelkariLocation, localIso, timeOfIso } from '#rules/bookings/booking-rules.ts';
 
@@ -45,7 +46,7 @@ export function startTypeDraft(type: BookingTypeRecord | undefined, firstHostId?
     bufferBeforeMinutes: String(type?.bufferBeforeMinutes ?? 0),
     bufferAfterMinutes: String(type?.bufferAfterMinutes ?? 0),
     minNoticeMinutes: String(type?.minNoticeMinutes ?? 120),
-    maxAdvanceDays: String(type?.maxAdvanceDays ?? 60),
+    maxAdvanceDays: String(type?.maxAdvanceDays ?? USUAL_DAYS_AHEAD),
     allowCancel: type?.allowCancel ?? true,
     cancelNoticeMinutes: String(type?.cancelNoticeMinutes ?? 0),
     allowReschedule: type?.allowReschedule ?? true,

@@ -11,12 +11,8 @@ import {
 } from '#business/bookings/parts/booking-fields.tsx';
 import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
-import {
-  LEAD_POLICIES,
-  MAX_ALLOWED_DOMAINS,
-  MAX_REMINDER_MINUTES,
-  WIDGET_LAYOUTS,
-} from '#contracts/bookings/bookings.ts';
+import { MAX_ALLOWED_DOMAINS, MAX_REMINDER_MINUTES } from '#contracts/bookings/booking-limits.ts';
+import { LEAD_POLICIES, WIDGET_LAYOUTS } from '#contracts/bookings/bookings.ts';
 import { isDomain, normalizeDomain } from '#contracts/site-domains.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

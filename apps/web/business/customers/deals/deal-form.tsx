@@ -5,7 +5,8 @@ import { useCustomersRunner, useDealsApi } from '#business/customers/customer-ho
 import { parseProbability } from '#business/customers/customer-rules.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
 import { Problem } from '#business/customers/parts.tsx';
-import { CRM_LENGTHS, type Deal } from '#contracts/customers/customers.ts';
+import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
+import type { Deal } from '#contracts/customers/customers.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
-import { CRM_LENGTHS, type CustomerKind } from '#contracts/customers/customers.ts';
+import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
+import type { CustomerKind } from '#contracts/customers/customers.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

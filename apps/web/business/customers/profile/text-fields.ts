@@ -1,4 +1,4 @@
-import { CRM_LENGTHS } from '#contracts/customers/customers.ts';
+import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
 
 type TextField = keyof typeof CRM_LENGTHS;
 

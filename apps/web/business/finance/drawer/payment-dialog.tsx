@@ -3,7 +3,7 @@ import { useFinanceApi } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
 import { Money } from '#business/finance/money-view.tsx';
-import { MAX_PAYMENT_REFERENCE } from '#contracts/finance/finance.ts';
+import { MAX_PAYMENT_REFERENCE } from '#contracts/finance/finance-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

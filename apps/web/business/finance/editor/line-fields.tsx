@@ -2,7 +2,7 @@ import { Plus, Trash2 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
-import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance.ts';
+import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -3,10 +3,10 @@ import { financeErrorMessage, useFinanceText } from '#business/finance/finance-t
 import { BANK_FIELDS } from '#business/finance/invoice-parts.tsx';
 import {
   IBAN_CHARACTERS,
-  INSTRUCTION_LENGTHS,
   type PaymentInstructions,
   SWIFT_CHARACTERS,
 } from '#contracts/finance/finance.ts';
+import { INSTRUCTION_LENGTHS } from '#contracts/finance/finance-limits.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
-import type { CommunicationsStatus, MeetingPolicy } from '#contracts/communications/meetings.ts';
+import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
+import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';

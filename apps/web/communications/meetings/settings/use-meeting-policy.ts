@@ -1,5 +1,5 @@
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
-import type { MeetingPolicy } from '#contracts/communications/meetings.ts';
+import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,6 +1,6 @@
 import { type ClipboardEvent, type KeyboardEvent, useId, useLayoutEffect } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { SuggestionList, useSuggestions } from './suggestions.tsx';
 import type { Composer, Draft } from './use-composer.ts';
 

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import type { ChatUpload } from '#communications/chat/chat-engine.ts';
 import { notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
-import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { MessageComposer, WritingPlace } from './message-composer.tsx';
 import type { MessageComposerProps } from './use-composer.ts';
 import '#core/kit/styles/base.css';

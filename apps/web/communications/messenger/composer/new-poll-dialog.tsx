@@ -1,8 +1,8 @@
 import { Plus } from 'lucide-react';
 import { useState } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import type { PollInput } from '#contracts/communications/chat-forms.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';

@@ -1,7 +1,7 @@
 import type { ChatEngine, ChatUpload, VoiceDetails } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { VoiceMeta } from '#communications/messenger/voice/voice-recording.ts';
-import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';

@@ -1,7 +1,8 @@
 import { type FormEvent, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS, type Conversation } from '#contracts/communications/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';

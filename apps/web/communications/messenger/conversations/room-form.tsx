@@ -4,11 +4,8 @@ import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { TwoLines } from '#communications/messenger/pane.tsx';
-import {
-  CHAT_LIMITS,
-  type ChannelVisibility,
-  type ChatPerson,
-} from '#contracts/communications/chat.ts';
+import type { ChannelVisibility, ChatPerson } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_AVAILABILITIES, CHAT_LIMITS } from '#contracts/communications/chat.ts';
+import { CHAT_AVAILABILITIES } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';

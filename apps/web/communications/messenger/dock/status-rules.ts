@@ -1,10 +1,7 @@
 import { joinNames } from '#communications/messenger/messenger-texts.ts';
-import {
-  CHAT_LIMITS,
-  type ChatAvailability,
-  type ChatMemberSettings,
-} from '#contracts/communications/chat.ts';
+import type { ChatAvailability, ChatMemberSettings } from '#contracts/communications/chat.ts';
 import type { ChatMemberSettingsInput } from '#contracts/communications/chat-forms.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 
 const HOUR_MS = 3_600_000;
 

@@ -5,12 +5,12 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import {
-  CHAT_LIMITS,
   GENERAL_CHANNEL_KEY,
   type MessageSearchHit,
   type SearchContent,
 } from '#contracts/communications/chat.ts';
 import type { MessageSearchQuery } from '#contracts/communications/chat-forms.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';

@@ -1,5 +1,6 @@
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { LONGEST_EVENT_MS, type OfficeEvent } from '#contracts/visitors/office-events.ts';
+import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { LONGEST_EVENT_MS } from '#contracts/visitors/visit-times.ts';
 
 export const EVENT_REGISTRATION_FIELDS = ['email', 'company', 'job_title', 'phone'] as const;
 export const EVENT_LIMITS = [

@@ -1,5 +1,5 @@
 import type { DraftAttachmentRef, DraftKind, MailAddress } from '#contracts/mailbox/mail.ts';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { sameAddress } from '#mailbox/kit/address-rules.ts';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { parseAddress } from '#mailbox/kit/parse-address.ts';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { type Decision, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
+import type { Decision } from '#contracts/people/hr.ts';
+import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { addDays } from '#contracts/calendar-days.ts';
-import { MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/attendance.ts';
-import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
+import { MAX_HR_NOTE_LENGTH, MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/hr-limits.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,5 +1,6 @@
 import type { FormEvent } from 'react';
-import { type AttendancePolicy, POLICY_BOUNDS } from '#contracts/people/attendance.ts';
+import type { AttendancePolicy } from '#contracts/people/attendance.ts';
+import { POLICY_BOUNDS } from '#contracts/people/hr-limits.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { type LeaveType, type LeaveView, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
+import type { LeaveType, LeaveView } from '#contracts/people/hr.ts';
+import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,9 +1,5 @@
-import {
-  EMPLOYMENT_TYPES,
-  type HrDirectory,
-  type JobProfile,
-  MAX_HR_NAME_LENGTH,
-} from '#contracts/people/hr.ts';
+import { EMPLOYMENT_TYPES, type HrDirectory, type JobProfile } from '#contracts/people/hr.ts';
+import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

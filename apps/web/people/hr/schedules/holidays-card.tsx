@@ -1,6 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react';
 import { type FormEvent, useRef, useState } from 'react';
-import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr.ts';
+import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

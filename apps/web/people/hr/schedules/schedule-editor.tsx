@@ -1,5 +1,5 @@
+import { MAX_SCHEDULE_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import {
-  MAX_SCHEDULE_NAME_LENGTH,
   SCHEDULE_KINDS,
   type ScheduleKind,
   type SchedulesView,

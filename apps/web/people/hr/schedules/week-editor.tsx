@@ -1,5 +1,5 @@
 import { Copy, Plus, X } from 'lucide-react';
-import { MAX_SLOTS_PER_DAY } from '#contracts/people/work-schedules.ts';
+import { MAX_SLOTS_PER_DAY } from '#contracts/people/hr-limits.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { RetentionEvent, RetentionPolicy } from '#contracts/sign/administration.ts';
-import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-limits.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';

@@ -1,4 +1,4 @@
-import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 
 export interface Point {
   x: number;

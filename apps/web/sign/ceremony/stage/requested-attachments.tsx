@@ -1,7 +1,7 @@
 import { Check, Paperclip, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { RequestedFile } from '#contracts/sign/ceremony.ts';
-import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';

@@ -1,6 +1,6 @@
 import { Download, Upload } from 'lucide-react';
 import { useState } from 'react';
-import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-enterprise.ts';
+import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import {
-  IDENTITY_LIMITS,
   IDENTITY_METHODS,
   type IdentityMethod,
   LINK_CHANNELS,
   type LinkChannel,
 } from '#contracts/sign/identity.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

@@ -1,13 +1,13 @@
 import {
   ACCESS_CODE_FORM,
   compactPhone,
-  IDENTITY_LIMITS,
   type IdentityMethod,
   type IdentityOptions,
   type LinkChannel,
   PHONE_FORM,
 } from '#contracts/sign/identity.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 
 type Who = Pick<EnvelopeRecipient, 'role' | 'internal'>;
 

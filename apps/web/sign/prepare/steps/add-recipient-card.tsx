@@ -5,8 +5,8 @@ import {
   type EnvelopeRecipient,
   MEMBER_PLACEHOLDER_EMAIL,
   type RecipientRole,
-  SIGN_LIMITS,
 } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';

@@ -1,6 +1,7 @@
 import { ShieldCheck, Trash2 } from 'lucide-react';
 import { useState } from 'react';
-import { type EnvelopeRecipient, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';

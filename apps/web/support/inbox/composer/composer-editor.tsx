@@ -1,6 +1,7 @@
 import { AtSign, FileText, ListPlus, MessageSquareText, Paperclip, X } from 'lucide-react';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
-import { type ConversationDetail, MAX_MESSAGE_LENGTH } from '#contracts/support/conversations.ts';
+import type { ConversationDetail } from '#contracts/support/conversations.ts';
+import { MAX_MESSAGE_LENGTH } from '#contracts/support/support-limits.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import {
-  type ConversationDetail,
-  MAX_ATTACHMENTS,
-  type SupportAttachment,
-} from '#contracts/support/conversations.ts';
+import type { ConversationDetail, SupportAttachment } from '#contracts/support/conversations.ts';
+import { MAX_ATTACHMENTS } from '#contracts/support/support-limits.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';

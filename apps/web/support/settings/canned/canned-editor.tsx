@@ -1,5 +1,5 @@
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
-import { KNOWLEDGE_LENGTHS } from '#contracts/support/knowledge.ts';
+import { KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
 import { areTagsValid, isShortcut } from '#support/settings/field-rules.ts';
 import {
   ChoiceField,

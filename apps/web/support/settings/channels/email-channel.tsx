@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isEmailAddress } from '#contracts/email-address.ts';
-import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
+import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { isolateText } from '#rules/texts/bidi.ts';

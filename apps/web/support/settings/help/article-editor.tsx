@@ -1,10 +1,9 @@
 import {
-  ARTICLE_POSITIONS,
   ARTICLE_STATUSES,
   type HelpArticle,
-  KNOWLEDGE_LENGTHS,
   type KnowledgeGap,
 } from '#contracts/support/knowledge.ts';
+import { ARTICLE_POSITIONS, KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import {

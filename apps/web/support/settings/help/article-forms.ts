@@ -1,11 +1,7 @@
 import { todayIso } from '#contracts/calendar-days.ts';
-import {
-  ARTICLE_POSITIONS,
-  type HelpArticle,
-  KNOWLEDGE_LENGTHS,
-  type KnowledgeGap,
-} from '#contracts/support/knowledge.ts';
+import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts';
 import type { ArticleInput } from '#contracts/support/rule-calls.ts';
+import { ARTICLE_POSITIONS, KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
 import { isCalendarDate, isWholeIn } from '#support/settings/field-rules.ts';
 
 export interface HelpArticleForm

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react';
-import { type HelpTryMatch, KNOWLEDGE_LENGTHS } from '#contracts/support/knowledge.ts';
+import type { HelpTryMatch } from '#contracts/support/knowledge.ts';
+import { KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,4 +1,4 @@
-import { SETUP_RANGES } from '#contracts/support/desk-setup.ts';
+import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
 import { isWholeIn } from '#support/settings/field-rules.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react';
-import { CONDITION_FIELDS, MAX_CONDITIONS, operatorsOf } from '#contracts/support/routing.ts';
+import { CONDITION_FIELDS, operatorsOf } from '#contracts/support/routing.ts';
+import { MAX_CONDITIONS } from '#contracts/support/support-limits.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';

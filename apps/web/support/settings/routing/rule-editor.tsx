@@ -1,4 +1,5 @@
-import { MAX_CONDITIONS, type RoutingRule } from '#contracts/support/routing.ts';
+import type { RoutingRule } from '#contracts/support/routing.ts';
+import { MAX_CONDITIONS } from '#contracts/support/support-limits.ts';
 import { areTagsValid } from '#support/settings/field-rules.ts';
 import { PriorityChangeField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';

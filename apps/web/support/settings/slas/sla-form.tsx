@@ -1,5 +1,6 @@
-import { SETUP_RANGES, type SlaPolicy } from '#contracts/support/desk-setup.ts';
+import type { SlaPolicy } from '#contracts/support/desk-setup.ts';
 import type { SlaValues } from '#contracts/support/setup-calls.ts';
+import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
 import { PRIORITIES } from '#contracts/support/tickets.ts';
 import { isWholeIn } from '#support/settings/field-rules.ts';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';

@@ -1,8 +1,9 @@
 import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
-import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';

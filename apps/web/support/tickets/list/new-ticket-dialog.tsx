@@ -1,4 +1,5 @@
-import { type Priority, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
+import type { Priority } from '#contracts/support/tickets.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';

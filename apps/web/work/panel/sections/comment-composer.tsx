@@ -1,7 +1,8 @@
 import { SendHorizontal } from 'lucide-react';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts';
+import type { AssigneeScope } from '#contracts/work/work.ts';
+import { MAX_COMMENT_LENGTH } from '#contracts/work/work-limits.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,7 +1,8 @@
 import { Plus } from 'lucide-react';
 import { type FormEvent, type KeyboardEvent, useId } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';

@@ -1,10 +1,10 @@
 import { type FormEvent, useId } from 'react';
 import {
-  MAX_UPDATE_LENGTH,
   PROJECT_HEALTH_VALUES,
   type ProjectHealth,
   type WorkProjectDetail,
 } from '#contracts/work/work.ts';
+import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,9 +1,5 @@
-import {
-  MAX_WORK_NAME_LENGTH,
-  type MyWork,
-  type TaskStatus,
-  type WorkTask,
-} from '#contracts/work/work.ts';
+import type { MyWork, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { drawOutcome, type Outcome } from '#xr/apps/parts/outcome.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
+import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support-limits.ts';
 import { WIDGET_ASSET_KINDS } from '#contracts/support/widget.ts';
 import { WIDGET_CALLS } from '#contracts/support/widget-calls.ts';
 import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';

@@ -1,4 +1,4 @@
-import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
+import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
 import { LongTextField, TextField } from '#support/settings/kit/fields.tsx';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';

@@ -1,11 +1,6 @@
 import { Plus } from 'lucide-react';
-import {
-  type ConversationStarter,
-  MAX_PAGE_RULES,
-  MAX_STARTERS,
-  type PageRule,
-  type WidgetExperience,
-} from '#contracts/support/widget.ts';
+import { MAX_PAGE_RULES, MAX_STARTERS } from '#contracts/support/support-limits.ts';
+import type { ConversationStarter, PageRule, WidgetExperience } from '#contracts/support/widget.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';

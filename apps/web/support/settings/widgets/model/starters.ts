@@ -1,9 +1,5 @@
-import {
-  type ConversationStarter,
-  MAX_PAGE_RULES,
-  MAX_STARTERS,
-  type PageRule,
-} from '#contracts/support/widget.ts';
+import { MAX_PAGE_RULES, MAX_STARTERS } from '#contracts/support/support-limits.ts';
+import type { ConversationStarter, PageRule } from '#contracts/support/widget.ts';
 import { pageMatchProblem } from './widget-problems.ts';
 
 export function addStarter(starters: ConversationStarter[]): ConversationStarter[] {

@@ -1,6 +1,6 @@
+import { MAX_LAUNCHER_OFFSET } from '#contracts/support/support-limits.ts';
 import {
   type ConversationStarter,
-  MAX_LAUNCHER_OFFSET,
   PAGE_MATCH,
   type WidgetSettings,
 } from '#contracts/support/widget.ts';

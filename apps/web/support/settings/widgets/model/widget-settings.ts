@@ -1,10 +1,10 @@
 import type { ReadinessCheck } from '#contracts/support/readiness.ts';
+import { MAX_STARTERS } from '#contracts/support/support-limits.ts';
 import {
   appearanceSchema,
   type ConversationStarter,
   DEFAULT_STARTERS,
   type LauncherAppearance,
-  MAX_STARTERS,
   type SupportWidget,
   type WidgetSettings,
   widgetSettingsSchema,
