@@ -1,6 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Link } from 'react-router';
+
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
+
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -43,7 +46,16 @@ export function EmailField(props: ComponentProps<'input'>) {
   const { t } = useEntryText();
   return (
     <Field label={t('email')}>
-      <input name="email" type="email" dir="ltr" autoComplete="username" required {...props} />
+      <input
+        name="email"
+        type="email"
+        pattern={EMAIL_FORM.source}
+        title="name@company.com"
+        dir="ltr"
+        autoComplete="username"
+        required
+        {...props}
+      />
     </Field>
   );
 }

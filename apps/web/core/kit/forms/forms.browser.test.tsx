@@ -44,6 +44,14 @@ test.each([
   await expect.element(field()).toHaveValue(left);
 });
 
+test.each([
+  ['name@company', false],
+  ['name@company.com', true],
+])('an email field takes %s: %s', async (address, isValid) => {
+  await render(<TextInput type="email" value={address} onChange={vi.fn()} />);
+  expect(field().element().matches(':valid')).toBe(isValid);
+});
+
 test('a reason is needed, arrives trimmed, and does not send the form around the dialog', async () => {
   const [onConfirm, onSubmit] = [vi.fn(), vi.fn()];
   await render(

@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import '#core/kit/overlay/fields.css';
 
@@ -12,6 +13,9 @@ export function TextInput({ onChange, className, ...input }: TextProps<'input'>)
     <input
       className={classNames('app-input', className)}
       onChange={(event) => onChange(event.target.value)}
+      // Browsers take `name@company` for an address, the service does not.
+      pattern={input.type === 'email' ? EMAIL_FORM.source : undefined}
+      title={input.type === 'email' ? 'name@company.com' : undefined}
       {...input}
     />
   );
