@@ -31,7 +31,7 @@ export function SignWebhooksPanel() {
   const api = useAdministrationApi();
   const webhooks = useResource(() => api.webhooks(), [api]);
   const { run, clear, busy, error, notice } = useSignEnterpriseAction({
-    afterSuccess: webhooks.reload,
+    reload: webhooks.reload,
   });
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const [secret, setSecret] = useState<ShownSecret | null>(null);

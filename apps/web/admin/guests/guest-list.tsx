@@ -28,7 +28,7 @@ export function GuestList(props: GuestListProps) {
   const { items, permissions, onPromote } = props;
   const { g } = useGuestText();
   const guests = productApi.guests(props.organizationId);
-  const { run, busyKey, error } = useAction({ afterSuccess: props.onChanged });
+  const { run, busyKey, error } = useAction({ reload: props.onChanged });
   const columns = useGuestColumns(props.onOpen);
   const mayDecide = permissions.includes('guests.manage') || permissions.includes('world.invite');
   const mayPromote = permissions.includes('guests.promote');

@@ -20,8 +20,8 @@ export function useAiPaths() {
   return { ai, employee: (id: string) => ai + encoded`/employees/${id}` };
 }
 
-export function useAiActionRunner(afterSuccess?: () => void) {
-  return useAction({ afterSuccess, describe: describeAiError, noticeMs: NOTICE_MS });
+export function useAiActionRunner(reload?: () => void) {
+  return useAction({ reload, describe: describeAiError, noticeMs: NOTICE_MS });
 }
 
 export function useAiStatus() {

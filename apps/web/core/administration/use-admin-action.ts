@@ -5,7 +5,7 @@ export type AdminAction = ReturnType<typeof useAdminAction>;
 
 /** For lists with actions in their rows. `busy` is the key of the one that runs. */
 export function useAdminAction(reload: () => void) {
-  const { run, busyKey, error } = useAction({ afterSuccess: reload });
+  const { run, busyKey, error } = useAction({ reload });
   const [notice, setNotice] = useState<string | null>(null);
 
   async function act(key: string, action: () => Promise<unknown>): Promise<void> {

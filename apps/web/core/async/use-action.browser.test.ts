@@ -32,6 +32,15 @@ test('a failure is not hidden by the success of a later action', async () => {
   expect(result.current.error?.message).toContain('could not be reached');
 });
 
+test('what is shown loads again after a refusal, since a colleague may have removed it', async () => {
+  const reload = vi.fn();
+  const { result, act } = await renderHook(() => useAction({ reload }));
+  const refusal = new ApiError('NOT_FOUND', 'It is gone.', 404);
+  await act(() => result.current.run(() => Promise.reject(refusal)));
+  expect(result.current.error).not.toBeNull();
+  expect(reload).toHaveBeenCalledOnce();
+});
+
 test('what an ended session refused is forgotten with the new session', async () => {
   useInterruption.setState({ hasFrame: true });
   onTestFinished(() => useInterruption.setState({ hasFrame: false }));

@@ -6,8 +6,9 @@ import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interr
 import { useLatest } from './use-latest.ts';
 
 export interface RunnerOptions {
-  /** After every success, usually a reload. */
   afterSuccess?: () => void;
+  /** After every run: what was refused has often been changed or removed by a colleague. */
+  reload?: () => void;
   /** An area's own words for its failures. */
   describe?: (failure: unknown, language: Language) => DisplayableError;
   /** How long a notice stays; without it, until the next run. */
@@ -33,6 +34,7 @@ type Outcome =
  */
 export function useAction({
   afterSuccess,
+  reload,
   describe = describeApiError,
   noticeMs,
 }: RunnerOptions = {}) {
@@ -46,14 +48,14 @@ export function useAction({
   const clear = useCallback(() => setError(null), [setError]);
   const latest = useLatest();
   // Empty once the page is gone: a late success must not navigate or reload for it.
-  const page = useRef<Pick<RunnerOptions, 'afterSuccess'> | null>(null);
+  const page = useRef<Pick<RunnerOptions, 'afterSuccess' | 'reload'> | null>(null);
 
   useEffect(() => {
-    page.current = { afterSuccess };
+    page.current = { afterSuccess, reload };
     return () => {
       page.current = null;
     };
-  }, [afterSuccess]);
+  }, [afterSuccess, reload]);
 
   useEffect(() => {
     if (outcome.state !== 'succeeded' || noticeMs === undefined) return;
@@ -83,6 +85,8 @@ export function useAction({
         if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
         return undefined;
+      } finally {
+        page.current?.reload?.();
       }
     },
     [latest],

@@ -20,7 +20,7 @@ export function Welcome({ overview }: { overview: MailOverview }) {
   const { t } = useMailText(HOME_TEXTS);
   const { organizationId } = useWorkspace();
   const settings = useResource(() => mailHomeApi(organizationId).settings(), [organizationId]);
-  const { run, busy } = useAction({ afterSuccess: settings.reload });
+  const { run, busy } = useAction({ reload: settings.reload });
   const note = (step: OnboardingStep) =>
     void run(() => mailHomeApi(organizationId).noteOnboarding(step));
   if (!settings.data || !welcomeOpen(settings.data)) return null;

@@ -34,8 +34,7 @@ export function MailIntegrationsPage() {
   const outcome = useSearchParams()[0].get('integration');
   const list = useResource(() => api.list(), [api, outcome]);
   const { run, busy, error } = useMailAction({
-    afterSuccess: list.reload,
-    onConflict: list.reload,
+    reload: list.reload,
     describe: describeIntegrationError,
   });
   const { ask, dialog } = useConfirm();

@@ -45,7 +45,7 @@ export function NewTaskDialog({
   const { w } = useWorkText();
   const assignees = useAssignees().data;
   const createTask = useCreateTask();
-  const { run, busy, error } = useWorkRunner(onClose);
+  const { run, busy, error } = useWorkRunner();
   const blank = firstDraft(defaults);
   // The page beneath may change, and with it the defaults.
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
@@ -77,7 +77,12 @@ export function NewTaskDialog({
       lead={t('newTaskLead')}
       confirm={t('createTask')}
       disabled={!draft.name.trim()}
-      onConfirm={() => run(create, onCreated)}
+      onConfirm={() =>
+        run(create, (task) => {
+          onCreated(task);
+          onClose();
+        })
+      }
       onClose={() => {
         drop();
         onClose();

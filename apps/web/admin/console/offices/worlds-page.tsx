@@ -113,7 +113,7 @@ interface DeletionDialogProps {
 function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogProps) {
   const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
-  const { run, busy, error } = useWorkRunner(onDeleted);
+  const { run, busy, error } = useWorkRunner();
   const keys = useStepKeys();
   const [typed, setTyped] = useState('');
   const name = isolateText(world.name);
@@ -132,7 +132,7 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
       confirmLabel={s('adDeleteWorld')}
       busy={busy}
       disabled={typed.trim() !== world.name.trim()}
-      onConfirm={() => run(remove)}
+      onConfirm={() => run(remove, onDeleted)}
       onClose={() => busy || onClose()}
     >
       <p>{s('adDeleteWorldNote')}</p>

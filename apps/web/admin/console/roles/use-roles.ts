@@ -29,7 +29,7 @@ export function useRoleLabel() {
 
 export function useRoleAction(reload: () => void) {
   const { run, busyKey, error, clear } = useAction({
-    afterSuccess: reload,
+    reload,
     describe: describeRoleError,
   });
   const act = <Result>(

@@ -36,7 +36,7 @@ export function AccountSecurityCard() {
   useFocusRescue(card);
   const [query] = useSearchParams();
   const resource = useResource(() => productApi.auth.security(), []);
-  const action = useAction({ afterSuccess: resource.reload, describe: describeAccountFailure });
+  const action = useAction({ reload: resource.reload, describe: describeAccountFailure });
   // What a return from Google left in the address holds until the next action.
   const [hasActed, setActed] = useState(false);
   const returned = new URLSearchParams(hasActed ? '' : query);

@@ -29,7 +29,7 @@ export function AutomationRecipesSection() {
   const { organizationId } = useWorkspace();
   const call = productApi.calls<AutomationCalls>(organizationId);
   const loaded = useResource(call('GET company/automation/recipes'), [organizationId]);
-  const { run, busyKey, error } = useAction({ afterSuccess: loaded.reload });
+  const { run, busyKey, error } = useAction({ reload: loaded.reload });
   const flip = ({ key, enabled }: AutomationRecipe) =>
     run(() => call('PUT company/automation/recipes/:key')(key, { enabled: !enabled }), { key });
   return (

@@ -64,7 +64,7 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     api.detail,
     waiting ? WAITING_EVERY_MS : DETAIL_EVERY_MS,
   );
-  const action = useAction({ afterSuccess: detail.reload });
+  const action = useAction({ reload: detail.reload });
   const meeting = detail.data;
 
   // Whether the room was left or closed from outside, the meeting looks different now.

@@ -8,7 +8,7 @@ export function useMeetingPolicy() {
   const { organizationId } = useWorkspace();
   const api = communicationsApi(organizationId);
   const status = useResource(() => api.status(), [organizationId]);
-  const { run, busy, notice, error } = useAction({ afterSuccess: status.reload });
+  const { run, busy, notice, error } = useAction({ reload: status.reload });
 
   function save(changes: Partial<MeetingPolicy>): void {
     const shown = status.data?.policy;

@@ -29,7 +29,7 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
   const stored = answer && 'value' in answer ? answer.value : null;
   // Laid over the stored settings, so that their late arrival overwrites nothing typed.
   const [changes, setChanges] = useState<Partial<StatusForm>>({});
-  const { run, busy, error } = useWorkRunner(onClose);
+  const { run, busy, error } = useWorkRunner();
   const fields: FieldsProps = {
     form: { ...statusFormOf(stored), ...changes },
     change: (more) => busy || setChanges({ ...changes, ...more }),
@@ -41,7 +41,9 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
       confirm={t('saveEdit')}
       disabled={!answer}
       {...{ busy, error, onClose }}
-      onConfirm={() => run(() => engine.updateMemberSettings(settingsToSave(stored, changes)))}
+      onConfirm={() =>
+        run(() => engine.updateMemberSettings(settingsToSave(stored, changes)), onClose)
+      }
     >
       <StatusFields {...fields} />
       <SettingFields {...fields} />

@@ -107,7 +107,7 @@ function VisitorLinksPanel({ worldId, zones, defaults }: VisitorLinksPanelProps)
   const { organizationId } = useWorkspace();
   const guests = productApi.guests(organizationId);
   const links = useResource(() => guests.list(worldId), [organizationId, worldId]);
-  const { run, busyKey, error } = useAction({ afterSuccess: links.reload });
+  const { run, busyKey, error } = useAction({ reload: links.reload });
   const columns = useLinkColumns();
   const revoke = (id: string) => run(() => guests.revoke(id), { key: id });
   const rowActions = ({ id, status }: GuestLink) =>

@@ -54,7 +54,7 @@ function VisitorQueuePage({ status }: { status: QueueStatus }) {
   const { permissions } = useWorkspace().membership;
   const visitors = useVisitorsApi();
   const queue = useResource(() => visitors.visits({ status }), [visitors, status]);
-  const action = useAction({ afterSuccess: queue.reload });
+  const action = useAction({ reload: queue.reload });
   const columns = useQueueColumns(status);
   const { path, lead, label, empty, Icon } = QUEUES[status];
 

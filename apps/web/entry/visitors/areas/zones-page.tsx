@@ -38,7 +38,7 @@ export function VisitorZonesPage() {
   const areas = useResource(() => visitors.zones(), [visitors]);
   const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
   const columns = useAreaColumns(worlds);
-  const { run, error } = useAction({ afterSuccess: areas.reload });
+  const { run, error } = useAction({ reload: areas.reload });
   const [editing, setEditing] = useState<{ area?: VisitorAreaRecord } | null>(null);
   const [isSaved, setSaved] = useState(false);
   const edited = areas.data?.zones.find(({ id }) => id === editing?.area?.id) ?? editing?.area;

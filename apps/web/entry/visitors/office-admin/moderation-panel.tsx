@@ -108,7 +108,7 @@ function useModeration(canManage: boolean) {
     [visitors, canManage],
   );
   const { run, busy, error } = useAction({
-    afterSuccess() {
+    reload() {
       activity.reload();
       bans.reload();
     },

@@ -24,7 +24,7 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const [renamedId, setRenamedId] = useState<string | null>(null);
   const [deletedId, setDeletedId] = useState<string | null>(null);
   const { items, error, reload } = useSavedSections(search, savedVersion);
-  const action = useMailAction({ afterSuccess: reload, onConflict: reload });
+  const action = useMailAction({ reload });
   const api = savedSectionsApi(organizationId);
 
   /** The question, and with it what went wrong there. */

@@ -28,8 +28,7 @@ export function SendingDomainList({ domains, senders, onChanged }: SendingLists)
   const mailPath = useMailPath();
   const isAdmin = useMay()('marketing.admin');
   const { run, busy, error } = useMailAction({
-    afterSuccess: onChanged,
-    onConflict: onChanged,
+    reload: onChanged,
     describe: describeSendingError,
   });
   const { ask, dialog } = useConfirm();

@@ -23,8 +23,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const api = useSendingApi();
   const isAdmin = useMay()('marketing.admin');
   const { run, busy, error } = useMailAction({
-    afterSuccess: onChanged,
-    onConflict: onChanged,
+    reload: onChanged,
     describe: describeSendingError,
   });
   const { ask, dialog } = useConfirm();

@@ -33,7 +33,7 @@ export function MailMediaLibrary({ canUpload, canDelete, onPick }: MailMediaLibr
     [organizationId],
   );
   const { resource, items } = pager;
-  const { run, busy, error } = useAction({ afterSuccess: resource.reload });
+  const { run, busy, error } = useAction({ reload: resource.reload });
   const { ask, dialog } = useConfirm();
   const remove = ({ id, name }: MailMedia) =>
     ask(

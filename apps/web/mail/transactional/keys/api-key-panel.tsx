@@ -19,7 +19,7 @@ export function ApiKeyPanel() {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const keys = useResource(() => api.keys(), [api]);
-  const action = useMailAction({ afterSuccess: keys.reload });
+  const action = useMailAction({ reload: keys.reload });
   const { ask, dialog } = useConfirm();
   const columns = useKeyColumns();
   const [secret, setSecret] = useState<string | null>(null);

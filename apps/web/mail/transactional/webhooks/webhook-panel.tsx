@@ -25,8 +25,7 @@ export function WebhookPanel() {
   const api = useTransactionalApi();
   const webhooks = useResource(() => api.webhooks(), [api]);
   const { run, busy, error } = useMailAction({
-    afterSuccess: webhooks.reload,
-    onConflict: webhooks.reload,
+    reload: webhooks.reload,
     describe: describeTransactionalError,
   });
   const { ask, dialog } = useConfirm();

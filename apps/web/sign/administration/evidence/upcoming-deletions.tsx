@@ -14,7 +14,7 @@ export function UpcomingDeletions(props: { upcoming: UpcomingDeletion[]; reload(
   const { upcoming, reload } = props;
   const { t } = useSignEnterpriseText();
   const api = useAdministrationApi();
-  const { run, busy, error } = useSignEnterpriseAction({ afterSuccess: reload });
+  const { run, busy, error } = useSignEnterpriseAction({ reload });
   const [toHold, setToHold] = useState<UpcomingDeletion | null>(null);
   return (
     <section>

@@ -36,7 +36,7 @@ export function SignWebhookDeliveries({ webhookId, asked, onChanged }: Deliverie
   const { t } = useSignEnterpriseText();
   const api = useAdministrationApi();
   const deliveries = useResource(() => api.deliveries(webhookId), [api, webhookId, asked]);
-  const { run, busy, error } = useSignEnterpriseAction({ afterSuccess: refresh });
+  const { run, busy, error } = useSignEnterpriseAction({ reload: refresh });
   const columns = useColumns();
 
   function refresh() {

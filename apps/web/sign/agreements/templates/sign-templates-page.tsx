@@ -30,7 +30,7 @@ export function SignTemplatesPage() {
   const api = useAgreementsApi();
   const templates = useResource(() => signApi.templates(), [signApi]);
   const [wish, setWish] = useState<Wish | null>(null);
-  const { run, clear, busy, error } = useSignAction({ afterSuccess: templates.reload });
+  const { run, clear, busy, error } = useSignAction({ reload: templates.reload });
   // A late answer leaves open what was opened since.
   const onClose = () => setWish((shown) => (shown === wish ? null : shown));
   const newestOf = ({ id }: SignTemplate) => templates.data?.items.find((one) => one.id === id);

@@ -23,7 +23,7 @@ export function PublicLinksPage() {
   const { t } = useSignEnterpriseText();
   const api = useDistributionApi();
   const links = useResource(() => api.links(), [api]);
-  const { run, clear, busy, error } = useSignEnterpriseAction({ afterSuccess: links.reload });
+  const { run, clear, busy, error } = useSignEnterpriseAction({ reload: links.reload });
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   // A late answer leaves open what was opened since.
   const onClose = () => setDialog((shown) => (shown === dialog ? null : shown));

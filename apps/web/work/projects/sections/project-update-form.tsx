@@ -33,7 +33,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   const { w } = useWorkText();
   const api = useWorkApi();
   const group = useId();
-  const { run, busy, error } = useWorkRunner(onPosted);
+  const { run, busy, error } = useWorkRunner();
   const [draft, setDraft] = useUpdateDraft(p);
   const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
   const body = typed.trim();
@@ -46,7 +46,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
       // Also when the page was left meanwhile, or it would be posted again.
       setDraft(undefined);
       showUndoToast(w('wkPost'));
-    });
+    }, onPosted);
   }
 
   return (
