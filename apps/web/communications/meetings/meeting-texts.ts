@@ -82,7 +82,7 @@ const MEETING_TEXTS = defineTexts({
   ],
   cmMutedByHost: ['The host has muted you.', 'كتم المضيف صوتك.'],
   cmAsksToJoin: ['{name} asks to join', 'طلب انضمام من {name}'],
-  cmGuestAsksToJoin: ['{name} (guest) asks to join', 'طلب انضمام من {name} (من الضيوف)'],
+  cmGuestAsksToJoin: ['{name} (guest) asks to join', 'طلب انضمام من خارج الشركة: {name}'],
   cmAdmit: ['Admit', 'سماح'],
   cmDeny: ['Turn away', 'رفض'],
   cmMute: ['Mute', 'كتم الصوت'],

@@ -36,11 +36,11 @@ export const DETAIL_WORDS = {
   copyLink: ['Copy signing link', 'نسخ رابط التوقيع'],
   linkCopied: [
     'The link is copied. Give it to this recipient only.',
-    'نُسخ الرابط. أعطه لهذا المستلم وحده.',
+    'نُسخ الرابط، وهو مخصص لهذا الشخص وحده.',
   ],
   linkCopiedFallback: [
     'Copy the link from here. Give it to this recipient only.',
-    'انسخ الرابط من هنا، وأعطه لهذا المستلم وحده.',
+    'انسخ الرابط من هنا، وهو مخصص لهذا الشخص وحده.',
   ],
   correctRecipient: ['Correct recipient', 'تصحيح المستلم'],
 
@@ -62,6 +62,6 @@ export const DETAIL_WORDS = {
   ],
   err_SIGN_SHARE_NO_ACCESS: [
     'This member’s role cannot open agreements.',
-    'دور هذا العضو لا يتيح فتح الاتفاقيات.',
+    'دور هذا الشخص لا يتيح فتح الاتفاقيات.',
   ],
 } as const;

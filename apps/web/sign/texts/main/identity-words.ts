@@ -152,7 +152,7 @@ export const IDENTITY_WORDS = {
   c_delegateTitle: ['Assign this request to someone else', 'إسناد هذا الطلب إلى شخص آخر'],
   c_delegateLead: [
     'They receive their own signing link. You and the sender are told, and the history records it. Values that you already filled in are not passed on.',
-    'يصله رابط توقيع خاص به، وتُبلَّغ أنت والمرسل ويُدوَّن ذلك في السجل. لا تُنقل إليه القيم التي عبّأتها.',
+    'يُرسل رابط توقيع خاص إلى الشخص الجديد، ويصل إشعار إليك وإلى جهة الإرسال، ويُدوَّن ذلك في السجل. لا تُنقل القيم التي عبّأتها.',
   ],
   c_delegateName: ['Their name', 'الاسم'],
   c_delegateEmail: ['Their email', 'البريد الإلكتروني'],
@@ -161,7 +161,7 @@ export const IDENTITY_WORDS = {
   c_delegatedTitle: ['You assigned this request', 'أسندت هذا الطلب'],
   c_delegatedLead: [
     'The new signer has their own link. You can close this page.',
-    'لدى الموقّع الجديد رابطه الخاص. يمكنك إغلاق هذه الصفحة.',
+    'أُنشئ رابط خاص للشخص الجديد. يمكنك إغلاق هذه الصفحة.',
   ],
   c_attachmentsTitle: ['Requested files', 'الملفات المطلوبة'],
   c_attachmentsLead: [
