@@ -39,7 +39,7 @@ test('messages of one instant keep their order through pages, jumps and threads'
   expect(thread.items[0]).toMatchObject({ replyCount: 2, threadPeople: [{ name: 'Yusuf Karim' }] });
 });
 
-test('only the sender edits; they delete for 15 minutes, a manager always, and nothing is left', async () => {
+test('only the sender edits, for a day; they delete for 15 minutes, a manager always, and nothing is left', async () => {
   const { service, sarah, yusuf, id } = await startChatGroup();
   const theirs = await sarah.say(id, 'Mine');
   const message = await yusuf.say(id, 'zebra', { mentions: [sarah.id] });
@@ -64,6 +64,10 @@ test('only the sender edits; they delete for 15 minutes, a manager always, and n
   ];
   expect(JSON.stringify(await Promise.all(traces))).not.toContain('zebra');
   await expect(yusuf.react(id, message.id, { emoji: '👍' })).rejects.toMatchObject({ status: 409 });
+
+  expect(await sarah.edit(id, theirs.id, { body: 'Late' })).toMatchObject({ body: 'Late' });
+  await service.clock.advance(DAY_MS);
+  await expect(sarah.edit(id, theirs.id, { body: 'x' })).rejects.toMatchObject({ status: 403 });
 });
 
 test('reactions, votes and confirmations count each person once; anonymous votes have no names', async () => {

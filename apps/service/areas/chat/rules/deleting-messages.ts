@@ -1,3 +1,4 @@
+import { DELETABLE_FOR_MS } from '#contracts/communications/chat-limits.ts';
 import {
   bookmarksOf,
   type Chatter,
@@ -7,7 +8,7 @@ import {
 import { canManage, type Place } from '#service/areas/chat/conversations.ts';
 import { NO_CONTENT } from '#service/areas/chat/messages.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
-import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { removeFile } from './chat-files.ts';
@@ -15,8 +16,8 @@ import { withdrawNotifications } from './chat-notifications.ts';
 import { changeMessage } from './message-changes.ts';
 import { removeBookmark } from './saved-messages.ts';
 
-/** With some grace: the page offers it for 15 minutes, and waits for an "Undo" before it asks. */
-const DELETABLE_FOR_MS = 15 * MINUTE_MS + 10_000;
+/** The page waits for an "Undo" before it asks. */
+const GRACE_MS = 10_000;
 
 /** It keeps its place and its thread, and nothing of what it said. */
 export function deleteMessage(
@@ -26,7 +27,7 @@ export function deleteMessage(
 ): StoredMessage {
   if (message.deletedAt) return message;
   const isOwn = message.senderId === chatter.account.id;
-  const isFresh = chatter.clock.now() - Date.parse(message.sentAt) < DELETABLE_FOR_MS;
+  const isFresh = chatter.clock.now() - Date.parse(message.sentAt) < DELETABLE_FOR_MS + GRACE_MS;
   if (!(isOwn && isFresh) && !canManage(chatter, place)) {
     throw forbidden('You can delete only your own messages, within 15 minutes.');
   }

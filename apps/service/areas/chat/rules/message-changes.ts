@@ -1,13 +1,17 @@
+import { EDITABLE_FOR_MS } from '#contracts/communications/chat-limits.ts';
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import { Roster } from '#service/areas/chat/chat-people.ts';
 import { type Chatter, messagesOf, type StoredMessage } from '#service/areas/chat/chat-records.ts';
 import type { Place } from '#service/areas/chat/conversations.ts';
 import { senderOf } from '#service/areas/chat/message-views.ts';
 import { addMessage } from '#service/areas/chat/messages.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { copyAttachment } from './chat-files.ts';
+
+/** Whoever began in time may finish writing. */
+const GRACE_MS = HOUR_MS;
 
 type Changes = Partial<StoredMessage>;
 
@@ -20,8 +24,14 @@ export function changeMessage(
   return messagesOf(company).save({ ...message, ...changes });
 }
 
-export function edited(editor: Chatter, { senderId, poll }: StoredMessage, body: string): Changes {
+export function edited(
+  editor: Chatter,
+  { senderId, poll, sentAt }: StoredMessage,
+  body: string,
+): Changes {
   if (senderId !== editor.account.id || poll) throw forbidden('You can edit only your own text.');
+  if (editor.clock.now() - Date.parse(sentAt) >= EDITABLE_FOR_MS + GRACE_MS)
+    throw forbidden('You can edit a message for 24 hours.');
   return { body, editedAt: timestamp(editor.clock) };
 }
 

@@ -1,9 +1,6 @@
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { DELETABLE_FOR_MS, EDITABLE_FOR_MS } from '#contracts/communications/chat-limits.ts';
 import { isMine } from './message-rules.ts';
-
-const EDIT_WINDOW_MS = 86_400_000;
-
-const DELETE_WINDOW_MS = 900_000;
 
 export function allowedChanges(
   message: ChatMessage,
@@ -13,7 +10,7 @@ export function allowedChanges(
   const mine = isMine(message, userId);
   const stands = !message.deletedAt;
   return {
-    canEdit: stands && mine && age < EDIT_WINDOW_MS && !message.poll && message.body !== '',
-    canDelete: stands && (canManage || (mine && age < DELETE_WINDOW_MS)),
+    canEdit: stands && mine && age < EDITABLE_FOR_MS && !message.poll && message.body !== '',
+    canDelete: stands && (canManage || (mine && age < DELETABLE_FOR_MS)),
   };
 }
