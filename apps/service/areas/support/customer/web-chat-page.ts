@@ -5,7 +5,7 @@ import type { WidgetSettings } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT } from '#contracts/support/widget-colours.ts';
 import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { readableForeground } from '#rules/texts/colour.ts';
-import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
+import type { TextKey } from '#rules/texts/text-table.ts';
 import { ANSWERS_STYLE, articleMarkup } from '#service/areas/support/inbox/reply-extras.ts';
 import { widgetFor } from '#service/areas/support/settings/widgets/widget-view.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
@@ -20,41 +20,7 @@ import {
   startersOf,
 } from './web-chat-offer.ts';
 import { WEB_CHAT_SCRIPT } from './web-chat-script.ts';
-
-const TEXTS = defineTexts({
-  lead: ['Write to us, and we answer here.', 'اكتب لنا، وسنردّ عليك هنا.'],
-  message: ['Your message', 'رسالتك'],
-  send: ['Send', 'إرسال'],
-  home: ['Back to the start', 'العودة إلى البداية'],
-  search: ['Search the help articles', 'ابحث في مقالات المساعدة'],
-  find: ['Search', 'بحث'],
-  noArticle: ['Nothing found. Write to us below.', 'لا نتائج. يمكنك مراسلتنا أدناه.'],
-  name: ['Name', 'الاسم'],
-  email: ['Email', 'البريد الإلكتروني'],
-  phone: ['Phone', 'الهاتف'],
-  attach: ['Attach a file', 'إرفاق ملف'],
-  detach: ['Remove the file', 'إزالة الملف'],
-  tooLarge: ['Choose a file of at most 5 MB.', 'اختر ملفًا لا يتجاوز 5 ميغابايت.'],
-  refused: ['This file is not accepted.', 'هذا الملف غير مقبول.'],
-  seen: ['We see what you type before you send it.', 'نرى ما تكتبه قبل إرساله.'],
-  rate: ['How was this chat?', 'كيف كانت المحادثة؟'],
-  optional: ['optional', 'اختياري'],
-  privacy: ['Privacy', 'الخصوصية'],
-  terms: ['Terms', 'الشروط'],
-  away: ['We are closed right now.', 'نحن خارج ساعات العمل الآن.'],
-  leave: [
-    'We are closed right now. Leave a message, and we answer when we are back.',
-    'نحن خارج ساعات العمل الآن. اترك رسالة وسنردّ عليك عند عودتنا.',
-  ],
-  closed: ['This chat is not available.', 'هذه الدردشة غير متاحة.'],
-  failed: ['Your message was not sent. Try again.', 'لم تُرسل رسالتك. حاول مجددًا.'],
-  offline: [
-    'No connection. New answers appear once it is back.',
-    'انقطع الاتصال. ستظهر الردود الجديدة عند عودته.',
-  ],
-  unrated: ['Your rating was not saved. Try again.', 'لم يُحفظ تقييمك. حاول مجددًا.'],
-  unfound: ['The search did not work. Try again.', 'تعذّر البحث. حاول مجددًا.'],
-});
+import { WEB_CHAT_TEXTS } from './web-chat-texts.ts';
 
 const INPUTS = { name: 'text', email: 'email', phone: 'tel' } as const;
 const SCHEMES: Record<string, string> = { light: 'light', dark: 'dark', auto: 'light dark' };
@@ -99,7 +65,7 @@ const STYLE = `
   .file input { width: 1px; height: 1px; padding: 0; border: 0; opacity: 0; }
   #away { padding: 0.5rem 0.75rem; border-inline-start: 3px solid var(--accent); }`;
 
-type Say = (key: TextKey<typeof TEXTS>) => string;
+type Say = (key: TextKey<typeof WEB_CHAT_TEXTS>) => string;
 
 /** What the company has set for its widget, as far as a page without a launcher can follow it. */
 export function webChatPage(
@@ -108,7 +74,7 @@ export function webChatPage(
   { name, language }: { name: string; language: Language },
 ) {
   const { settings } = widget;
-  const say: Say = (key) => TEXTS.text(language, key);
+  const say: Say = (key) => WEB_CHAT_TEXTS.text(language, key);
   const isClosed = isChatClosed(company, widget.channelId);
   const takesMessages = !isClosed || settings.offlineBehavior === 'form';
   const isHidden = isClosed && settings.offlineBehavior === 'hide';
@@ -164,12 +130,12 @@ export function webChatPage(
 }
 
 export function closedChatPage(language: Language) {
-  const sentence = TEXTS.text(language, 'closed');
+  const sentence = WEB_CHAT_TEXTS.text(language, 'closed');
   return page({ title: sentence, language }, html`<main><h1>${sentence}</h1></main>`);
 }
 
 export function foundArticlesMarkup(articles: readonly HelpArticle[], language: Language): Markup {
-  const nothing = html`<p>${TEXTS.text(language, 'noArticle')}</p>`;
+  const nothing = html`<p>${WEB_CHAT_TEXTS.text(language, 'noArticle')}</p>`;
   return html`${articles.length ? articles.map(articleMarkup) : nothing}`;
 }
 

@@ -1,3 +1,9 @@
+import type { TextKey } from '#rules/texts/text-table.ts';
+import { WEB_CHAT_TEXTS } from '#service/areas/support/customer/web-chat-texts.ts';
+
+const asInChat = (key: TextKey<typeof WEB_CHAT_TEXTS>) =>
+  JSON.stringify([WEB_CHAT_TEXTS.text('en', key), WEB_CHAT_TEXTS.text('ar', key)]);
+
 /** Runs in the preview's frame. Whatever it is sent becomes text, never markup. */
 export const PREVIEW_SCRIPT = `
 const WORDS = {
@@ -9,7 +15,8 @@ const WORDS = {
   answer: ['Gladly. What is its number?', 'بكل سرور. ما رقمه؟'],
   waiting: ['Someone from the team will be with you shortly.', 'سينضم إليك أحد أعضاء الفريق قريباً.'],
   away: ['The team is away. We will answer here when we are back.', 'الفريق غير متاح الآن. سنرد هنا عند عودتنا.'],
-  offline: ['We are closed right now.', 'نحن خارج ساعات العمل الآن.'],
+  closed: ${asInChat('away')},
+  leave: ${asInChat('leave')},
   hidden: ['Outside business hours the widget is hidden.', 'تُخفى الودجة خارج ساعات العمل.'],
   agent: ['Support team', 'فريق الدعم'],
   write: ['Write a message…', 'اكتب رسالة…'],
@@ -103,7 +110,7 @@ const SCENES = {
     : [make('small', say('noHelp'))],
   offline: ({ offlineBehavior, offlineMessage }) => offlineBehavior === 'hide'
     ? [make('small', say('hidden'))]
-    : [make('p.row', offlineMessage || say('offline')),
+    : [make('p.row', offlineMessage || say(offlineBehavior === 'form' ? 'leave' : 'closed')),
        ...(offlineBehavior === 'form' ? ['name', 'email', 'write'] : []).map((key) => make('p.field', say(key)))],
 };
 
