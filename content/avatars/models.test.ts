@@ -91,10 +91,14 @@ test('the heaviest combination of pieces stays within the bytes', () => {
 });
 
 test('the heaviest combination of pieces stays within the triangles', () => {
-  const parts = [...BODY, ...BUILT_IN_HAIR, ...PIECES.flatMap((piece) => piece.parts)];
+  const parts = [
+    ...BODY,
+    ...Object.values(BUILT_IN_HAIR),
+    ...PIECES.flatMap((piece) => piece.parts),
+  ];
   const counts = new Map(parts.map((part) => [part, bake(part).shape.indices.length / 3]));
   const triangles = (part: Part) => counts.get(part) ?? Number.NaN;
-  const heaviestHair = Math.max(...BUILT_IN_HAIR.map(triangles));
+  const heaviestHair = Math.max(...Object.values(BUILT_IN_HAIR).map(triangles));
   const totals = everyCombination().flatMap((ids) => {
     const hair = choosePieces(ids, CATALOGUE.items).hidesHair ? 0 : heaviestHair;
     return FIGURES.map((figure) => hair + sum(drawnFor(ids, figure).map(triangles)));

@@ -54,7 +54,10 @@ const forBothFigures = (parts: Part[]): Model => ({
 export const MODELS = new Map<string, () => Model>([
   [
     BASE_AVATAR_FILE,
-    () => ({ ...forBothFigures([...BODY, ...BUILT_IN_HAIR]), clips: clipsFor(BASE_SEAT) }),
+    () => ({
+      ...forBothFigures([...BODY, ...Object.values(BUILT_IN_HAIR)]),
+      clips: clipsFor(BASE_SEAT),
+    }),
   ],
   [
     GREEN_OUTFIT.file,

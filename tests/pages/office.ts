@@ -5,7 +5,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { LiveEntry } from '#world/engine/people/live-entry.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { type EngineOnPage, mountEngine } from '#world/engine/testing/engine-on-page.ts';

@@ -15,6 +15,7 @@ import {
   subtract,
   type Vec3,
 } from '#content/shared/vector.ts';
+import type { HairStyle } from '#rules/avatar/appearance.ts';
 import {
   behindHairline,
   depthInHair,
@@ -320,12 +321,12 @@ function hair(name: string, shape: () => Shape): Part {
 export const SWEEP = hair('VLK_Hair_Sweep', sweep);
 export const BOB: Part = { ...hair('VLK_Hair_Bob', bob), covers: ['ears'] };
 
-export const BUILT_IN_HAIR: Part[] = [
-  SWEEP,
-  BOB,
-  hair('VLK_Hair_Curls', curls),
-  hair('VLK_Hair_Short', closeCrop),
-  hair('VLK_Hair_None', none),
-];
+export const BUILT_IN_HAIR: Record<HairStyle, Part> = {
+  sweep: SWEEP,
+  bob: BOB,
+  curls: hair('VLK_Hair_Curls', curls),
+  short: hair('VLK_Hair_Short', closeCrop),
+  none: hair('VLK_Hair_None', none),
+};
 
 export const SHORT_HAIR: Part[] = [hair('VLK_Crop', crop)];

@@ -1,5 +1,5 @@
 import { gives, takes } from '#contracts/calls.ts';
-import type { ImapSettings } from './input-rules.ts';
+import type { ImapSettings } from './mailbox-fields.ts';
 import type { CompanyMailbox, CompanyMailboxList, Mailbox } from './mailboxes.ts';
 import {
   AddressBody,

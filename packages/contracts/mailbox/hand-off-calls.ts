@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
-import { mailAddressRule } from './input-rules.ts';
+import { mailAddressRule } from './mailbox-fields.ts';
 
 const Name = visibleName({ max: 200 });
 const OptionalId = z.guid().optional();

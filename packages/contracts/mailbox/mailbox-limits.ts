@@ -15,4 +15,6 @@ export const MAILBOX_LIMITS = {
   defaultCompanyAccounts: 50,
 } as const;
 
+/** Of a mailbox's list, at a time. */
+export const THREADS_PER_PAGE = 50;
 export const MAX_THREADS_PER_ACTION = 100;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hostNameRule, ImapSettings, mailAddressRule } from './input-rules.ts';
+import { hostNameRule, ImapSettings, mailAddressRule } from './mailbox-fields.ts';
 import { DraftRequest, MailActionRequest } from './requests.ts';
 
 const SERVERS = {

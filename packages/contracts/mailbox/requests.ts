@@ -1,7 +1,7 @@
 import { z } from 'zod';
-import { ImapSettings, isSingleLine, mailAddressRule, singleLineText } from './input-rules.ts';
 import { DRAFT_KINDS, MAIL_ACTIONS, SYSTEM_VIEWS } from './mail.ts';
-import { MAILBOX_LIMITS, MAX_THREADS_PER_ACTION } from './mailbox-limits.ts';
+import { ImapSettings, isSingleLine, mailAddressRule, singleLineText } from './mailbox-fields.ts';
+import { MAILBOX_LIMITS, MAX_THREADS_PER_ACTION, THREADS_PER_PAGE } from './mailbox-limits.ts';
 import { MAILBOX_PROVIDERS, MAILBOX_ROLES } from './mailboxes.ts';
 
 const Id = z.guid();
@@ -70,7 +70,7 @@ export const ThreadListQuery = z.strictObject({
   hasAttachments: Flag.optional(),
   q: z.string().trim().max(200).optional(),
   cursor: z.string().max(200).optional(),
-  limit: limitUpTo(100, 50),
+  limit: limitUpTo(100, THREADS_PER_PAGE),
 });
 
 export const MailboxSearchQuery = z.strictObject({

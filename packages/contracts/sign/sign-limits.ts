@@ -1,3 +1,6 @@
+/** Until a company chooses another default. */
+export const USUAL_EXPIRY_DAYS = 30;
+
 export const SIGN_LIMITS = {
   maxPdfBytes: 10_485_760,
   maxPdfPages: 500,

@@ -1,6 +1,6 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
-import { isUnfinished } from './task-rules.ts';
+import { isUnfinished } from './task-statuses.ts';
 
 /** The colour of its due date. */
 export function dueTone(

@@ -1,9 +1,9 @@
 import { IPC } from '#contracts/desktop/bridge.ts';
 import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
+import type { Quitting } from '#desktop/main/closing-and-quitting.ts';
 import { isRecord } from '#desktop/main/files.ts';
 import type { MeetingWatch } from '#desktop/main/meeting-watch.ts';
 import { applyLoginItem } from '#desktop/main/platform.ts';
-import type { Quitting } from '#desktop/main/quitting.ts';
 import type { GoogleSignIn, Invitation } from '#desktop/main/service/google-sign-in.ts';
 import type { DesktopAuth } from '#desktop/main/service/session.ts';
 import type { StateStore } from '#desktop/main/state-file.ts';

@@ -9,14 +9,8 @@ import { may } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { customers } from './customers.ts';
+import { STAGES } from './deal-stages.ts';
 import { ownerNameOf } from './record-owner.ts';
-
-export const STAGES = [
-  { id: 'lead', name: 'Lead' },
-  { id: 'qualified', name: 'Qualified' },
-  { id: 'proposal', name: 'Proposal' },
-  { id: 'negotiation', name: 'Negotiation' },
-] as const;
 
 export const deals = defineRecordKind<DealRecord>({
   collection: 'deals',

@@ -9,7 +9,6 @@ import { clearing, LOOK_EVERY_MS, looking, RELOADS_WITHIN_MS } from './leaving.t
 import { saveAndTell, tellHostsOfKnock } from './meeting-news.ts';
 import { meetingFor, participantOf } from './meeting-views.ts';
 import {
-  isHostIn,
   mayFollow,
   meetingRights,
   meetingsOf,
@@ -21,6 +20,7 @@ import {
   withSeat,
 } from './meetings.ts';
 import { demandUsable, meetingPolicyOf } from './policy.ts';
+import { isHostIn } from './who-may-moderate.ts';
 
 interface Arrival {
   id: string;

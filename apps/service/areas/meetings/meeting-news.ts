@@ -3,7 +3,8 @@ import { notify, tellNews, withdrawNews } from '#service/areas/notifications/not
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isHostIn, mediaRoomOf, meetingsOf, type Seat, type StoredMeeting } from './meetings.ts';
+import { mediaRoomOf, meetingsOf, type Seat, type StoredMeeting } from './meetings.ts';
+import { isHostIn } from './who-may-moderate.ts';
 
 const KNOCK = 'visit_requested';
 

@@ -12,13 +12,13 @@ import {
   isUnusedLink,
   isWelcome,
   mayFollow,
-  mayModerate,
   meetingsOf,
   type Seat,
   type StoredMeeting,
   seatOf,
 } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
+import { mayModerate } from './who-may-moderate.ts';
 
 const CURRENT_STATUSES = ['active', 'waiting', 'scheduled', 'draft'] as const;
 

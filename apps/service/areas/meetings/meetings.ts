@@ -3,8 +3,7 @@ import type { Meeting, MeetingParticipant } from '#contracts/communications/meet
 import type { PolicyParts } from '#contracts/visitors/guest-policy.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { may } from '#service/frame/route.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { meetingPolicyOf } from './policy.ts';
 
@@ -86,19 +85,6 @@ export function withSeat(meeting: StoredMeeting, seat: Seat): StoredMeeting {
 
 export function isWelcome(seat: Seat | undefined): boolean {
   return seat?.admission === 'invited' || seat?.admission === 'admitted';
-}
-
-export function isHostIn(meeting: StoredMeeting, id: string): boolean {
-  const role = seatOf(meeting, id)?.role;
-  return role === 'host' || role === 'co_host';
-}
-
-/** Moderators act as hosts wherever they are welcome, but not in a call between two. */
-export function mayModerate(caller: MemberContext, meeting: StoredMeeting): boolean {
-  const { id } = caller.account;
-  if (isHostIn(meeting, id)) return true;
-  const isInside = meeting.type !== 'direct_call' && isWelcome(seatOf(meeting, id));
-  return isInside && may(caller, 'communications.meeting.moderate');
 }
 
 /** Whether they may read its agenda and see who takes part. */

@@ -3,6 +3,7 @@ import type {
   SignSettings,
   VerificationSettings,
 } from '#contracts/sign/requests/settings-requests.ts';
+import { USUAL_EXPIRY_DAYS } from '#contracts/sign/sign-limits.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
@@ -24,7 +25,7 @@ export function defineSettings<Values extends { version: number }>(
 export const signSettings = defineSettings<SignSettings>('general', (company) => ({
   version: 1,
   externalSigningEnabled: true,
-  defaultExpiryDays: 30,
+  defaultExpiryDays: USUAL_EXPIRY_DAYS,
   reminders: { firstAfterDays: 3, repeatEveryDays: 3, maxReminders: 3 },
   allowedAuthMethods: ['standard', 'email_otp'],
   defaultAuthMethod: 'standard',

@@ -1,8 +1,8 @@
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EventRegistered } from '#contracts/visitors/visits.ts';
+import { demandComplete } from '#service/areas/guests/entering-by-link.ts';
 import { saveNewLink } from '#service/areas/guests/guest-links.ts';
 import type { LinkHolder } from '#service/areas/guests/guest-tokens.ts';
-import { demandComplete } from '#service/areas/guests/reception.ts';
 import { demandAdmissible } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';

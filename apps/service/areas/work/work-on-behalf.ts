@@ -1,5 +1,5 @@
 import type { Named, ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { canTransition, isUnfinished } from '#rules/work/task-rules.ts';
+import { canTransition, isUnfinished } from '#rules/work/task-statuses.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
 import { postUpdate } from './projects/project-changes.ts';

@@ -1,5 +1,5 @@
 import type { TaskAssignee, WorkTask } from '#contracts/work/work.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { personOf } from './assignees.ts';

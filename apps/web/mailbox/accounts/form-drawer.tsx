@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useId } from 'react';
-import { mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

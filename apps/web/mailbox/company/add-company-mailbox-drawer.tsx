@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import {
   MAILBOX_PROVIDERS,
   type MailboxMember,

@@ -1,5 +1,5 @@
-import { isSingleLine, mailAddressRule } from '#contracts/mailbox/input-rules.ts';
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
+import { isSingleLine, mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 
 /** Reads `a@b.example` and `"A name" <a@b.example>`. */
 export function parseAddress(typed: string): MailAddress | null {

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
+import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -8,7 +9,6 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { type FilterTab, passesTab } from './list-rules.ts';
 
-const PAGE_SIZE = 50;
 const POLL_MS = 60_000;
 
 interface Wanted {
@@ -34,12 +34,12 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       unread: tab === 'unread' ? '1' : undefined,
       hasAttachments: tab === 'attachments' ? '1' : undefined,
       cursor,
-      limit: PAGE_SIZE,
+      limit: THREADS_PER_PAGE,
     });
   const list = useMailboxResource<ThreadPages>(async () => {
     if (query)
       return {
-        ...(await api.search(mailboxId, query, PAGE_SIZE)),
+        ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
         nextCursor: null,
         wanted,
         pages: 1,
@@ -86,11 +86,11 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   }, [list.data, query, tab]);
 
   // A search has no further pages.
-  const isCut = !!query && list.data?.items.length === PAGE_SIZE;
+  const isCut = !!query && list.data?.items.length === THREADS_PER_PAGE;
   return {
     list,
     threads,
-    cutAt: isCut && PAGE_SIZE,
+    cutAt: isCut && THREADS_PER_PAGE,
     hasMore: !!shown?.nextCursor,
     isLoadingMore: loading.busy,
     loadMore,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { stepsBack } from '#rules/work/task-rules.ts';
+import { stepsBack } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';

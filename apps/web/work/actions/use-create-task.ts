@@ -2,7 +2,7 @@ import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canTransition } from '#rules/work/task-rules.ts';
+import { canTransition } from '#rules/work/task-statuses.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
 /**

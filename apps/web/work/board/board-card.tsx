@@ -11,7 +11,7 @@ import {
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
+import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import {
   AssigneeAvatars,

@@ -3,7 +3,7 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
+import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { useOpenTask, useOpenTaskId } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { BoardCard, type CardActions } from './board-card.tsx';

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canTransition } from '#rules/work/task-rules.ts';
+import { canTransition } from '#rules/work/task-statuses.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';

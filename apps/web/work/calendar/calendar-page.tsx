@@ -9,7 +9,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { formatCount } from '#rules/texts/formats.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import { dueTone, nextMondayAfter } from '#rules/work/due-rules.ts';
-import { canTransition, stepsBack } from '#rules/work/task-rules.ts';
+import { canTransition, stepsBack } from '#rules/work/task-statuses.ts';
 import { projectColor } from '#work/model/status-looks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';

@@ -8,7 +8,7 @@ import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { nextMondayAfter } from '#rules/work/due-rules.ts';
-import { TASK_TRANSITIONS } from '#rules/work/task-rules.ts';
+import { TASK_TRANSITIONS } from '#rules/work/task-statuses.ts';
 import { DayField } from '#work/dialogs/work-fields.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { formatNearDay } from '#work/texts/due-texts.ts';

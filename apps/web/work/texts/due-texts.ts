@@ -2,7 +2,7 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import type { WorkText } from './work-texts.ts';
 
 export interface DueLabel {

@@ -10,7 +10,7 @@ import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { BuilderPanel } from './builder-panel.tsx';
 import { WorldLibraryDialog } from './library/world-library-dialog.tsx';
-import { builderToolStore } from './tool-stores.ts';
+import { builderToolStore } from './tool-settings.ts';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByRole('textbox', { name, exact: true });

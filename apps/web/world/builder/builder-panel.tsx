@@ -18,7 +18,7 @@ import { ToolHint } from './frame/tool-hint.tsx';
 import { useKeptDraft } from './frame/use-kept-draft.ts';
 import { useSaving } from './frame/use-saving.ts';
 import { Inspector } from './inspector/inspector.tsx';
-import { builderToolStore } from './tool-stores.ts';
+import { builderToolStore } from './tool-settings.ts';
 import '#core/kit/overlay/glass.css';
 import './builder-panel.css';
 

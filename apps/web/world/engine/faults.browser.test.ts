@@ -4,7 +4,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { EngineOnPage } from './testing/engine-on-page.ts';

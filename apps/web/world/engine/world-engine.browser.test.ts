@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { findById } from '#rules/office/editing/entities.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';

@@ -13,7 +13,7 @@ import type {
   WorldRoom,
   WorldWall,
 } from '#rules/office/world-document.ts';
-import type { BuilderTool } from '#world/builder/tool-stores.ts';
+import type { BuilderTool } from '#world/builder/tool-settings.ts';
 import type { GizmoMode } from '#world/scene/play/builder/builder-tools.ts';
 import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';

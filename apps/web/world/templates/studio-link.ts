@@ -1,7 +1,7 @@
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { type BuilderToolState, builderToolStore } from '#world/builder/tool-stores.ts';
+import { type BuilderToolState, builderToolStore } from '#world/builder/tool-settings.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

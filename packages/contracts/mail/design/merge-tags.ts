@@ -2,7 +2,7 @@
  * What a text may ask for in double braces, as "{{ first_name }}". A word to fall back on follows
  * a bar: "{{ first_name | there }}", or "{{ first_name | default:"there" }}".
  */
-const MERGE_TAGS = [
+export const MERGE_TAGS = [
   'first_name',
   'last_name',
   'email',

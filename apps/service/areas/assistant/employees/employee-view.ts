@@ -15,8 +15,8 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { mayRead } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
+import { permissionsFor } from './employee-tools.ts';
 import { named } from './hiring-options.ts';
-import { permissionsFor } from './tool-risks.ts';
 
 export function employeeView(
   caller: MemberContext,

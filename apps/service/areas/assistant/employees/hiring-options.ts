@@ -7,7 +7,7 @@ import { publishedWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { readableRecords } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
-import { EMPLOYEE_TOOLS } from './tool-risks.ts';
+import { EMPLOYEE_TOOLS } from './employee-tools.ts';
 
 const VOICES = ['marin', 'cedar'];
 

@@ -3,9 +3,9 @@ import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { EMPLOYEE_TOOLS } from './employee-tools.ts';
 import { DELEGATED_SCOPE, saveEmployee } from './employment.ts';
 import { memoriesOf } from './memories.ts';
-import { EMPLOYEE_TOOLS } from './tool-risks.ts';
 
 const MEMORIES = [
   [2, 'support_conversation', 'Marina Bay takes deliveries before 10:00, at the service entrance.'],

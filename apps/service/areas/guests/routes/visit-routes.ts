@@ -2,6 +2,7 @@ import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { enterByLink } from '#service/areas/guests/entering-by-link.ts';
 import {
   admittedVisitorOf,
   holderOf,
@@ -11,7 +12,6 @@ import {
 } from '#service/areas/guests/guest-tokens.ts';
 import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
 import { joinHostsMeeting, meetingOnOffer } from '#service/areas/guests/host-meetings.ts';
-import { enterByLink } from '#service/areas/guests/reception.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { reachOf } from '#service/areas/guests/where-guests-may-go.ts';
 import { registerForEvent } from '#service/areas/visitors/event-registration.ts';

@@ -1,5 +1,5 @@
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
-import { endConsent, isEnding } from '#service/areas/mail/audience/consent/consent.ts';
+import { endConsent, endingOf } from '#service/areas/mail/audience/consent/consent.ts';
 import { contactHeard } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -28,8 +28,9 @@ export function recordMailEvent(
   if (!isFirst && !isReading && type !== 'unsubscribed') return;
   const event = { type, at: timestamp(company.clock), ...(detail && { detail }) };
   const heard = mailsOf(company).save({ ...mail, events: [...mail.events, event] });
+  const ending = endingOf(event);
   if (isReading) tellOfReader(company, heard, type, isFirst);
-  else if (isEnding(type) && detail !== 'soft') endConsent(company, heard, type);
+  else if (ending) endConsent(company, heard, ending);
   for (const listener of listenersIn(company)) listener(company, heard, event);
 }
 

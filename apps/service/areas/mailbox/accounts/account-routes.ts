@@ -13,7 +13,6 @@ import {
   connectPersonal,
   cutOff,
   demandRoomForPersonal,
-  discoverServers,
   openToConnect,
   tryImapLogin,
 } from './connecting.ts';
@@ -23,6 +22,7 @@ import {
   startFlow,
   takeProviderAnswer,
 } from './provider-consent.ts';
+import { discoverServers } from './server-discovery.ts';
 
 export function serveAccounts({ company, local }: AreaHost): void {
   const serve = serving(company, ACCOUNT_CALLS);

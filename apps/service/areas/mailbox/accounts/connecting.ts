@@ -1,4 +1,4 @@
-import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
+import type { ImapSettings } from '#contracts/mailbox/mailbox-fields.ts';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { accessTo, openMailbox } from '#service/areas/mailbox/mailbox-access.ts';
 import {
@@ -93,21 +93,6 @@ export function cutOff(
     logAudit(caller, `mailbox.${status}`, `mailbox:${mailbox.id}`, mailbox.address);
   const connection = { state: 'none', lastErrorCode: null };
   return mailboxesOf(caller).save({ ...mailbox, status, connection, connectUserId: null });
-}
-
-/** No name is looked up: the servers of every domain under `.example` are known, and no others. */
-export function discoverServers(address: string): ImapSettings {
-  const domain = address.slice(address.indexOf('@') + 1);
-  if (!domain.endsWith('.example'))
-    throw new Refusal(422, 'DISCOVERY_FAILED', 'No server settings were found for this address.');
-  return {
-    imapHost: `imap.${domain}`,
-    imapPort: 993,
-    imapSecurity: 'tls',
-    smtpHost: `smtp.${domain}`,
-    smtpPort: 465,
-    smtpSecurity: 'tls',
-  };
 }
 
 interface ImapLogin {

@@ -1,11 +1,6 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { accessDenied, hostRequired } from '#service/areas/meetings/joining.ts';
-import {
-  isHostIn,
-  JOIN_PERMISSION,
-  mayFollow,
-  meetingsOf,
-} from '#service/areas/meetings/meetings.ts';
+import { JOIN_PERMISSION, mayFollow, meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { capabilitiesOf } from '#service/areas/meetings/policy.ts';
 import {
   deleteRecording,
@@ -19,6 +14,7 @@ import {
   transcribe,
   transcriptsOf,
 } from '#service/areas/meetings/recordings/transcripts.ts';
+import { isHostIn } from '#service/areas/meetings/who-may-moderate.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';

@@ -4,7 +4,6 @@ import { endMeeting } from '#service/areas/meetings/ending-meetings.ts';
 import { accessDenied, demandRunning } from '#service/areas/meetings/joining.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
 import {
-  isHostIn,
   meetingsOf,
   newSeat,
   type StoredMeeting,
@@ -16,6 +15,7 @@ import {
   sessionsOf,
   startSupportSession,
 } from '#service/areas/meetings/support-sessions.ts';
+import { isHostIn } from '#service/areas/meetings/who-may-moderate.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { requires } from '#service/frame/route.ts';

@@ -11,7 +11,7 @@ import {
 import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import type { CertificateSection } from './certificate-pdf.ts';
+import type { CertificateSection } from './certificate-drawing.ts';
 
 const TEXTS = defineTexts({
   title: ['Certificate of completion', 'شهادة الإتمام'],
@@ -32,7 +32,7 @@ export async function certificateOf(
   const sections = sectionsOf(company, envelope);
   const { locale, reference } = envelope;
   // On first use, so that the service starts quickly.
-  const { drawCertificate } = await import('./certificate-pdf.ts');
+  const { drawCertificate } = await import('./certificate-drawing.ts');
   const isWhole = (await canWriteAmong(JSON.stringify(sections)))(JSON.stringify(sections));
   const notes = [agreementTextFor(locale)('a_evidenceLocal')];
   return drawCertificate({

@@ -4,7 +4,7 @@ import type { Language } from '#contracts/language.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';

@@ -1,6 +1,6 @@
 import type { CalendarEvents, WorkCalendar } from '#contracts/work/work.ts';
 import type { CalendarQuery } from '#contracts/work/work-calls.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { milestoneRow } from '#service/areas/work/projects/project-lists.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';

@@ -8,7 +8,7 @@ import type {
   RoomProject,
   WorkProjectDetail,
 } from '#contracts/work/work.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { files, isClearedFor } from '#service/areas/files/files.ts';
 import { attachedFiles } from '#service/areas/work/tasks/task-detail.ts';
 import { TASK_ORDERS } from '#service/areas/work/tasks/task-order.ts';

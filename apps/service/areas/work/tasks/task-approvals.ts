@@ -1,4 +1,4 @@
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import {
   getTask,
   isListed,

@@ -1,6 +1,6 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
-import { canTransition, isUnfinished } from '#rules/work/task-rules.ts';
+import { canTransition, isUnfinished } from '#rules/work/task-statuses.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { assignableMember, hasLeft, personOf } from '#service/areas/work/assignees.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';

@@ -1,7 +1,7 @@
 import { TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { byDueDay } from '#rules/work/due-rules.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import type { Task } from '#service/areas/work/work-records.ts';
 
 type Order = (one: Task, other: Task) => number;

@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
-import { isUnfinished } from '#rules/work/task-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { companyDay } from '#service/directory/company-day.ts';

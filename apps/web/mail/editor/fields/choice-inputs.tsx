@@ -1,5 +1,5 @@
 import type { Alignment } from '#contracts/mail/design/email-blocks.ts';
-import { type MergeTag, mergeTag } from '#contracts/mail/design/merge-tags.ts';
+import { MERGE_TAGS, type MergeTag, mergeTag } from '#contracts/mail/design/merge-tags.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
@@ -53,16 +53,16 @@ export function PropertySelect<Value extends string>(props: PropertySelectProps<
   );
 }
 
-const VARIABLES = [
-  ['first_name', 'bVarFirstName'],
-  ['last_name', 'bVarLastName'],
-  ['email', 'bVarEmail'],
-  ['company', 'bVarCompany'],
-  ['unsubscribe_url', 'bVarUnsubscribe'],
-  ['preference_url', 'bVarPreference'],
-  ['brand_name', 'bVarBrandName'],
-  ['company_address', 'bVarAddress'],
-] as const satisfies readonly (readonly [MergeTag, EditorTextKey])[];
+const TAG_LABELS: Record<MergeTag, EditorTextKey> = {
+  first_name: 'bVarFirstName',
+  last_name: 'bVarLastName',
+  email: 'bVarEmail',
+  company: 'bVarCompany',
+  unsubscribe_url: 'bVarUnsubscribe',
+  preference_url: 'bVarPreference',
+  brand_name: 'bVarBrandName',
+  company_address: 'bVarAddress',
+};
 
 export function VariableInsertSelect({ onInsert }: { onInsert(tag: string): void }) {
   const { t } = useEditorText();
@@ -70,7 +70,7 @@ export function VariableInsertSelect({ onInsert }: { onInsert(tag: string): void
     <CommandMenu
       size="sm"
       label={t('bInsertVariable')}
-      options={VARIABLES.map(([value, label]) => ({ value, label: t(label) }))}
+      options={MERGE_TAGS.map((value) => ({ value, label: t(TAG_LABELS[value]) }))}
       onChoose={(name) => onInsert(mergeTag(name))}
     />
   );

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type ImapSettings, mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import { type ImapSettings, mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

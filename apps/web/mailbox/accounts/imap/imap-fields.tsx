@@ -1,4 +1,4 @@
-import { hostNameRule } from '#contracts/mailbox/input-rules.ts';
+import { hostNameRule } from '#contracts/mailbox/mailbox-fields.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';

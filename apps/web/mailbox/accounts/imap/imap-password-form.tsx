@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
+import type { ImapSettings } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';

@@ -1,4 +1,4 @@
-import { ImapSettings } from '#contracts/mailbox/input-rules.ts';
+import { ImapSettings } from '#contracts/mailbox/mailbox-fields.ts';
 
 export const IMAP_PORT_CHOICES = ['993', '143'] as const;
 export const SMTP_PORT_CHOICES = ['465', '587'] as const;

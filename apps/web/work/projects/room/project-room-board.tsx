@@ -1,7 +1,7 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
-import { BOARD_STATUSES } from '#rules/work/task-rules.ts';
+import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';

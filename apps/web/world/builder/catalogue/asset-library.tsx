@@ -4,7 +4,7 @@ import { OverlaySearch, OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { catalogPrefsStore } from '#world/builder/tool-stores.ts';
+import { catalogPrefsStore } from '#world/builder/tool-settings.ts';
 import {
   bilingual,
   builderOptionLabel,

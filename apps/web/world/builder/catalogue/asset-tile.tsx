@@ -2,7 +2,7 @@ import { Check, Heart } from 'lucide-react';
 import { type DragEvent, memo } from 'react';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { localName } from '#rules/texts/local-name.ts';
-import { builderToolStore, catalogPrefsStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore, catalogPrefsStore } from '#world/builder/tool-settings.ts';
 import { ASSET_DRAG_TYPE } from '#world/scene/play/builder/builder-gestures.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';

@@ -4,7 +4,7 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { entityLabel } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,7 +1,7 @@
 import { ArrowLeft, Eye, FolderOpen, Plus, Redo2, Save, Undo2 } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
 import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';

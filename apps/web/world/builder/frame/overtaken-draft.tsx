@@ -1,6 +1,6 @@
 import { Archive, X } from 'lucide-react';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';

@@ -5,7 +5,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import './publish-conflicts-dialog.css';
 
 const TEXTS = defineTexts({

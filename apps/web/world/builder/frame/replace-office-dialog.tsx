@@ -3,7 +3,7 @@ import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 
 const TEXTS = defineTexts({
   title: ['Replace “{office}” for everybody?', 'استبدال «{office}» للجميع؟'],

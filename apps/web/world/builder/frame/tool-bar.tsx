@@ -12,7 +12,7 @@ import {
 } from 'lucide-react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
-import { type BuilderTool, builderToolStore } from '#world/builder/tool-stores.ts';
+import { type BuilderTool, builderToolStore } from '#world/builder/tool-settings.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import '#world/page/hud/control-capsule.css';

@@ -8,7 +8,7 @@ import { findById } from '#rules/office/editing/entities.ts';
 import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 

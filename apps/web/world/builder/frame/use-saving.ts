@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { officeToReplace } from '#world/state/office-stay.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

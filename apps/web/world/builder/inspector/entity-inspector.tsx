@@ -8,7 +8,7 @@ import { AssetPicture } from '#world/builder/catalogue/asset-picture.tsx';
 import { DirectionPicker } from '#world/builder/controls/direction-picker.tsx';
 import { DecimalField, NameField } from '#world/builder/controls/fields.tsx';
 import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { catalogCategoryLabel, footprintLabel } from '#world/vocabulary/furniture-catalogue.ts';

@@ -5,7 +5,7 @@ import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { findById } from '#rules/office/editing/entities.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

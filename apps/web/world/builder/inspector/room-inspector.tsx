@@ -12,7 +12,7 @@ import {
   NameField,
 } from '#world/builder/controls/fields.tsx';
 import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { floorMaterialOf } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import {

@@ -2,7 +2,7 @@ import { logger } from '#core/kit/logger.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { clamp, type PlanPoint, planarDistance, toDegrees } from '#rules/office/geometry/plane.ts';
 import type { PlanRect, Vec3, WorldDocument } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { changeCamera } from '#world/engine/movement/camera-modes.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';

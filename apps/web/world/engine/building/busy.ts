@@ -1,4 +1,4 @@
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 
 /** The store's `busy`. Switches, syncs and publications overlap: the last to end clears it. */

@@ -5,7 +5,7 @@ import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';

@@ -1,7 +1,7 @@
 import { findById } from '#rules/office/editing/entities.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Interactions } from '#world/engine/movement/interactions.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';

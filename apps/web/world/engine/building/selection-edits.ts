@@ -2,7 +2,7 @@ import { findById } from '#rules/office/editing/entities.ts';
 import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { snapRightAngle } from '#rules/office/geometry/plane.ts';
 import type { Vec3, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Movement } from '#world/engine/movement/movement.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { SyncQueue } from './sync-queue.ts';

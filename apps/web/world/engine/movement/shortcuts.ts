@@ -1,7 +1,7 @@
 import { isSearchShortcut } from '#core/browser/search-shortcut.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';
 import type { SelectionEdits } from '#world/engine/building/selection-edits.ts';

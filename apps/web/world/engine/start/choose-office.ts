@@ -6,7 +6,7 @@ import { deepCopy } from '#rules/office/plain-data.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
-import { builderToolStore, forgetBuildSession } from '#world/builder/tool-stores.ts';
+import { builderToolStore, forgetBuildSession } from '#world/builder/tool-settings.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

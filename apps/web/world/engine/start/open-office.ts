@@ -4,7 +4,7 @@ import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { catalogPrefsStore, forgetBuildSession } from '#world/builder/tool-stores.ts';
+import { catalogPrefsStore, forgetBuildSession } from '#world/builder/tool-settings.ts';
 import { BuildMode } from '#world/engine/building/build-mode.ts';
 import { Busy } from '#world/engine/building/busy.ts';
 import { Drafts, type StudioHost } from '#world/engine/building/drafts.ts';

@@ -1,7 +1,7 @@
 import { expect, onTestFinished } from 'vitest';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type EngineOnPage, mountEngine } from './engine-on-page.ts';

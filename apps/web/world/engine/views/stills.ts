@@ -2,7 +2,7 @@ import { Camera } from '@babylonjs/core/Cameras/camera.js';
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { floorOrFirst } from '#world/engine/building/floor-or-first.ts';
 import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';

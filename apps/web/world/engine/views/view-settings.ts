@@ -1,7 +1,7 @@
 import { type Preferences, usePreferences } from '#core/preferences/preferences.ts';
 import { resolveAccent } from '#core/preferences/theme.ts';
 import { resolveBackgroundId } from '#rules/office/catalogue/backgrounds.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { RouteLine } from '#world/engine/movement/route-line.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';

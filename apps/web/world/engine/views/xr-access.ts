@@ -3,7 +3,7 @@ import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { findById } from '#rules/office/editing/entities.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { messageOf, safe } from '#world/engine/notices.ts';
 import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import type { Stage } from '#world/engine/stage.ts';

@@ -1,4 +1,5 @@
 import { clamp, toRadians } from '#rules/office/geometry/plane.ts';
+import type { XrComfort } from '#xr/rules/xr-preferences.ts';
 import { DEAD_ZONE } from './walking-rules.ts';
 
 const SNAP_FIRES_AT = 0.72;
@@ -16,11 +17,11 @@ export class SnapTurner {
   #isArmed = true;
 
   /** The angle to turn in this frame. */
-  update(stickX: number, snapDegrees: number): number {
+  update(stickX: number, snapAngle: XrComfort['snapAngle']): number {
     if (Math.abs(stickX) < SNAP_REARMS_BELOW) this.#isArmed = true;
     if (!this.#isArmed || Math.abs(stickX) < SNAP_FIRES_AT) return 0;
     this.#isArmed = false;
-    return Math.sign(stickX) * toRadians(snapDegrees);
+    return Math.sign(stickX) * toRadians(snapAngle);
   }
 
   reset(): void {

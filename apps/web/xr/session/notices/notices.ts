@@ -1,6 +1,6 @@
 import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { PanelHost } from '#xr/session/routing/hosts.ts';
-import { TOAST_PLACEMENT } from '#xr/session/routing/placements.ts';
+import { TOAST_PLACEMENT } from '#xr/session/routing/where-panels-open.ts';
 import type { ToastPanel } from './toast-panel.ts';
 
 interface Parts {

@@ -3,7 +3,7 @@ import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
-import { KEYBOARD_PLACEMENT, PLACEMENTS } from './placements.ts';
+import { KEYBOARD_PLACEMENT, PLACEMENTS } from './where-panels-open.ts';
 import { WINDOW_TITLES } from './window-titles.ts';
 
 interface Parts {

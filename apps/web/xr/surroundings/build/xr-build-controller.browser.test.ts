@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { findById } from '#rules/office/editing/entities.ts';
 import { at } from '#rules/office/testing/fixtures.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { startTestEngine } from '#world/engine/testing/test-engine.ts';
 import { xrText } from '#xr/rules/xr-texts.ts';
 import { emptyHand, type Hand } from '#xr/session/input/hand-state.ts';

@@ -57,8 +57,9 @@ const ENDINGS = {
 } as const;
 export type Ending = keyof typeof ENDINGS;
 
-export function isEnding(type: string): type is Ending {
-  return type in ENDINGS;
+/** A soft bounce, of a full mailbox perhaps, ends nothing. */
+export function endingOf({ type, detail }: { type: string; detail?: string }): Ending | undefined {
+  return type in ENDINGS && detail !== 'soft' ? (type as Ending) : undefined;
 }
 
 /** What a reader or the mail itself says. Forms that members have open must not undo it. */

@@ -1,6 +1,6 @@
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { type BuilderTool, builderToolStore } from '#world/builder/tool-stores.ts';
+import { type BuilderTool, builderToolStore } from '#world/builder/tool-settings.ts';
 import { type PagePoint, PRIMARY_BUTTON, releasePointer } from '#world/scene/play/pointer.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { Ghost } from './ghosts.ts';

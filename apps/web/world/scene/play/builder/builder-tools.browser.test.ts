@@ -4,7 +4,7 @@ import { OffFloorError } from '#rules/office/editing/floor-edits.ts';
 import { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { TEST_OFFICE } from '#rules/office/test-office.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import { openCanvasStage } from '#world/scene/play/testing/canvas-stage.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -10,7 +10,7 @@ import {
   type BuilderTool,
   type BuilderToolState,
   builderToolStore,
-} from '#world/builder/tool-stores.ts';
+} from '#world/builder/tool-settings.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { FloorPicker } from '#world/scene/play/floor-picker.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

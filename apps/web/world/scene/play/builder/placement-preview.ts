@@ -4,7 +4,7 @@ import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { toRadians } from '#rules/office/geometry/plane.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 import type { Ghost } from './ghosts.ts';
 

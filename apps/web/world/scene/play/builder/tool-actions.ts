@@ -2,7 +2,7 @@ import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { OfficeCommands, OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { lockToAxis, snapToGrid } from '#rules/office/geometry/plane.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { FloorPicker } from '#world/scene/play/floor-picker.ts';
 import type { PagePoint } from '#world/scene/play/pointer.ts';

@@ -13,10 +13,10 @@ export const EMPLOYEE_TOOLS: readonly { key: string; risk: ActionRisk; needs?: P
   { key: 'create_internal_support_note', risk: 'low', needs: 'support.update' },
   { key: 'draft_support_reply', risk: 'low', needs: 'support.update' },
   { key: 'escalate_to_human', risk: 'low', needs: 'support.update' },
+  { key: 'create_followup_task', risk: 'low', needs: 'tasks.create' },
   { key: 'remember_fact', risk: 'low' },
   { key: 'send_support_reply', risk: 'medium', needs: 'support.update' },
   { key: 'change_ticket_status', risk: 'medium', needs: 'support.update' },
-  { key: 'create_followup_task', risk: 'medium', needs: 'tasks.create' },
 ];
 
 export function permissionsFor(tools: readonly string[]): Permission[] {

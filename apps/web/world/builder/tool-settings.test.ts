@@ -8,7 +8,7 @@ async function startWith(text: string) {
   const storage = { getItem: () => text, setItem: vi.fn() };
   vi.stubGlobal('localStorage', storage);
   vi.resetModules();
-  const { catalogPrefsStore } = await import('./tool-stores.ts');
+  const { catalogPrefsStore } = await import('./tool-settings.ts');
   return { prefs: catalogPrefsStore.getState, storage };
 }
 

@@ -1,0 +1,6 @@
+export const STAGES = [
+  { id: 'lead', name: 'Lead' },
+  { id: 'qualified', name: 'Qualified' },
+  { id: 'proposal', name: 'Proposal' },
+  { id: 'negotiation', name: 'Negotiation' },
+] as const;
