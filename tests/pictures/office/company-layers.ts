@@ -73,7 +73,8 @@ async function showCompany(page: Page, shoot: Shoot): Promise<void> {
     await page.locator(drawn).waitFor();
     await shoot(modal);
   }
-  await page.keyboard.press('Escape');
+  // The sheet too: on a narrow screen it covers the controls.
+  await page.evaluate(() => hud.ui.getState().setModal(null));
 }
 
 async function showSettings(page: Page, shoot: Shoot): Promise<void> {
