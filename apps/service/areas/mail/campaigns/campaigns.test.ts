@@ -69,6 +69,16 @@ test('a campaign that lacks only its sender fails no other check', async () => {
   expect(checks.filter(({ ok }) => !ok)).toEqual([{ key: 'sender_verified', ok: false }]);
 });
 
+test.each([
+  ['{{ first_name }}, a letter', true],
+  ['{{ frist_name }}, a letter', false],
+  ['{{ frist_name | Hello }}, a letter', true],
+])('the subject "%s" can be sent: %s', async (subject, ok) => {
+  const { call, prepare } = await openCampaigns(await startTestService());
+  const { id } = await prepare({ subject });
+  expect(await call('POST mail/campaigns/:id/checks')(id)).toMatchObject({ ok });
+});
+
 test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {
   const directory = temporaryDirectory();
   const first = await startServiceIn(directory);

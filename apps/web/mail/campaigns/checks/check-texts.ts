@@ -34,6 +34,10 @@ export const CHECK_TEXTS = defineTexts({
     'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
     'إحدى القوائم أو الشرائح المستبعدة لم تعد موجودة. ينبغي تحديد المستبعدين من جديد.',
   ],
+  detail_UNKNOWN_VARIABLE: [
+    'The subject or preheader has a variable that nothing fills.',
+    'في الموضوع أو النص التمهيدي متغيّر لا قيمة له.',
+  ],
   audiencePeople: ['Recipients: {count}', 'المستلمون: {count}'],
   audienceTo: ['To: {names}', 'إلى: {names}'],
   audienceWithout: ['Left out: {names}', 'المستبعدون: {names}'],

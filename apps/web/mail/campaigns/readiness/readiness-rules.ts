@@ -63,7 +63,7 @@ export function campaignJourney(facts: JourneyFacts): JourneyStep[] {
     senderStep(draft, result),
     audienceStep(draft, result),
     designStep(draft, result),
-    doneIf(draft.subject.trim(), 'stepReason_subject'),
+    subjectStep(draft, result),
     { state: 'optional', reason: 'stepReason_testSend' },
     DONE,
     doneIf(isVariantFilled(draft), 'stepReason_abVariant'),
@@ -99,8 +99,7 @@ function audienceStep({ audience }: CampaignDraft, result: PreSendResult | null)
   const included = audience.includeLists.length + audience.includeSegments.length;
   if (included === 0) return missing('stepReason_audience');
   // There are recipients then, too many of them.
-  const isGone = result?.checks.some(({ detail }) => detail === 'EXCLUSION_GONE');
-  if (isGone) return missing('stepReason_exclusionGone');
+  if (hasDetail(result, 'EXCLUSION_GONE')) return missing('stepReason_exclusionGone');
   if (result?.audience?.selected === 0) return missing('stepReason_nobodyYet');
   return following(checkOutcome(result, 'recipients'), 'stepReason_noRecipients');
 }
@@ -113,6 +112,15 @@ function designStep({ templateId }: CampaignDraft, result: PreSendResult | null)
   if (failing) return missing(`stepReason_${failing}`);
   const keys = ['unsubscribe', 'company_address'] as const;
   return following(allPass(result, keys), 'stepReason_compliance');
+}
+
+function subjectStep({ subject }: CampaignDraft, result: PreSendResult | null): JourneyStep {
+  if (hasDetail(result, 'UNKNOWN_VARIABLE')) return missing('stepReason_unknownVariable');
+  return doneIf(subject.trim(), 'stepReason_subject');
+}
+
+function hasDetail(result: PreSendResult | null, code: string): boolean {
+  return !!result?.checks.some(({ detail }) => detail === code);
 }
 
 /** What the test compares has to be there for B; blanks count, as they do for the service. */

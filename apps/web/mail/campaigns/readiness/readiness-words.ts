@@ -37,6 +37,10 @@ export const CAMPAIGN_JOURNEY_WORDS = {
     'في التصميم مشكلة (راجع فحوص المحتوى).',
   ],
   stepReason_subject: ['Write a subject line.', 'اكتب سطر الموضوع.'],
+  stepReason_unknownVariable: [
+    'The subject or preheader has a variable that nothing fills.',
+    'في الموضوع أو النص التمهيدي متغيّر لا قيمة له.',
+  ],
   stepReason_compliance: [
     'The unsubscribe link or the company address is missing.',
     'رابط إلغاء الاشتراك أو عنوان الشركة ناقص.',

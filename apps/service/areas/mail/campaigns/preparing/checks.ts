@@ -3,7 +3,10 @@ import type {
   PreSendCheckKey,
   PreSendResult,
 } from '#contracts/mail/campaigns/campaigns.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
+import { TagFiller } from '#service/areas/mail/design/tag-filler.ts';
 import { allSenders, hasVerifiedDomain } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
@@ -41,10 +44,12 @@ export function checkCampaign(
         sender ? sender.reason !== 'domain_pending' : hasVerifiedDomain(company),
       ),
     ),
-    check(
-      'subject',
-      variants.every(({ subject }) => subject.trim()),
-    ),
+    canFill(company, [campaign.preheader, ...variants.map(({ subject }) => subject)])
+      ? check(
+          'subject',
+          variants.every(({ subject }) => subject.trim()),
+        )
+      : check('subject', false, 'UNKNOWN_VARIABLE'),
     check(
       'content',
       designs.every(({ content }) => content),
@@ -68,6 +73,20 @@ export function checkCampaign(
     check('sending_suspended', !suspension, suspension?.reason),
   ];
   return { ok: checks.every(({ ok }) => ok), checks, audience: counts };
+}
+
+/** What neither a contact nor the company has would be a blank in everybody's inbox. */
+function canFill(company: CompanyContext, lines: readonly string[]): boolean {
+  const names = [
+    ...Object.keys(mergeValuesOf({ email: '' })),
+    ...attributesOf(company)
+      .all()
+      .map(({ key }) => key),
+    ...['brand_name', 'company_address'],
+  ];
+  const tags = new TagFiller(Object.fromEntries(names.map((name) => [name, name])));
+  tags.fillText(lines.join('\n'));
+  return tags.missing.size === 0;
 }
 
 export interface CampaignVariant
