@@ -1,9 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Link } from 'react-router';
-
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
-
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

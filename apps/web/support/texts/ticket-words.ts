@@ -57,6 +57,8 @@ export const SUPPORT_TICKET_WORDS = {
   bulkAssign: ['Assign to', 'إسناد إلى'],
   bulkQueue: ['Move to queue', 'نقل إلى طابور'],
   bulkTag: ['Add tag', 'إضافة وسم'],
+  bulkDone: ['{n} tickets changed', 'تذاكر تغيّرت: {n}'],
+  bulkDone_one: ['{n} ticket changed', 'تذاكر تغيّرت: {n}'],
   bulkFailed: ['{n} tickets were not changed:', 'تذاكر لم تتغير ({n}):'],
   bulkFailed_one: ['{n} ticket was not changed:', 'تذاكر لم تتغير ({n}):'],
   bulkFailedOne: ['This ticket could not be changed.', 'تعذّر تغيير هذه التذكرة.'],

@@ -100,7 +100,9 @@ function ListFoot({ pages }: { pages: TicketPages }) {
   const { run, busy, error } = useSupportAction();
   return (
     <>
-      <span>{s('shownCount', { n: formatSupportNumber(pages.items.length, language) })}</span>
+      <span role="status">
+        {s('shownCount', { n: formatSupportNumber(pages.items.length, language) })}
+      </span>
       <SupportError error={error} />
       {pages.hasMore && (
         <MoreButton size="sm" disabled={busy} onClick={() => run(pages.more)}>

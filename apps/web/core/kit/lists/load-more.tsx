@@ -1,10 +1,15 @@
 import { type ComponentProps, useEffect, useRef } from 'react';
 import { useAction } from '#core/async/use-action.ts';
+import { announce } from '#core/browser/announce.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { tabStopsIn } from '#core/kit/layers/use-focus-trap.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import './load-more.css';
+
+const TEXTS = defineTexts({ moreShown: ['More entries are shown', 'ظهر المزيد من العناصر'] });
 
 interface LoadMoreProps {
   pager: { nextCursor: string | null; more(): Promise<void> };
@@ -13,11 +18,13 @@ interface LoadMoreProps {
 
 /** The foot of a list, for as long as it has another page. */
 export function LoadMore({ pager, label }: LoadMoreProps) {
+  const text = useTexts(TEXTS);
   const { run, busy, error } = useAction();
+  const showMore = () => pager.more().then(() => announce(text('moreShown')));
   if (!pager.nextCursor) return null;
   return (
     <div className="app-load-more">
-      <MoreButton size="sm" aria-busy={busy} onClick={() => busy || run(pager.more)}>
+      <MoreButton size="sm" aria-busy={busy} onClick={() => busy || run(showMore)}>
         {label}
       </MoreButton>
       <InlineError error={error} />

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { BulkResult, TicketChange } from '#contracts/support/ticket-calls.ts';
+import { announce } from '#core/browser/announce.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
@@ -49,6 +50,8 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
         setFailures(failed.map((result) => ({ ...result, number: numberOf(result.id) })));
         selection.replace(failed.map(({ id }) => id));
         setTag('');
+        const n = formatSupportNumber(results.length - failed.length, language);
+        announce(s('bulkDone', { n }));
         pages.startOver();
       },
     );
