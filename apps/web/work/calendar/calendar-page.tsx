@@ -4,6 +4,7 @@ import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialo
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { Named, WorkCalendar } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
+import { keepShown } from '#core/resources/keep-shown.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -12,7 +13,6 @@ import { formatCount } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
-import { keepShown } from '#work/model/keep-shown.ts';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';

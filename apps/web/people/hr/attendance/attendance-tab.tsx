@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { keepShown } from '#core/resources/keep-shown.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -75,8 +76,7 @@ function useAttendance(month: string | undefined) {
   }
 
   // The cards also stay while another month loads, so that its select keeps the focus.
-  const isRefreshing = mine.state === 'loading' && mine.data !== null;
-  return { mine: { ...mine, isRefreshing }, team: team.data, reload };
+  return { mine: keepShown(mine), team: team.data, reload };
 }
 
 function AttendanceOffCard({ onTurnOn }: { onTurnOn?: () => void }) {
