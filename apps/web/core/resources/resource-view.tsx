@@ -17,12 +17,19 @@ interface ResourceViewProps<Value> {
   resource: ResourceState<Value>;
   /** Leaves the children, and what was typed, standing during a reload and when it fails. */
   keep?: boolean;
+  /** In place of the loading line. */
+  loading?: ReactNode;
   children(data: Value): ReactNode;
 }
 
-export function ResourceView<Value>({ resource, keep, children }: ResourceViewProps<Value>) {
+export function ResourceView<Value>({
+  resource,
+  keep,
+  loading,
+  children,
+}: ResourceViewProps<Value>) {
   const isKept = keep && (resource.isRefreshing || resource.isStale);
-  if (resource.state !== 'ready' && !isKept) return <WithoutData resource={resource} />;
+  if (resource.state !== 'ready' && !isKept) return <WithoutData {...{ resource, loading }} />;
   return (
     <>
       {resource.isStale && resource.state !== 'ready' && <WithoutData resource={resource} />}
@@ -31,7 +38,10 @@ export function ResourceView<Value>({ resource, keep, children }: ResourceViewPr
   );
 }
 
-function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
+function WithoutData({
+  resource,
+  loading = <LoadingLine />,
+}: Pick<ResourceViewProps<unknown>, 'resource' | 'loading'>) {
   const { t } = useText();
   switch (resource.state) {
     case 'notEnabled':
@@ -52,7 +62,7 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
         </div>
       );
     default:
-      return <LoadingLine />;
+      return loading;
   }
 }
 

@@ -26,6 +26,9 @@ async function openCompany(keep: boolean) {
         <button type="button" onClick={resource.reload}>
           Reload
         </button>
+        <button type="button" onClick={() => resource.set((name) => `${name}, renamed`)}>
+          Rename
+        </button>
         <OverflowMenu label="More" items={[{ key: 'only', label: 'Only' }]} />
         <ResourceView resource={resource} keep={keep}>
           {(name) => <input aria-label={name} />}
@@ -51,6 +54,19 @@ test.each([
   await page.getByText('Reload').click();
   loads[1]?.resolve('New');
   await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+});
+
+test('what an action changed shows at once, and stays when the next reload fails', async () => {
+  const { loads } = await openCompany(true);
+  await page.getByText('Rename').click();
+  loads[0]?.resolve('Old');
+  await page.getByLabelText('Old', { exact: true }).fill('typed');
+  await page.getByText('Reload').click();
+  await page.getByText('Rename').click();
+  await expect.element(page.getByLabelText('Old, renamed')).toHaveValue('typed');
+  loads[1]?.reject(new TypeError('offline'));
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await expect.element(page.getByLabelText('Old, renamed')).toHaveValue('typed');
 });
 
 test('nothing moves under an open menu, also when the answer was on its way before', async () => {

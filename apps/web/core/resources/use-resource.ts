@@ -42,6 +42,11 @@ export interface ResourceState<Value> extends Omit<Outcome<Value>, 'state'> {
   reload(): void;
 }
 
+export interface Resource<Value> extends ResourceState<Value> {
+  /** Shows at once what an action has changed. Does nothing while nothing is loaded. */
+  set(update: (data: Value) => Value): void;
+}
+
 /** What a run was started with: when any of it differs, a newer run is under way. */
 interface Run {
   load: unknown;
@@ -49,11 +54,15 @@ interface Run {
   revision: number;
 }
 
-/** Loads when first shown, when the dependencies or the language change, and on `reload`. */
+/**
+ * Loads when first shown, when the dependencies or the language change, and on `reload`. An area's
+ * own words for its failures come from `describe`.
+ */
 export function useResource<Value>(
   loader: () => Promise<Value>,
   dependencies: DependencyList,
-): ResourceState<Value> {
+  describe = describeApiError,
+): Resource<Value> {
   // Wrapped, so that new dependencies give a new function even when `loader` stays the same.
   const load = useCallback(() => loader(), dependencies);
   const language = useLanguage();
@@ -75,11 +84,19 @@ export function useResource<Value>(
         const data = await load();
         await settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
       } catch (failure) {
-        await settle((before) => failedOutcome(failure, language, before));
+        await settle((before) => failedOutcome(failure, describe(failure, language), before));
       }
     })();
     return () => run.abort();
-  }, [load, language, revision]);
+  }, [load, language, revision, describe]);
+
+  const set = useCallback((update: (data: Value) => Value) => {
+    const shown = settled.current;
+    if (!shown || !hasData(shown.outcome)) return;
+    const data = update(shown.outcome.data as Value);
+    settled.current = { ...shown, outcome: { ...shown.outcome, data } };
+    setLast(settled.current);
+  }, []);
 
   const catchUp = useEffectEvent(() => {
     if (last?.outcome.isStale || last?.outcome.state === 'error') reload();
@@ -88,7 +105,7 @@ export function useResource<Value>(
 
   const isSameSubject = last?.load === load;
   if (isSameSubject && last.language === language && last.revision === revision) {
-    return { ...last.outcome, isRefreshing: false, reload };
+    return { ...last.outcome, isRefreshing: false, reload, set };
   }
   return {
     state: 'loading',
@@ -98,6 +115,7 @@ export function useResource<Value>(
     isRefreshing: isSameSubject && hasData(last.outcome),
     isStale: false,
     reload,
+    set,
   };
 }
 
@@ -107,7 +125,7 @@ function hasData({ state, isStale }: Outcome<unknown>): boolean {
 
 function failedOutcome<Value>(
   failure: unknown,
-  language: Language,
+  described: DisplayableError,
   before?: Outcome<Value>,
 ): Outcome<Value> {
   const isStale = !!before && hasData(before) && !isAboutRecord(failure);
@@ -117,7 +135,7 @@ function failedOutcome<Value>(
   const isOffline = !(failure instanceof ApiError) && !navigator.onLine;
   const isSaidByFrame = (isOffline || isSessionEnd(failure)) && tellFrame(failure);
   const state = classifyApiError(failure);
-  const error = state === 'error' ? describeApiError(failure, language) : null;
+  const error = state === 'error' ? described : null;
   const data = isStale ? before.data : null;
   return { state, data, error, reason: notEnabledReason(failure), isStale, isSaidByFrame };
 }

@@ -18,16 +18,11 @@ interface HomeCardProps<Value> {
 
 /** Loads, fails and is tried again by itself. */
 export function HomeCard<Value>({ source, children, ...card }: HomeCardProps<Value>) {
-  const isLoading = isAwaited(source);
   return (
-    <Card flush aria-label={card.title} data-awaited={isLoading || undefined} {...card}>
-      {isLoading ? (
-        <SkeletonLines />
-      ) : (
-        <ResourceView resource={source} keep>
-          {(data) => data && children(data)}
-        </ResourceView>
-      )}
+    <Card flush aria-label={card.title} data-awaited={isAwaited(source) || undefined} {...card}>
+      <ResourceView resource={source} keep loading={<SkeletonLines />}>
+        {(data) => data && children(data)}
+      </ResourceView>
     </Card>
   );
 }

@@ -2,9 +2,7 @@ import { useState } from 'react';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 
 /** A list's one open drawer or dialog, and the runner whose notice follows its success. */
-export function useOverlays<Overlay extends { kind: string }>(list: {
-  reload(silent: boolean): void;
-}) {
+export function useOverlays<Overlay extends { kind: string }>(list: { reload(): void }) {
   const action = useMailboxAction();
   const [overlay, setOverlay] = useState<Overlay | null>(null);
 
@@ -17,7 +15,7 @@ export function useOverlays<Overlay extends { kind: string }>(list: {
     // A late answer must not close another form that was opened meanwhile.
     setOverlay((shown) => (shown === overlay ? null : shown));
     action.setNotice(notice);
-    list.reload(true);
+    list.reload();
   }
 
   async function runAndFinish(key: string, task: () => Promise<object>, notice: string) {

@@ -4,17 +4,14 @@ import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
-import {
-  MailboxErrorLine,
-  MailboxNotice,
-  MailboxResourceView,
-} from '#mailbox/kit/mailbox-states.tsx';
+import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { linkifyText } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { KEPT_WHOLE, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
@@ -30,9 +27,10 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
-  const resource = useMailboxResource(
+  const resource = useResource(
     () => api.body(mailbox.id, message.id, wantsImages),
     [api, mailbox.id, message.id, wantsImages],
+    mailboxErrorMessage,
   );
   const { run, busy, notice, error } = useMailboxAction();
   useEffect(() => {
@@ -49,7 +47,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   }
 
   return (
-    <MailboxResourceView resource={resource} loading={<OverlayLoading label={e('bodyLoading')} />}>
+    <ResourceView resource={resource} loading={<OverlayLoading label={e('bodyLoading')} />} keep>
       {(body) => (
         <>
           {body.blockedImages > 0 && !wantsImages && (
@@ -84,7 +82,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
           />
         </>
       )}
-    </MailboxResourceView>
+    </ResourceView>
   );
 }
 

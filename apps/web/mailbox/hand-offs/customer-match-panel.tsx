@@ -4,15 +4,11 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
-import {
-  AddressText,
-  MailboxErrorLine,
-  MailboxNotice,
-  MailboxResourceView,
-} from '#mailbox/kit/mailbox-states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { AddressText, MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
@@ -26,7 +22,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const api = useMailboxApi();
   const { crmCreate } = useMailboxAbilities();
   const { run, busy, notice, error } = useMailboxAction();
-  const resource = useMailboxResource(
+  const resource = useResource(
     () => api.crm(mailbox.id, message.id),
     [api, mailbox.id, message.id],
   );
@@ -53,7 +49,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     if (!(await run('create', send, e('crmCustomerCreated')))) return;
     // Another one may have been begun before the answer came.
     setForm((shown) => (shown === form ? null : shown));
-    resource.reload(true);
+    resource.reload();
   }
 
   const formView = form && (
@@ -89,7 +85,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     <Drawer size="sm" title={e('crmTitle')} closeLabel={e('close')} onClose={onClose}>
       <MailboxNotice message={notice} />
       <MailboxErrorLine error={error} />
-      <MailboxResourceView resource={resource} keep>
+      <ResourceView resource={resource} keep>
         {({ matches }) =>
           matches.map(({ address, customers }) => (
             <section key={address} className="mb-match">
@@ -124,7 +120,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
             </section>
           ))
         }
-      </MailboxResourceView>
+      </ResourceView>
     </Drawer>
   );
 }

@@ -9,11 +9,9 @@ import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
-import {
-  MailboxErrorLine,
-  MailboxNotice,
-  MailboxResourceView,
-} from '#mailbox/kit/mailbox-states.tsx';
+import { keepShown } from '#core/resources/keep-shown.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -120,7 +118,7 @@ export function ThreadList(props: ThreadListProps) {
         <MailboxErrorLine error={runner.error} />
       </div>
       <div className="mb-list-body">
-        <MailboxResourceView resource={list} loading={<SkeletonLines rows={7} />}>
+        <ResourceView resource={keepShown(list)} loading={<SkeletonLines rows={7} />} keep>
           {() =>
             threads.length === 0 ? (
               <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />
@@ -148,7 +146,7 @@ export function ThreadList(props: ThreadListProps) {
               </>
             )
           }
-        </MailboxResourceView>
+        </ResourceView>
       </div>
     </div>
   );

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import type { MailAction, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { MAX_THREADS_PER_ACTION } from '#contracts/mailbox/mailbox-limits.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import type { Resource } from '#core/resources/use-resource.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import type { MailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 
@@ -16,7 +16,7 @@ const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
 
 export function useThreadActions(
   mailboxId: string,
-  list: MailboxResource<MailThreadPage>,
+  list: Resource<MailThreadPage>,
   onChanged: () => void,
 ) {
   const { e } = useMailboxText();
@@ -44,7 +44,7 @@ export function useThreadActions(
     }
     // Also when a later group failed: the earlier ones have happened.
     if (isDone || updated > 0) {
-      list.reload(true);
+      list.reload();
       onChanged();
     }
   });

@@ -3,9 +3,11 @@ import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { mailboxErrorMessage } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { type FilterTab, passesTab } from './list-rules.ts';
 
@@ -36,34 +38,42 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       cursor,
       limit: THREADS_PER_PAGE,
     });
-  const list = useMailboxResource<ThreadPages>(async () => {
-    if (query)
-      return {
-        ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
-        nextCursor: null,
-        wanted,
-        pages: 1,
-      };
-    let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
-    // A reload brings as many pages as are open, so that nobody loses their place.
-    while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
-      loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
-    return loaded;
-  }, [api, query, tab]);
-  useReloadOnChange(refreshCount, list.reload);
+  const list = useResource<ThreadPages>(
+    async () => {
+      if (query)
+        return {
+          ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
+          nextCursor: null,
+          wanted,
+          pages: 1,
+        };
+      let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
+      // A reload brings as many pages as are open, so that nobody loses their place.
+      while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
+        loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
+      return loaded;
+    },
+    [api, query, tab],
+    mailboxErrorMessage,
+  );
+  useReloadOn(refreshCount, list);
 
-  // A silent run leaves the former tab's threads standing, and their cursor belongs to that tab.
+  // Until the answer comes, `data` is the former tab's, and so is its cursor.
   const shown = list.data?.wanted === wanted ? list.data : null;
   const countOpenPages = useSteadyCallback((of: string) =>
     list.data?.wanted === of ? list.data.pages : 1,
   );
   const loading = useAction();
   const looking = useAction();
-  usePollWhileVisible(look, POLL_MS, list.state === 'ready' && !!shown && !loading.busy && !query);
+  usePollWhileVisible(
+    look,
+    POLL_MS,
+    list.state !== 'loading' && !!shown && !loading.busy && !query,
+  );
 
   /** All pages of a long list would take many requests, and new mail is in the first. */
   async function look() {
-    if (shown?.pages === 1) return list.reload(true);
+    if (shown?.pages === 1) return list.reload();
     const first = await looking.run(() => fetchPage());
     // What has changed meanwhile is newer than this answer.
     if (first) list.set((was) => (was === shown ? withNewest(was, first) : was));

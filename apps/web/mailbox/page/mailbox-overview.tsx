@@ -3,10 +3,10 @@ import { Link, Navigate, useParams } from 'react-router';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Page } from '#core/kit/page/page.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
@@ -18,14 +18,13 @@ const POLL_MS = 30_000;
 
 export function MailboxOverview() {
   const api = useMailboxApi();
-  const list = useMailboxResource(() => api.list(), [api]);
-  const refresh = () => list.reload(true);
-  usePollWhileVisible(refresh, POLL_MS, list.state === 'ready');
+  const list = useResource(() => api.list(), [api]);
+  usePollWhileVisible(list.reload, POLL_MS, list.state !== 'loading' && !!list.data);
   return (
     <Page className="mb-area">
-      <MailboxResourceView resource={list} loading={<SkeletonLines rows={6} />} keep>
-        {({ mailboxes }) => <MailboxRouter listed={mailboxes} onChanged={refresh} />}
-      </MailboxResourceView>
+      <ResourceView resource={list} loading={<SkeletonLines rows={6} />} keep>
+        {({ mailboxes }) => <MailboxRouter listed={mailboxes} onChanged={list.reload} />}
+      </ResourceView>
     </Page>
   );
 }
@@ -67,10 +66,10 @@ function MailboxLoader({
   ...page
 }: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string }) {
   const api = useMailboxApi();
-  const resource = useMailboxResource(() => api.get(mailboxId), [api, mailboxId]);
+  const resource = useResource(() => api.get(mailboxId), [api, mailboxId]);
   return (
-    <MailboxResourceView resource={resource} loading={<SkeletonLines rows={6} />} keep>
+    <ResourceView resource={resource} loading={<SkeletonLines rows={6} />} keep>
       {(mailbox) => <MailboxPage {...page} mailbox={mailbox} />}
-    </MailboxResourceView>
+    </ResourceView>
   );
 }

@@ -4,13 +4,14 @@ import { useNavigate, useParams, useSearchParams } from 'react-router';
 import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useClosedCount } from '#mailbox/compose/open-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { ThreadList } from '#mailbox/list/thread-list.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -40,7 +41,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const base = mailPath(useWorkspace().organizationId);
   const navigate = useNavigate();
   const { scope, threadId } = useMailScope();
-  const folderList = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
+  const folderList = useResource(() => api.folders(mailbox.id), [api, mailbox.id]);
   const folders = folderList.data?.folders ?? NO_FOLDERS;
   const action = useMailboxAction();
   const sending = useMailboxAction();
@@ -55,7 +56,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const isInSidebar = useFolderSidebar(nav);
 
   function refreshCounts() {
-    folderList.reload(true);
+    folderList.reload();
     onChanged();
   }
 
@@ -65,7 +66,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   }
 
   // Also after a mail was sent, which closes its composer.
-  useReloadOnChange(useClosedCount(), threadChanged);
+  useReloadOn(useClosedCount(), { reload: threadChanged });
 
   function sent() {
     setSeed(null);

@@ -15,6 +15,9 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useNews } from '#core/live/use-news.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
   AssistantActionMenu,
@@ -24,18 +27,13 @@ import {
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
-import {
-  MailboxErrorLine,
-  MailboxNotice,
-  MailboxResourceView,
-} from '#mailbox/kit/mailbox-states.tsx';
+import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
@@ -64,12 +62,13 @@ export function ThreadReader(props: ThreadReaderProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { mailbox, threadId, lookCount } = props;
-  const resource = useMailboxResource(
+  const resource = useResource(
     () => api.thread(mailbox.id, threadId),
     [api, mailbox.id, threadId],
+    mailboxErrorMessage,
   );
-  useReloadOnChange(lookCount, resource.reload);
-  useNews(() => resource.reload(true));
+  useReloadOn(lookCount, resource);
+  useNews(resource.reload);
   const setStarred = (starred: boolean) =>
     resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
   return (
@@ -79,9 +78,9 @@ export function ThreadReader(props: ThreadReaderProps) {
           <BackButton label={e('backToList')} onBack={props.onBack} />
         </div>
       )}
-      <MailboxResourceView resource={resource} loading={<SkeletonLines rows={8} />} keep>
+      <ResourceView resource={resource} loading={<SkeletonLines rows={8} />} keep>
         {(detail) => <OpenThread {...props} detail={detail} onStarred={setStarred} />}
-      </MailboxResourceView>
+      </ResourceView>
     </>
   );
 }
@@ -282,7 +281,7 @@ function useReaderActions(
   });
   const newestId = messages.at(-1)?.id;
   useEffect(() => markRead(thread.unreadCount !== 0), [newestId]);
-  useReloadOnChange(lookCount, markRead);
+  useReloadOn(lookCount, { reload: () => markRead(true) });
 
   async function act(action: MailAction) {
     if (!(await run(action, () => send(action)))) return;

@@ -1,19 +1,8 @@
 export const KIT_WORDS = {
   loading: ['Loading…', 'جارٍ التحميل…'],
   working: ['Working…', 'جارٍ التنفيذ…'],
-  retry: ['Try again', 'حاول مرة أخرى'],
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],
-  notEnabledTitle: ['Email is not switched on', 'البريد غير مفعّل'],
-  notEnabledLead: [
-    'Ask an administrator to switch it on for your company.',
-    'اطلب من أحد المسؤولين تفعيله لشركتك.',
-  ],
-  notPermittedTitle: ['You have no access to this', 'ليست لديك صلاحية الوصول'],
-  notPermittedLead: [
-    'Ask an administrator if you need it.',
-    'تواصل مع أحد المسؤولين إن كنت تحتاج إليها.',
-  ],
   reconnect: ['Reconnect', 'إعادة الربط'],
   syncNow: ['Check for mail', 'التحقق من البريد'],
   syncQueued: ['Checking for new mail.', 'جارٍ التحقق من البريد الجديد.'],
