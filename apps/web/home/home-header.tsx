@@ -10,7 +10,7 @@ import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
-import { announceWorkChanged, NewTaskButton } from '#work/embedded-work.tsx';
+import { NewTaskButton } from '#work/embedded-work.tsx';
 import { isAwaited, type WorldsSource } from './home-sources.ts';
 import { useHomeText } from './home-texts.ts';
 
@@ -29,7 +29,7 @@ export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: Worl
       lead={[day, ...useSummary(work)].join(' · ')}
       actions={
         <>
-          {may('tasks.create') && <NewTaskButton onCreated={announceWorkChanged} />}
+          {may('tasks.create') && <NewTaskButton />}
           {surface !== 'world' && may('world.join') && <EnterButton worlds={worlds} />}
         </>
       }

@@ -5,6 +5,7 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { useTellCreated } from './actions/use-tell-created.ts';
 import { useWorkNavigate } from './model/task-address.ts';
 import { TaskRow } from './rows/task-row.tsx';
 
@@ -14,10 +15,10 @@ export { UndoToastHost } from './actions/work-toast.tsx';
 export { useWorkNavigate } from './model/task-address.ts';
 export { announceWorkChanged, useWorkChanged } from './model/work-changes.ts';
 
-const NewTaskDialog = lazyPage<'NewTaskDialog', { onClose(): void; onCreated(): void }>(
-  () => import('./dialogs/new-task-dialog.tsx'),
+const NewTaskDialog = lazyPage<
   'NewTaskDialog',
-);
+  { onClose(): void; onCreated(task: WorkTask): void }
+>(() => import('./dialogs/new-task-dialog.tsx'), 'NewTaskDialog');
 
 interface TaskRowsProps {
   tasks: readonly WorkTask[];
@@ -38,8 +39,9 @@ export function TaskRows({ tasks, ...row }: TaskRowsProps) {
   );
 }
 
-export function NewTaskButton({ onCreated }: { onCreated(): void }) {
+export function NewTaskButton() {
   const { t } = useText();
+  const tellCreated = useTellCreated();
   const [isOpen, setOpen] = useState(false);
   return (
     <>
@@ -47,7 +49,7 @@ export function NewTaskButton({ onCreated }: { onCreated(): void }) {
         {t('newTask')}
       </PrimaryButton>
       <Suspense>
-        {isOpen && <NewTaskDialog onClose={() => setOpen(false)} onCreated={onCreated} />}
+        {isOpen && <NewTaskDialog onClose={() => setOpen(false)} onCreated={tellCreated} />}
       </Suspense>
     </>
   );

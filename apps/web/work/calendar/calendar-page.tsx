@@ -12,6 +12,7 @@ import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { formatCount } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { useTaskDate } from '#work/actions/task-actions.ts';
+import { useTellCreated } from '#work/actions/use-tell-created.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
@@ -40,6 +41,7 @@ export function Calendar({ projects }: CalendarProps) {
   const range = rangeOf(view, day);
   const { work, events, bookings, reload } = useCalendarAnswers(range, projectId);
   const setDate = useTaskDate(announceWorkChanged);
+  const tellCreated = useTellCreated();
   const [creating, setCreating] = useState<'task' | 'appointment' | null>(null);
   const failed = [events, bookings].find(({ state }) => state === 'error');
 
@@ -103,7 +105,7 @@ export function Calendar({ projects }: CalendarProps) {
         <NewTaskDialog
           projects={projects}
           defaults={{ dueOn: day, projectId }}
-          onCreated={announceWorkChanged}
+          onCreated={tellCreated}
           onClose={() => setCreating(null)}
         />
       )}

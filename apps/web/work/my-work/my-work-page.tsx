@@ -1,6 +1,6 @@
 import { Plus, UserRoundX } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { MyWork, WorkTask } from '#contracts/work/work.ts';
+import type { MyWork } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -10,7 +10,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { bucketsOf } from '#rules/work/my-work-buckets.ts';
-import { showUndoToast } from '#work/actions/work-toast.tsx';
+import { useTellCreated } from '#work/actions/use-tell-created.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
@@ -30,24 +30,17 @@ const LIST_LIMIT = 50;
 
 export function MyWorkPage() {
   const { t } = useText();
-  const { w } = useWorkText();
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
   const { projects } = useActiveProjects();
   const assignees = useAssignees().data;
   const openTask = useOpenTask();
+  const tellCreated = useTellCreated();
   const [isCreating, setCreating] = useState(false);
   const resource = useResource(() => api.my(LIST_LIMIT), [api]);
   const { data: work } = resource;
   const buckets = useMemo(() => work && bucketsOf(work), [work]);
   useWorkChanged(resource.reload);
-
-  /** Unless it is one's own, the list below does not show it. */
-  function onCreated({ id, name }: WorkTask) {
-    announceWorkChanged();
-    const open = { label: w('wkOpen'), run: () => openTask(id) };
-    showUndoToast(w('wkQuickAdded', { name }), undefined, open);
-  }
 
   return (
     <div className="wk-stack">
@@ -94,7 +87,7 @@ export function MyWorkPage() {
       {isCreating && (
         <NewTaskDialog
           projects={projects}
-          onCreated={onCreated}
+          onCreated={tellCreated}
           onClose={() => setCreating(false)}
         />
       )}

@@ -6,6 +6,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { countOf, formatWorkDate } from '#rules/texts/formats.ts';
+import { useTellCreated } from '#work/actions/use-tell-created.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import {
@@ -38,6 +39,7 @@ export function ProjectOverview(part: ProjectPartProps) {
   const { p, onChanged } = part;
   const { t, text } = useProjectText();
   const go = useWorkNavigate();
+  const tellCreated = useTellCreated();
   const { createTask, updateProject } = useWorkPermissions();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
@@ -98,7 +100,7 @@ export function ProjectOverview(part: ProjectPartProps) {
           defaults={{ projectId: p.id }}
           milestones={p.milestones}
           onClose={close}
-          onCreated={onChanged}
+          onCreated={tellCreated}
         />
       )}
     </div>
