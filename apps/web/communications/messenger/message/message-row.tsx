@@ -1,4 +1,5 @@
 import { type MouseEvent, memo, useRef, useState } from 'react';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { MessageActions } from './message-actions.tsx';
 import { MessageBubble } from './message-bubble.tsx';
@@ -92,12 +93,21 @@ interface MessageLineProps extends MessageProps {
 
 /** A row and, at the head of somebody else's group, their face and name. */
 export function MessageLine(props: MessageLineProps) {
+  const t = useMessengerText();
   const { message, context, first, last, showsName, seenBy = null } = props;
   const { name, senderUserId } = message;
   const isMine = senderUserId === context.userId;
   const introduces = first && !isMine;
   return (
-    <div className="app-chat-turn" data-first={first || undefined} data-own={isMine || undefined}>
+    // The eye knows by side and face whose words these are, the ear only by this name.
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div
+      role="group"
+      aria-label={isMine ? t('you') : name}
+      className="app-chat-turn"
+      data-first={first || undefined}
+      data-own={isMine || undefined}
+    >
       {introduces && <Avatar size="sm" name={name} seed={senderUserId} />}
       {introduces && showsName && (
         <p className="app-chat-sender">
