@@ -67,7 +67,10 @@ export function TaskCommentComposer(part: TaskPartProps) {
         label={w('wkSend')}
         icon={<SendHorizontal />}
         disabled={busy || !body}
-        onClick={send}
+        onClick={() => {
+          send();
+          mentions.field.ref.current?.focus();
+        }}
       />
     </div>
   );

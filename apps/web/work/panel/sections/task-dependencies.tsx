@@ -36,7 +36,13 @@ export function TaskDependencies({
   const close = () => setPicking(false);
   const remove = (id: string) => busy || write(() => api.removeDependency(task.id, id));
   const add = updateTask && task.project_id && (
-    <Button size="sm" variant="ghost" icon={<Plus />} onClick={() => setPicking(true)}>
+    <Button
+      size="sm"
+      variant="ghost"
+      icon={<Plus />}
+      aria-description={w('wkWaitingOn')}
+      onClick={() => setPicking(true)}
+    >
       {w('wkAddDependency')}
     </Button>
   );
