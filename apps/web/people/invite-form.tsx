@@ -3,6 +3,7 @@ import { type FormEvent, type Ref, useImperativeHandle, useRef, useState } from 
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -96,10 +97,9 @@ export function InviteForm({
       </p>
     );
   return (
-    <form ref={form} className="app-form" onSubmit={submit}>
+    <Form busy={busy} ref={form} className="app-form" onSubmit={submit}>
       <Field label={t('inviteName')}>
         <TextInput
-          readOnly={busy}
           value={name}
           onChange={edit(setName)}
           required
@@ -112,7 +112,6 @@ export function InviteForm({
         <TextInput
           type="email"
           dir="ltr"
-          readOnly={busy}
           value={email}
           onChange={edit(setEmail)}
           required
@@ -134,6 +133,6 @@ export function InviteForm({
         {t(busy ? 'creating' : 'sendInvite')}
       </Button>
       {issued && <IssuedLinkBox issued={issued} email={issued.email} />}
-    </form>
+    </Form>
   );
 }

@@ -104,13 +104,7 @@ export function NewEnvelopeDialog({ fileId, context, onClose, onCreated }: NewEn
         )}
       </div>
       <Field label={s('draftTitle')}>
-        <TextInput
-          data-autofocus
-          maxLength={MAX_TITLE_LENGTH}
-          readOnly={busy}
-          value={title}
-          onChange={setTitle}
-        />
+        <TextInput data-autofocus maxLength={MAX_TITLE_LENGTH} value={title} onChange={setTitle} />
       </Field>
       {signers.length > 0 && (
         <Field label={s('role_signer')}>

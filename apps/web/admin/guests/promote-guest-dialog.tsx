@@ -49,7 +49,7 @@ export function PromoteGuestDialog({
   });
   const [result, setResult] = useState<PromotionResult | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onDone });
-  const change = (changes: Partial<PromotionDraft>) => busy || setDraft({ ...draft, ...changes });
+  const change = (changes: Partial<PromotionDraft>) => setDraft({ ...draft, ...changes });
 
   function submit() {
     const request = promotionRequest(draft, { isVerified });

@@ -51,7 +51,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const api = useAssistantApi();
   const { id, project } = draft;
   const { run, busy, error } = useWorkRunner(onDone);
-  const update = useKeptFields(id, fieldsOf(draft, 'health', 'body'), busy);
+  const update = useKeptFields(id, fieldsOf(draft, 'health', 'body'));
   const { health, body } = update.draft;
   const end = (call: () => Promise<unknown>) => run(() => call().then(update.drop));
   const post = () => api.postCheckinDraft(id, { health, body: body.trim() });
@@ -64,6 +64,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
       action={
         <Select
           size="sm"
+          disabled={busy}
           label={c('healthLabel')}
           options={options}
           value={health}
@@ -75,6 +76,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
         rows={6}
         aria-label={project}
         maxLength={MAX_UPDATE_LENGTH}
+        readOnly={busy}
         value={body}
         onChange={(typed) => update.change({ body: typed })}
       />

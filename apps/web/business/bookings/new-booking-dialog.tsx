@@ -103,8 +103,7 @@ export function NewBookingDialog({
       {mode === 'visitor' ? (
         <VisitorFields
           draft={visitor}
-          // What is being made is not to be typed over.
-          onChange={(changes) => runner.busy || changeVisitor(changes)}
+          onChange={changeVisitor}
           types={types}
           mayChooseHost={overview?.can.manage ?? false}
           reloadKey={reloadKey}
@@ -112,7 +111,7 @@ export function NewBookingDialog({
       ) : (
         <AppointmentFields
           draft={appointment}
-          onChange={(changes) => runner.busy || changeAppointment(changes)}
+          onChange={changeAppointment}
           isFirst={only}
           sendsMail={!overview?.readiness.includes('email_disabled')}
         />

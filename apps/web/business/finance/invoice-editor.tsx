@@ -41,7 +41,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const { run, busy, error } = useFinanceRunner(onClose);
   const [blank] = useState(() => startDraft(prefill));
   const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
 
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponent } = currency;

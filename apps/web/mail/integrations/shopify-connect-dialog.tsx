@@ -42,7 +42,6 @@ export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
         <TextInput
           dir="ltr"
           required
-          readOnly={busy}
           data-autofocus
           autoCapitalize="none"
           spellCheck={false}

@@ -59,7 +59,6 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
           required
           dir="auto"
           maxLength={180}
-          readOnly={busy}
           value={name}
           onChange={setName}
           data-autofocus

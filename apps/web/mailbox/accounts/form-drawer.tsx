@@ -1,6 +1,7 @@
 import { type FormEvent, type ReactNode, useId } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -45,10 +46,16 @@ export function FormDrawer({
   );
   return (
     <Drawer isForm {...drawer} footer={footer} closeLabel={e('close')}>
-      <form id={formId} className="app-form mb-form" noValidate onSubmit={submit}>
+      <Form
+        id={formId}
+        className="app-form mb-form"
+        busy={!!action.busy}
+        noValidate
+        onSubmit={submit}
+      >
         {children}
         <MailboxErrorLine error={action.error} />
-      </form>
+      </Form>
     </Drawer>
   );
 }
@@ -58,7 +65,6 @@ interface TextFieldProps {
   value: string;
   onChange(text: string): void;
   disabled?: boolean;
-  readOnly?: boolean;
 }
 
 export function AddressField({

@@ -40,11 +40,7 @@ export function AddCompanyMailboxDrawer({
     members: [] as MailboxMember[],
     asked: '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields(
-    'company-mailbox/new',
-    blank,
-    !!action.busy,
-  );
+  const { draft, change, drop, dropSent } = useKeptFields('company-mailbox/new', blank);
   const { address, displayName, provider, members, asked } = draft;
   const [showErrors, setShowErrors] = useState(false);
   // Who is no longer chosen is no longer shown as asked, and so is not asked.
@@ -90,14 +86,12 @@ export function AddCompanyMailboxDrawer({
         label={e('address')}
         value={address}
         onChange={(typed) => change({ address: typed })}
-        readOnly={!!action.busy}
         showErrors={showErrors}
       />
       <DisplayNameField
         label={e('displayName')}
         value={displayName}
         onChange={(typed) => change({ displayName: typed })}
-        readOnly={!!action.busy}
       />
       <Field label={e('provider')}>
         <Select

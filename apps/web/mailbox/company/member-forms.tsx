@@ -107,12 +107,7 @@ export function MailboxMembersDrawer({
       onSubmit={save}
       {...{ action, onClose }}
     >
-      <MemberPicker
-        people={offered}
-        value={members}
-        // What is being saved is not to be changed: it would get lost.
-        onChange={(chosen) => action.busy || setMembers(chosen)}
-      />
+      <MemberPicker people={offered} value={members} onChange={setMembers} />
     </FormDrawer>
   );
 }

@@ -1,5 +1,6 @@
 import { UserPlus } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -53,13 +54,12 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   }
 
   const formView = form && (
-    <form className="app-form" onSubmit={create}>
+    <Form busy={!!busy} className="app-form" onSubmit={create}>
       <Field label={e('customerName')}>
         <TextInput
           value={form.name}
           onChange={(name) => setForm({ ...form, name })}
           required
-          readOnly={!!busy}
           maxLength={200}
           dir="auto"
           autoFocus
@@ -72,13 +72,13 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
           options={KINDS.map((value) => ({ value, label: e(`kind_${value}`) }))}
         />
       </Field>
-      <div className="mb-buttons">
+      <footer className="mb-buttons">
         <SecondaryButton onClick={() => setForm(null)}>{e('cancel')}</SecondaryButton>
         <PrimaryButton type="submit" disabled={!!busy || !form.name.trim()}>
           {e('crmCreateCustomer')}
         </PrimaryButton>
-      </div>
-    </form>
+      </footer>
+    </Form>
   );
 
   return (

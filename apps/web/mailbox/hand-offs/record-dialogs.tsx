@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { Link } from 'react-router';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
@@ -48,32 +48,22 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
       create={create}
       onClose={onClose}
     >
-      {(readOnly) => (
-        <>
-          <Field label={e('taskName')}>
-            <TextInput
-              value={name}
-              onChange={setName}
-              required
-              maxLength={MAX_NAME}
-              dir="auto"
-              data-autofocus
-              readOnly={readOnly}
-            />
-          </Field>
-          <Field label={e('taskDescription')}>
-            <TextArea
-              value={description}
-              onChange={setDescription}
-              maxLength={5000}
-              readOnly={readOnly}
-            />
-          </Field>
-          <Field label={e('dueOn')}>
-            <DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} />
-          </Field>
-        </>
-      )}
+      <Field label={e('taskName')}>
+        <TextInput
+          value={name}
+          onChange={setName}
+          required
+          maxLength={MAX_NAME}
+          dir="auto"
+          data-autofocus
+        />
+      </Field>
+      <Field label={e('taskDescription')}>
+        <TextArea value={description} onChange={setDescription} maxLength={5000} />
+      </Field>
+      <Field label={e('dueOn')}>
+        <DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} />
+      </Field>
     </HandOffDialog>
   );
 }
@@ -103,28 +93,23 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
       create={create}
       onClose={onClose}
     >
-      {(readOnly) => (
-        <>
-          <Field label={e('ticketSubject')}>
-            <TextInput
-              value={subject}
-              onChange={setSubject}
-              required
-              maxLength={MAX_NAME}
-              dir="auto"
-              data-autofocus
-              readOnly={readOnly}
-            />
-          </Field>
-          <Field label={e('priority')}>
-            <Select
-              value={priority}
-              onChange={setPriority}
-              options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))}
-            />
-          </Field>
-        </>
-      )}
+      <Field label={e('ticketSubject')}>
+        <TextInput
+          value={subject}
+          onChange={setSubject}
+          required
+          maxLength={MAX_NAME}
+          dir="auto"
+          data-autofocus
+        />
+      </Field>
+      <Field label={e('priority')}>
+        <Select
+          value={priority}
+          onChange={setPriority}
+          options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))}
+        />
+      </Field>
     </HandOffDialog>
   );
 }
@@ -136,10 +121,8 @@ interface Created {
   path: string;
 }
 
-interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm' | 'children'> {
+interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
   kind: string;
-  /** The fields: what is being sent is not to be typed over. */
-  children(readOnly: boolean): ReactNode;
   create(includeExcerpt: boolean): Promise<Created>;
 }
 
@@ -172,7 +155,7 @@ function HandOffDialog({ kind, create, confirm, children, ...dialog }: RecordDia
       error={error}
       onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}
     >
-      {children(!!busy)}
+      {children}
       <CheckField
         label={e('includeExcerpt')}
         note={e('includeExcerptHint')}

@@ -39,7 +39,7 @@ export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
       onConfirm={add}
       onClose={onClose}
     >
-      <NameField readOnly={busy} value={typed} onChange={setTyped} />
+      <NameField value={typed} onChange={setTyped} />
     </ConfirmDialog>
   );
 }
@@ -113,9 +113,7 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
   );
 }
 
-function NameField(
-  field: Pick<ComponentProps<typeof TextInput>, 'readOnly' | 'value' | 'onChange'>,
-) {
+function NameField(field: Pick<ComponentProps<typeof TextInput>, 'value' | 'onChange'>) {
   const { ta } = useAdminText();
   return (
     <Field label={ta('departmentName')}>

@@ -1,5 +1,6 @@
 import { type FormEvent, type ReactNode, useId } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -53,10 +54,10 @@ export function FormDialog({ confirm, action, children, ...dialog }: FormDialogP
   );
   return (
     <SupportDialog {...dialog} footer={footer}>
-      <form id={formId} className="app-form" noValidate onSubmit={submit}>
+      <Form id={formId} className="app-form" busy={action.busy} noValidate onSubmit={submit}>
         {children}
         <SupportError error={action.error} />
-      </form>
+      </Form>
     </SupportDialog>
   );
 }

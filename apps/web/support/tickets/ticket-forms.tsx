@@ -45,11 +45,7 @@ export function TicketTaskForm({
     description: '',
     dueOn: '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields(
-    `ticket-task/${ticket.id}`,
-    blank,
-    action.busy,
-  );
+  const { draft, change, drop, dropSent } = useKeptFields(`ticket-task/${ticket.id}`, blank);
   const { name, description, dueOn } = draft;
 
   function create(): void {
@@ -84,7 +80,6 @@ export function TicketTaskForm({
           value={name}
           onChange={(name) => change({ name })}
           maxLength={TICKET_LENGTHS.taskName}
-          readOnly={action.busy}
         />
       </Field>
       <Field label={texts.description}>
@@ -93,7 +88,6 @@ export function TicketTaskForm({
           value={description}
           onChange={(description) => change({ description })}
           maxLength={TICKET_LENGTHS.taskDescription}
-          readOnly={action.busy}
         />
       </Field>
       <Field label={texts.due}>

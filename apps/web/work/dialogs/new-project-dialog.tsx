@@ -28,7 +28,7 @@ export function NewProjectDialog({
   const { run, busy, error } = useWorkRunner(announceWorkChanged);
   const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
   const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
   const field = (name: keyof typeof blank) => ({
     value: draft[name],
     onChange: (value: string) => change({ [name]: value }),

@@ -49,7 +49,7 @@ export function NewTaskDialog({
   const blank = firstDraft(defaults);
   // The page beneath may change, and with it the defaults.
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank, busy);
+  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
   // Neither a project that is set in advance, and can be changed, nor what was left may stand unseen.
   const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId) || draft !== blank);
   const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };

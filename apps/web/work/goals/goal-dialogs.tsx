@@ -83,7 +83,6 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
   const { draft, change, drop, dropSent } = useKeptFields(
     `new-goal/${JSON.stringify(part)}`,
     BLANK,
-    busy,
   );
   const { ownerId, dueOn, target, current, unit } = draft;
   const name = draft.name.trim();

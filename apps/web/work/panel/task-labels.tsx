@@ -3,6 +3,7 @@ import { type FormEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { MAX_LABEL_LENGTH } from '#contracts/work/work-limits.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -104,7 +105,7 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
   }
 
   return (
-    <form className="wk-label-form" onSubmit={submit}>
+    <Form busy={busy} className="wk-label-form" onSubmit={submit}>
       <TextInput
         autoFocus
         data-outlasts-layer
@@ -112,7 +113,6 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
         aria-label={t('labelName')}
         placeholder={w('wkNewLabel')}
         maxLength={MAX_LABEL_LENGTH}
-        readOnly={busy}
         value={name}
         onChange={onType}
       />
@@ -132,6 +132,6 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
           />
         ))}
       </div>
-    </form>
+    </Form>
   );
 }

@@ -87,7 +87,6 @@ export function CompanyDomainsPage() {
               autoCapitalize="none"
               spellCheck={false}
               data-autofocus
-              readOnly={busy}
               value={hostname}
               onChange={setHostname}
             />

@@ -28,8 +28,7 @@ export function NewRoleDialog(props: NewRoleDialogProps) {
   const { run, busy, error } = useAction({ describe: describeRoleError });
   const create = useRoleCreation();
   const [draft, setDraft] = useState(initial);
-  const change = (changes: Partial<RoleDraft>) =>
-    busy || setDraft((now) => ({ ...now, ...changes }));
+  const change = (changes: Partial<RoleDraft>) => setDraft((now) => ({ ...now, ...changes }));
   const make = () => create({ ...draft, ...trimmed(draft) }).finally(reload);
   return (
     <ConfirmDialog

@@ -34,10 +34,7 @@ export function NewDealDialog({
   const api = useDealsApi();
   const { run, busy, error } = useAction({ describe: customersErrorMessage });
   const [draft, setDraft] = useState({ ...BLANK, customerId });
-  function change(changes: Partial<typeof draft>) {
-    // What is being made is not to be typed over.
-    if (!busy) setDraft((was) => ({ ...was, ...changes }));
-  }
+  const change = (changes: Partial<typeof draft>) => setDraft((was) => ({ ...was, ...changes }));
   const chosen = useChosenCustomer(draft.customerId);
   const contacts = chosen?.contacts ?? [];
   // The panel can be open on a customer that the list has not loaded.

@@ -28,7 +28,6 @@ export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onC
           required
           data-autofocus
           maxLength={CRM_LENGTHS.name}
-          readOnly={busy}
           value={name}
           onChange={setName}
         />

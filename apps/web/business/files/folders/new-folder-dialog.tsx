@@ -37,7 +37,6 @@ export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
           value={typed}
           onChange={setTyped}
           maxLength={MAX_FILE_NAME_LENGTH}
-          readOnly={busy}
           data-autofocus
         />
       </Field>

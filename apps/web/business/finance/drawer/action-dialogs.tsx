@@ -76,7 +76,6 @@ export function SendDialog(props: ActionDialogProps) {
           type="email"
           dir="ltr"
           maxLength={254}
-          readOnly={dialog.busy}
           value={address}
           onChange={setAddress}
         />

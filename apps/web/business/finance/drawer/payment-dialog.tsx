@@ -53,7 +53,6 @@ export function PaymentDialog(props: ActionDialogProps) {
           dir="ltr"
           inputMode="decimal"
           aria-invalid={isWrong}
-          readOnly={dialog.busy}
           value={typed}
           onChange={setTyped}
         />
@@ -64,12 +63,7 @@ export function PaymentDialog(props: ActionDialogProps) {
         </SecondaryButton>
       </div>
       <Field label={f('paymentReference')} hint={f('paymentReferenceHint')}>
-        <TextInput
-          maxLength={MAX_PAYMENT_REFERENCE}
-          readOnly={dialog.busy}
-          value={reference}
-          onChange={setReference}
-        />
+        <TextInput maxLength={MAX_PAYMENT_REFERENCE} value={reference} onChange={setReference} />
       </Field>
       <Totals>
         <Total bold label={f('remainingAfter')}>

@@ -11,6 +11,7 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -24,7 +25,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
   const { api, place, holds, action } = usePanel();
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
-    onChange: (value: MeetingDraft[Name]) => action.busy || changeDraft({ [name]: value }),
+    onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
   });
 
   function submit(event: FormEvent) {
@@ -39,7 +40,12 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
   }
 
   return (
-    <form className="meeting-stack" aria-label={text('cmNewMeeting')} onSubmit={submit}>
+    <Form
+      busy={action.busy}
+      className="meeting-stack"
+      aria-label={text('cmNewMeeting')}
+      onSubmit={submit}
+    >
       <Field label={text('cmTitle')} hint={place?.roomId && text('cmHeldInRoom')}>
         <TextInput
           {...field('title')}
@@ -67,7 +73,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
           {text(draft.startsAt ? 'cmPlan' : 'cmStartNow')}
         </PrimaryButton>
       </footer>
-    </form>
+    </Form>
   );
 }
 

@@ -32,7 +32,7 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
   const { run, busy, error } = useWorkRunner();
   const fields: FieldsProps = {
     form: { ...statusFormOf(stored), ...changes },
-    change: (more) => busy || setChanges({ ...changes, ...more }),
+    change: (more) => setChanges({ ...changes, ...more }),
   };
   return (
     <ConfirmDialog

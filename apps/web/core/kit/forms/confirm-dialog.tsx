@@ -4,6 +4,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
+import { Form } from './form.tsx';
 import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
 import { TextArea } from './text-inputs.tsx';
@@ -65,10 +66,16 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
       {...{ title, lead, footer, onClose }}
       closeLabel={props.closeLabel ?? t('close')}
     >
-      <form id={formId} className="app-form" noValidate={props.noValidate} onSubmit={submit}>
+      <Form
+        id={formId}
+        className="app-form"
+        busy={props.busy}
+        noValidate={props.noValidate}
+        onSubmit={submit}
+      >
         {children}
         <InlineError reveals error={error} />
-      </form>
+      </Form>
     </Dialog>
   );
 }
@@ -109,13 +116,7 @@ export function ReasonDialog({
         label={label ?? t('reason')}
         hint={hint ?? (minLength > 1 && t('atLeast', { count: minLength }))}
       >
-        <TextArea
-          readOnly={dialog.busy}
-          value={typed}
-          onChange={setTyped}
-          maxLength={maxLength}
-          data-autofocus
-        />
+        <TextArea value={typed} onChange={setTyped} maxLength={maxLength} data-autofocus />
       </Field>
     </ConfirmDialog>
   );

@@ -78,6 +78,67 @@ test('a dialog at work takes no second answer, and leaves the focus on its butto
   await expect.element(confirm).toHaveFocus();
 });
 
+test('a form that is being sent takes no change, keeps the focus, and goes on once that failed', async () => {
+  const onClose = vi.fn();
+  function Deal({ busy = false }) {
+    const [draft, setDraft] = useState({ name: 'Lamps', kind: 'a', tags: ['x'], notes: '' });
+    const change = (changes: Partial<typeof draft>) => setDraft({ ...draft, ...changes });
+    const options = ['a', 'b'].map((value) => ({ value, label: value }));
+    return (
+      <ConfirmDialog title="Deal" {...{ busy, onClose }} onConfirm={vi.fn()}>
+        <TextInput aria-label="Name" value={draft.name} onChange={(name) => change({ name })} />
+        <Select<string>
+          label="Kind"
+          {...{ options }}
+          value={draft.kind}
+          onChange={(kind) => change({ kind })}
+        />
+        <CheckList
+          label="Tags"
+          options={[{ value: 'x', label: 'x' }]}
+          value={draft.tags}
+          onChange={(tags) => change({ tags })}
+        />
+        <input
+          type="checkbox"
+          aria-label="Notes"
+          checked={draft.notes !== ''}
+          onChange={({ target }) => change({ notes: target.checked ? 'yes' : '' })}
+        />
+        <button type="button" onClick={() => change({ name: 'Preset' })}>
+          Preset
+        </button>
+        <output>{JSON.stringify(Object.values(draft))}</output>
+      </ConfirmDialog>
+    );
+  }
+  const { rerender } = await render(<Deal />);
+  const name = page.getByLabelText('Name');
+  async function changeAll() {
+    await page.getByLabelText('Kind').selectOptions('b');
+    await page.getByRole('checkbox', { name: 'x' }).click();
+    await page.getByLabelText('Notes').click();
+    await page.getByRole('button', { name: 'Preset' }).click();
+    await name.click();
+    await userEvent.keyboard('{End}!');
+  }
+  await rerender(<Deal busy />);
+  await changeAll();
+  await expect.element(name).toHaveFocus();
+  await expect.element(page.getByRole('status')).toHaveTextContent('["Lamps","a",["x"],""]');
+  await expect.element(page.getByLabelText('Kind')).toHaveValue('a');
+  await expect.element(page.getByLabelText('Notes')).not.toBeChecked();
+
+  await rerender(<Deal />);
+  await expect.element(name).toHaveFocus();
+  await changeAll();
+  await expect.element(page.getByRole('status')).toHaveTextContent('["Preset!","b",[],"yes"]');
+
+  await rerender(<Deal busy />);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
 test('what failed comes into sight below a long form, and the focus on its button leaves it there', async () => {
   const Long = ({ busy = false }) => (
     <fieldset disabled={busy} {...useKeptFocus(busy)}>

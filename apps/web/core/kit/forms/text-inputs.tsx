@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
+import { useIsSending } from './form.tsx';
 import '#core/kit/overlay/fields.css';
 
 type TextProps<Tag extends 'input' | 'textarea'> = Omit<ComponentProps<Tag>, 'onChange'> & {
@@ -12,6 +13,7 @@ export function TextInput({ onChange, className, ...input }: TextProps<'input'>)
   return (
     <input
       className={classNames('app-input', className)}
+      readOnly={useIsSending()}
       onChange={(event) => onChange(event.target.value)}
       // Browsers take `name@company` for an address, the service does not.
       pattern={input.type === 'email' ? EMAIL_FORM.source : undefined}
@@ -41,6 +43,7 @@ export function TextArea({ onChange, className, ...area }: TextProps<'textarea'>
       rows={3}
       // What is written decides the direction; an empty field follows the page.
       dir={area.value ? 'auto' : undefined}
+      readOnly={useIsSending()}
       onChange={(event) => onChange(event.target.value)}
       {...area}
     />

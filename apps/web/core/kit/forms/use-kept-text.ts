@@ -10,19 +10,12 @@ export function useKeptText(key: string) {
 }
 
 /** The same for a form that makes something new and begins as `blank`. */
-export function useKeptFields<Draft extends object>(
-  key: string | undefined,
-  blank: Draft,
-  isBusy = false,
-) {
+export function useKeptFields<Draft extends object>(key: string | undefined, blank: Draft) {
   const [draft = blank, setDraft] = useKeptState<Draft>(key);
   useQuestionBeforeClosing(Object.keys(differences<Draft>(draft, blank)).length > 0, key);
   return {
     draft,
-    change(changes: Partial<Draft>): void {
-      // What is being made is not to be typed over: it would stay, and be made again.
-      if (!isBusy) setDraft((now = blank) => ({ ...now, ...changes }));
-    },
+    change: (changes: Partial<Draft>) => setDraft((now = blank) => ({ ...now, ...changes })),
     drop: () => setDraft(undefined),
     /** The page may have been left since, and something else begun there: that stays. */
     dropSent: () => setDraft((now) => (now === draft ? undefined : now)),

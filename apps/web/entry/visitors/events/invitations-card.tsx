@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { EventInvitationResult } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -41,12 +42,11 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
 
   return (
     <Card title={v('inviteTitle')} lead={v('inviteLead')}>
-      <form className="vs-stack" onSubmit={send}>
+      <Form busy={busy} className="vs-stack" onSubmit={send}>
         <Field label={v('inviteEmails')}>
           <TextArea
             dir="ltr"
             rows={5}
-            readOnly={busy}
             aria-invalid={Boolean(problem)}
             value={text}
             onChange={setText}
@@ -62,7 +62,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
           {busy ? t('saving') : v('inviteSend')}
         </PrimaryButton>
         {result && <PersonalLinks result={result} />}
-      </form>
+      </Form>
     </Card>
   );
 }

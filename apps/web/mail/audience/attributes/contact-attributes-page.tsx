@@ -6,6 +6,7 @@ import {
   type ContactAttributeType,
 } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -108,7 +109,7 @@ interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
 function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const { draft, change, dropSent } = useKeptFields('attribute/new', NOTHING, busy);
+  const { draft, change, dropSent } = useKeptFields('attribute/new', NOTHING);
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {
@@ -119,7 +120,8 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   }
   return (
     <Card title={t('addAttribute')}>
-      <form
+      <Form
+        busy={busy}
         className="app-form"
         onSubmit={(event) => {
           event.preventDefault();
@@ -158,7 +160,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
         <PrimaryButton type="submit" disabled={busy}>
           {t('addAttribute')}
         </PrimaryButton>
-      </form>
+      </Form>
     </Card>
   );
 }

@@ -6,6 +6,7 @@ import {
 } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -96,7 +97,7 @@ type NewSuppressionProps = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | '
 function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const { draft, change, dropSent } = useKeptFields('suppression/new', NOTHING, busy);
+  const { draft, change, dropSent } = useKeptFields('suppression/new', NOTHING);
   function add() {
     const { email, reason, note } = draft;
     const entry = { email: email.trim(), reason, ...(note.trim() && { note: note.trim() }) };
@@ -108,7 +109,8 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   }
   return (
     <Card title={t('addSuppression')}>
-      <form
+      <Form
+        busy={busy}
         className="app-form"
         onSubmit={(event) => {
           event.preventDefault();
@@ -147,7 +149,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
         <PrimaryButton type="submit" disabled={busy}>
           {t('addSuppression')}
         </PrimaryButton>
-      </form>
+      </Form>
     </Card>
   );
 }

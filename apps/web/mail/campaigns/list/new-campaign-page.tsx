@@ -1,6 +1,7 @@
 import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -25,13 +26,12 @@ export function NewCampaignPage() {
   return (
     <MailPage title={t('newCampaign')} actions={<MailBackLink to="campaigns" />}>
       <Card lead={t('newCampaignLead')} title={t('campaignName')}>
-        <form className="app-form" onSubmit={submit}>
+        <Form busy={busy} className="app-form" onSubmit={submit}>
           <Field label={t('campaignName')}>
             <TextInput
               required
               autoFocus
               maxLength={CAMPAIGN_LENGTHS.name}
-              readOnly={busy}
               value={name}
               onChange={setName}
             />
@@ -42,7 +42,7 @@ export function NewCampaignPage() {
               {t(busy ? 'saving' : 'create')}
             </PrimaryButton>
           </div>
-        </form>
+        </Form>
       </Card>
     </MailPage>
   );

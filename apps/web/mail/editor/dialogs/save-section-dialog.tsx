@@ -31,14 +31,7 @@ export function SaveSectionDialog({ section, onSaved, onClose }: SaveSectionDial
       {...{ busy, error, onClose }}
     >
       <Field label={t('stSectionName')}>
-        <TextInput
-          value={typed}
-          onChange={setTyped}
-          maxLength={120}
-          dir="auto"
-          readOnly={busy}
-          data-autofocus
-        />
+        <TextInput value={typed} onChange={setTyped} maxLength={120} dir="auto" data-autofocus />
       </Field>
     </ConfirmDialog>
   );

@@ -42,7 +42,6 @@ export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
           required
           data-autofocus
           maxLength={253}
-          readOnly={busy}
           autoCapitalize="none"
           spellCheck={false}
           placeholder="company.example"

@@ -1,5 +1,6 @@
 import { type FormEvent, useId } from 'react';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -36,14 +37,13 @@ export function SenderForm({
   }
   return (
     <Card title={t('addSender')}>
-      <form className="app-form" onSubmit={submit}>
+      <Form busy={busy} className="app-form" onSubmit={submit}>
         <div className="mail-field-pair">
           <Field label={t('name')}>
             <TextInput
               required
               autoFocus
               maxLength={120}
-              readOnly={busy}
               value={value.name}
               onChange={(name) => onChange({ ...value, name })}
             />
@@ -54,7 +54,6 @@ export function SenderForm({
               dir="ltr"
               required
               maxLength={254}
-              readOnly={busy}
               list={listId}
               value={value.email}
               onChange={(email) => onChange({ ...value, email })}
@@ -66,13 +65,13 @@ export function SenderForm({
             <option key={id} value={`@${domain}`} />
           ))}
         </datalist>
-        <div className="mail-line">
+        <footer className="mail-line">
           <PrimaryButton type="submit" disabled={busy}>
             {t('addSender')}
           </PrimaryButton>
           <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
-        </div>
-      </form>
+        </footer>
+      </Form>
     </Card>
   );
 }

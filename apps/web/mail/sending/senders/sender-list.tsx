@@ -33,7 +33,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const isAdding = opening !== null;
   const openForm = () => setOpening({});
   // Outlasts the form, which may be closed to look something up.
-  const { draft, change, dropSent } = useKeptFields('sender/new', NO_SENDER, busy);
+  const { draft, change, dropSent } = useKeptFields('sender/new', NO_SENDER);
 
   function add() {
     const sender = { name: draft.name.trim(), email: draft.email.trim() };

@@ -79,7 +79,6 @@ export function DecisionDialog({
         <TextArea
           rows={2}
           required
-          readOnly={busy}
           value={typed}
           onChange={setTyped}
           maxLength={MAX_HR_NOTE_LENGTH}

@@ -36,7 +36,7 @@ export function CorrectionDialog({
   });
   const bind = (field: keyof NewCorrection) => ({
     value: form[field],
-    onChange: (value: string) => busy || setForm({ ...form, [field]: value }),
+    onChange: (value: string) => setForm({ ...form, [field]: value }),
   });
 
   return (

@@ -82,13 +82,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
         </p>
       )}
       <Field label={h('reason')}>
-        <TextArea
-          rows={2}
-          readOnly={busy}
-          value={reason}
-          onChange={setReason}
-          maxLength={MAX_HR_NOTE_LENGTH}
-        />
+        <TextArea rows={2} value={reason} onChange={setReason} maxLength={MAX_HR_NOTE_LENGTH} />
       </Field>
     </ConfirmDialog>
   );

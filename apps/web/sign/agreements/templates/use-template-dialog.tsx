@@ -47,7 +47,7 @@ export function UseTemplateDialog(props: { template: SignTemplate; onClose(): vo
       {...{ busy, error, onClose }}
     >
       <Field label={s('draftTitle')}>
-        <TextInput maxLength={200} readOnly={busy} value={title} onChange={setTitle} />
+        <TextInput maxLength={200} value={title} onChange={setTitle} />
       </Field>
       {template.roles.map(({ id, role, label }) => (
         <fieldset key={id} className="sign-other-roles">

@@ -55,7 +55,7 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
     >
       <WithTemplates choice={choice}>
         <Field label={t('bulkName')}>
-          <TextInput maxLength={200} readOnly={busy} value={name} onChange={setName} />
+          <TextInput maxLength={200} value={name} onChange={setName} />
         </Field>
         <TemplateFields choice={choice} />
         <div>
@@ -70,7 +70,7 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
           />
         </div>
         {kind === 'csv' ? (
-          <ListSource {...{ csv, busy }} onChange={setCsv} hasTemplate={templateId !== ''} />
+          <ListSource csv={csv} onChange={setCsv} hasTemplate={templateId !== ''} />
         ) : (
           <PeopleSource members={choice.members} userIds={userIds} onChange={setUserIds} />
         )}

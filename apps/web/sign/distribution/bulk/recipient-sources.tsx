@@ -17,12 +17,11 @@ import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 interface ListSourceProps {
   csv: string;
-  busy: boolean;
   onChange(csv: string): void;
   hasTemplate: boolean;
 }
 
-export function ListSource({ csv, busy, onChange, hasTemplate }: ListSourceProps) {
+export function ListSource({ csv, onChange, hasTemplate }: ListSourceProps) {
   const { t } = useSignEnterpriseText();
   const { run, error } = useSignEnterpriseAction();
   const [isTooLarge, setTooLarge] = useState(false);
@@ -61,7 +60,6 @@ export function ListSource({ csv, busy, onChange, hasTemplate }: ListSourceProps
           rows={6}
           dir="ltr"
           spellCheck={false}
-          readOnly={busy}
           placeholder={sampleList({ withField: false }).trim()}
           value={csv}
           onChange={onChange}

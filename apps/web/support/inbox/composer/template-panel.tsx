@@ -1,6 +1,7 @@
 import type { FormEvent } from 'react';
 import type { ChannelTemplate } from '#contracts/support/channel-calls.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -63,7 +64,7 @@ export function WhatsAppTemplatePanel({
   }
 
   return (
-    <form className="sup-panel" onSubmit={send}>
+    <Form busy={action.busy} className="sup-panel" onSubmit={send}>
       <strong>{s('ibTemplateTitle')}</strong>
       {state === 'loading' && <p className="app-note">{s('ibLoading')}</p>}
       {data?.length === 0 && <p className="app-note">{s('ibTemplatesNone')}</p>}
@@ -84,7 +85,6 @@ export function WhatsAppTemplatePanel({
             <TextInput
               maxLength={1024}
               value={value}
-              readOnly={action.busy}
               onChange={(text) =>
                 setFilled((now) => now && { ...now, values: now.values.with(index, text) })
               }
@@ -96,6 +96,6 @@ export function WhatsAppTemplatePanel({
         </SecondaryButton>
       </div>
       <SupportError error={error ?? action.error} />
-    </form>
+    </Form>
   );
 }

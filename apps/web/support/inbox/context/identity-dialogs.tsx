@@ -86,11 +86,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     email: identity.email ?? '',
     phone: identity.phone ?? '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields(
-    `new-customer/${identity.id}`,
-    blank,
-    action.busy,
-  );
+  const { draft, change, drop, dropSent } = useKeptFields(`new-customer/${identity.id}`, blank);
   const { name, kind, email, phone } = draft;
   const customer = {
     name: name.trim(),

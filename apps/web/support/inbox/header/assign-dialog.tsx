@@ -107,7 +107,7 @@ function useAssignForm(
       <>
         {agents.state === 'loading' && <p className="app-note">{s('ibLoading')}</p>}
         {agents.state === 'ready' && (
-          <AssigneePicker options={options} value={key} onChange={setKey} disabled={action.busy} />
+          <AssigneePicker options={options} value={key} onChange={setKey} />
         )}
         <SupportError error={agents.error} />
         <ReasonField value={reason} onChange={setReason} />
@@ -162,7 +162,7 @@ function useTransferForm(
         </Field>
         <SupportError error={queues.error ?? inboxes.error} />
         <Field label={s('ibTransferNote')}>
-          <TextArea value={note} onChange={setNote} maxLength={2000} readOnly={action.busy} />
+          <TextArea value={note} onChange={setNote} maxLength={2000} />
         </Field>
         {assignee?.userId === me && <p className="app-note">{s('ibTransferUnassigns')}</p>}
       </>

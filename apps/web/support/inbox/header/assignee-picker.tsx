@@ -16,10 +16,9 @@ interface AssigneePickerProps {
   /** Empty for nobody. */
   value: string;
   onChange(key: string): void;
-  disabled: boolean;
 }
 
-export function AssigneePicker({ options, value, onChange, disabled }: AssigneePickerProps) {
+export function AssigneePicker({ options, value, onChange }: AssigneePickerProps) {
   const { s } = useSupportText();
   const name = useId();
   const [search, setSearch] = useState('');
@@ -32,7 +31,7 @@ export function AssigneePicker({ options, value, onChange, disabled }: AssigneeP
     onChange: () => onChange(key),
   });
   return (
-    <fieldset className="sup-assignees" disabled={disabled}>
+    <fieldset className="sup-assignees">
       <legend>{s('ibAssignee')}</legend>
       {options.length > SEARCHED_ABOVE && (
         <SearchInput

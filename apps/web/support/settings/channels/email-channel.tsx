@@ -38,7 +38,6 @@ export function EmailChannelDialog({
   const { draft, change, drop, dropSent } = useKeptFields(
     'settings/new-email-channel',
     NEW_CHANNEL,
-    action.busy !== null,
   );
   const { name, address, brand, inboxId } = draft;
   const [isTried, setTried] = useState(false);

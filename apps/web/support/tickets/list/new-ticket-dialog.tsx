@@ -32,11 +32,10 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const api = useSupportApi();
   const action = useSupportAction();
   const { priorities, queues, agents } = useTicketChoices();
-  const { draft, change, drop, dropSent } = useKeptFields(
-    `new-ticket/${about}`,
-    { ...NEW_TICKET, body: about },
-    action.busy,
-  );
+  const { draft, change, drop, dropSent } = useKeptFields(`new-ticket/${about}`, {
+    ...NEW_TICKET,
+    body: about,
+  });
   const { subject, body, priority, queueId, assigneeId } = draft;
 
   function create(): void {
@@ -74,7 +73,6 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
           data-autofocus
           required
           maxLength={TICKET_LENGTHS.subject}
-          readOnly={action.busy}
           value={subject}
           onChange={(subject) => change({ subject })}
         />
@@ -82,7 +80,6 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       <Field label={s('fieldDescription')} hint={s('fieldDescriptionHint')}>
         <TextArea
           maxLength={TICKET_LENGTHS.body}
-          readOnly={action.busy}
           value={body}
           onChange={(body) => change({ body })}
         />

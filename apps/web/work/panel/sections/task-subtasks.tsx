@@ -4,6 +4,7 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useTaskMove } from '#work/actions/task-actions.ts';
@@ -96,18 +97,17 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
   }
 
   return (
-    <form className="wk-new-subtask" onSubmit={submit}>
+    <Form busy={busy} className="wk-new-subtask" onSubmit={submit}>
       <Plus />
       <TextInput
         data-outlasts-layer
         aria-label={w('wkAddSubtask')}
         placeholder={w('wkAddSubtask')}
         maxLength={MAX_WORK_NAME_LENGTH}
-        readOnly={busy}
         value={name}
         onChange={setName}
         onKeyDown={leaveOnEscape}
       />
-    </form>
+    </Form>
   );
 }

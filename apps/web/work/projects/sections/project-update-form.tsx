@@ -6,6 +6,7 @@ import {
 } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -50,7 +51,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   }
 
   return (
-    <form className="wk-stack wk-update-form" onSubmit={post}>
+    <Form busy={busy} className="wk-stack wk-update-form" onSubmit={post}>
       <div className="wk-counts" role="radiogroup" aria-label={w('wkHealth')}>
         {PROJECT_HEALTH_VALUES.map((value) => (
           <label key={value} className="app-chip app-chip-btn" data-tone={HEALTH_LOOKS[value].tone}>
@@ -69,7 +70,6 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
         placeholder={w('wkUpdatePlaceholder')}
         maxLength={MAX_UPDATE_LENGTH}
         autoFocus={autoFocus}
-        readOnly={busy}
         value={typed}
         onChange={(text) => setDraft({ health, typed: text })}
       />
@@ -77,6 +77,6 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
         {w('wkPost')}
       </PrimaryButton>
       <InlineError error={error} />
-    </form>
+    </Form>
   );
 }

@@ -1,6 +1,7 @@
 import { ArrowRight, Check } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -37,15 +38,9 @@ function CreateOfficeForm() {
   }
 
   return (
-    <form className="velkari-create-office" onSubmit={create}>
+    <Form busy={busy} className="velkari-create-office" onSubmit={create}>
       <OverlayField label={b('officeName')}>
-        <TextInput
-          required
-          maxLength={MAX_NAME_LENGTH}
-          readOnly={busy}
-          value={name}
-          onChange={setName}
-        />
+        <TextInput required maxLength={MAX_NAME_LENGTH} value={name} onChange={setName} />
       </OverlayField>
       <div className="velkari-templates">
         {OFFICE_TEMPLATES.map((card) => (
@@ -60,7 +55,7 @@ function CreateOfficeForm() {
           <ArrowRight className="vk-mirror" />
         </PrimaryButton>
       </div>
-    </form>
+    </Form>
   );
 }
 

@@ -43,20 +43,13 @@ export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
       {...dialog}
     >
       <Field label={s('name')}>
-        <TextInput readOnly={dialog.busy} value={name} onChange={setName} />
+        <TextInput value={name} onChange={setName} />
       </Field>
       <Field label={s('email')}>
-        <TextInput
-          type="email"
-          dir="ltr"
-          data-autofocus
-          readOnly={dialog.busy}
-          value={email}
-          onChange={setEmail}
-        />
+        <TextInput type="email" dir="ltr" data-autofocus value={email} onChange={setEmail} />
       </Field>
       <Field label={s('reason')}>
-        <TextInput maxLength={500} readOnly={dialog.busy} value={reason} onChange={setReason} />
+        <TextInput maxLength={500} value={reason} onChange={setReason} />
       </Field>
     </SignDialog>
   );

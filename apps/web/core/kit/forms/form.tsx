@@ -1,0 +1,31 @@
+import { type ComponentProps, createContext, type SyntheticEvent, useContext } from 'react';
+
+const SendingContext = createContext(false);
+
+/** For the text fields, which screen readers then call read-only. */
+export const useIsSending = () => useContext(SendingContext);
+
+/**
+ * While it is sent, nothing in it changes: that would get lost, or be sent again. Its fields are not
+ * disabled, which would lose the focus. What closes it stands in its `footer`, and goes on working.
+ */
+export function Form({ busy = false, ...form }: ComponentProps<'form'> & { busy?: boolean }) {
+  function refuse(event: SyntheticEvent<HTMLFormElement>, what: string) {
+    const { currentTarget: form, target } = event;
+    // React also brings what happens in a dialog that was opened from here.
+    if (!busy || !(target instanceof Element) || !form.contains(target)) return;
+    if (!target.closest(what)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+  return (
+    <SendingContext value={busy}>
+      <form
+        {...form}
+        // A field whose change reaches nobody shows what it had before.
+        onChangeCapture={(event) => refuse(event, 'input, select, textarea')}
+        onClickCapture={(event) => refuse(event, 'button:not(footer *)')}
+      />
+    </SendingContext>
+  );
+}
