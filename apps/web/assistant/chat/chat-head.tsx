@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { threadTitle } from '#assistant/threads/use-thread-list.ts';
@@ -8,7 +8,7 @@ import { MAX_THREAD_TITLE_LENGTH } from '#contracts/assistant/assistant-limits.t
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -37,11 +37,9 @@ export function ChatHead({
 }: ChatHeadProps) {
   const { z } = useAssistantText();
   const { organizationId } = useWorkspace();
-  const head = useRef<HTMLElement>(null);
-  // A call's buttons take each other's place.
-  useFocusRescue(head);
   return (
-    <header ref={head} className="ai-chat-head">
+    // A call's buttons take each other's place.
+    <header ref={rescueFocus} className="ai-chat-head">
       <AssistantAvatar size={compact ? 32 : 36} employee={partner} />
       <div className="ai-chat-title">
         <h1>

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef } from 'react';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { type ReactNode, useEffect } from 'react';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -26,8 +26,6 @@ export function AdminPageFrame(props: AdminPageFrameProps) {
   const page = findAdminPage(path);
   const title = props.title ?? (page ? ta(page.label) : '');
   const isTitledBySheet = useSheetTitle(embedded ? null : title);
-  const frame = useRef<HTMLElement>(null);
-  useFocusRescue(frame);
 
   const isAllowed = !page || canSeeAdminPage(membership.permissions, page);
   const content = isAllowed ? props.children : <NotPermitted />;
@@ -51,7 +49,7 @@ export function AdminPageFrame(props: AdminPageFrameProps) {
   }
   const headingId = `admin-${path.replaceAll('/', '-')}`;
   return (
-    <article ref={frame} className="app-admin-page" aria-labelledby={headingId}>
+    <article ref={rescueFocus} className="app-admin-page" aria-labelledby={headingId}>
       <header className="app-admin-head" title={lead}>
         <h2 id={headingId} data-page-title="">
           {title}

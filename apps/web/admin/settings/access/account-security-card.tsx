@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useSearchParams } from 'react-router';
 import {
   describeAccountFailure,
@@ -13,7 +13,7 @@ import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -32,8 +32,6 @@ interface HalfProps extends Runner {
 
 export function AccountSecurityCard() {
   const { s, language } = useSettingsText();
-  const card = useRef<HTMLElement>(null);
-  useFocusRescue(card);
   const [query] = useSearchParams();
   const resource = useResource(() => productApi.auth.security(), []);
   const action = useAction({ reload: resource.reload, describe: describeAccountFailure });
@@ -46,7 +44,7 @@ export function AccountSecurityCard() {
   };
 
   return (
-    <Card ref={card} title={s('securityTitle')}>
+    <Card ref={rescueFocus} title={s('securityTitle')}>
       <div className="st-stack">
         {returned.get('linked') === 'google' && <StatusNote>{s('googleLinked')}</StatusNote>}
         <InlineError error={action.error ?? errorCodeMessage(returned.get('error'), language)} />

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import {
   describeAccountFailure,
   Form,
@@ -11,7 +11,7 @@ import type { AccountClosure, AccountPrivacy } from '#contracts/accounts/account
 import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -32,15 +32,13 @@ export function AccountClosureCard({
     afterSuccess: onChanged,
     describe: describeAccountFailure,
   });
-  const card = useRef<HTMLElement>(null);
-  useFocusRescue(card);
   const { closure, soleOwnerOf } = privacy;
   const companies = joinNames(
     soleOwnerOf.map(({ name }) => name),
     language,
   );
   return (
-    <Card ref={card} title={s('privacyCloseTitle')}>
+    <Card ref={rescueFocus} title={s('privacyCloseTitle')}>
       <div className="st-stack">
         <p>{s('privacyCloseLead')}</p>
         <p className="app-note">{s('privacyCloseKeeps')}</p>

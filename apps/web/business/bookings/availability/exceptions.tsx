@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { ChoiceField, DayField, submitting } from '#business/bookings/parts/booking-fields.tsx';
@@ -13,7 +12,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -36,11 +35,9 @@ export function AvailabilityExceptions({ view, target, canEdit, onChanged }: Exc
   const { b } = useBookingsText();
   const api = useBookingsApi();
   const runner = useBookingsRunner();
-  const card = useRef<HTMLElement>(null);
-  useFocusRescue(card);
   const remove = (id: string) => runner.run(() => api.removeOverride(id), { onDone: onChanged });
   return (
-    <Card ref={card} title={b('exceptions')}>
+    <Card ref={rescueFocus} title={b('exceptions')}>
       <div className="bk-stack">
         {view.overrides.length === 0 ? (
           <p className="app-note">{b('noExceptions')}</p>

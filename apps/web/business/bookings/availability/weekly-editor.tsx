@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { submitting } from '#business/bookings/parts/booking-fields.tsx';
@@ -10,7 +10,7 @@ import { wholeWeek } from '#contracts/weekly-hours.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -128,10 +128,8 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
 function DayHours(day: Parameters<typeof BookingIntervalEditor>[0]) {
   const { b } = useBookingsText();
   const isOn = day.value.length > 0;
-  const group = useRef<HTMLFieldSetElement>(null);
-  useFocusRescue(group);
   return (
-    <fieldset ref={group} className="bk-weekday" tabIndex={-1} aria-label={day.label}>
+    <fieldset ref={rescueFocus} className="bk-weekday" tabIndex={-1} aria-label={day.label}>
       <Toggle
         label={day.label}
         hint={!isOn && b('dayOff')}

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { type KeyboardEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import {
@@ -18,7 +18,7 @@ import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -168,8 +168,6 @@ function AllowedDomains(props: AllowedDomainsProps) {
   const { domains, typed, onChange, isRefused, onRefused } = props;
   const { b } = useBookingsText();
   const isFull = domains.length >= MAX_ALLOWED_DOMAINS;
-  const group = useRef<HTMLFieldSetElement>(null);
-  useFocusRescue(group);
 
   function add() {
     if (isFull) return;
@@ -185,7 +183,7 @@ function AllowedDomains(props: AllowedDomainsProps) {
   }
 
   return (
-    <fieldset ref={group} className="bk-group" tabIndex={-1}>
+    <fieldset ref={rescueFocus} className="bk-group" tabIndex={-1}>
       <legend>{b('allowedDomains')}</legend>
       {domains.length > 0 && (
         <div className="bk-row">

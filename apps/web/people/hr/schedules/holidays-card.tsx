@@ -1,5 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react';
-import { type FormEvent, useRef, useState } from 'react';
+import { type FormEvent, useState } from 'react';
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
@@ -7,7 +7,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -27,8 +27,6 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
-  const card = useRef<HTMLElement>(null);
-  useFocusRescue(card);
   const [today] = useState(() => new Date().toISOString().slice(0, 10));
   const [day = today, setDay] = useKeptState<string>('holiday/day');
   const [name, setName] = useKeptText('holiday');
@@ -40,7 +38,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   }
 
   return (
-    <Card ref={card} title={a('holidays')}>
+    <Card ref={rescueFocus} title={a('holidays')}>
       {canManage && (
         <form className="hr-holiday-form" onSubmit={add}>
           <DateSelect label={a('date')} value={day} onChange={setDay} />

@@ -1,7 +1,7 @@
 import { X } from 'lucide-react';
-import { useId, useRef } from 'react';
+import { useId } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
-import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
+import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { findById } from '#rules/office/editing/entities.ts';
@@ -24,12 +24,10 @@ interface InspectorProps {
 export function Inspector({ isShown, onClose }: InspectorProps) {
   const { b } = useBuilderText();
   const titleId = useId();
-  const inspector = useRef<HTMLElement>(null);
-  useFocusRescue(inspector);
   useEscape(() => onClose?.(), 'panel', isShown && onClose !== undefined);
   return (
     <section
-      ref={inspector}
+      ref={rescueFocus}
       className="vk-glass builder-inspector"
       aria-labelledby={titleId}
       hidden={!isShown}
