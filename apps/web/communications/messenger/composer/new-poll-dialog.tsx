@@ -3,10 +3,11 @@ import { useState } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { PollInput } from '#contracts/communications/chat-forms.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { Checkbox, Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 
 const FLAGS = [
   ['multiple', 'pollMany'],
@@ -63,15 +64,12 @@ export function NewPollDialog({ onClose, onCreate }: NewPollDialogProps) {
           </Button>
         )}
         {FLAGS.map(([flag, label]) => (
-          // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
-          <label key={flag}>
-            <Checkbox
-              label={t(label)}
-              checked={flags[flag]}
-              onChange={(isOn) => setFlags({ ...flags, [flag]: isOn })}
-            />
-            {t(label)}
-          </label>
+          <CheckField
+            key={flag}
+            label={t(label)}
+            checked={flags[flag]}
+            onChange={(isOn) => setFlags({ ...flags, [flag]: isOn })}
+          />
         ))}
       </div>
     </ConfirmDialog>

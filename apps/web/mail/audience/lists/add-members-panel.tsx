@@ -1,10 +1,11 @@
 import { type FormEvent, useState } from 'react';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 
@@ -61,16 +62,18 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
         {found && found.length > 0 && (
           <>
             <ul className="mail-rows">
-              {found.map((contact) => (
-                <FoundContact
-                  key={contact.id}
-                  contact={contact}
-                  isTicked={ticked.includes(contact.id)}
-                  onTick={(isTicked) => {
-                    const others = ticked.filter((id) => id !== contact.id);
-                    setTicked(isTicked ? [...others, contact.id] : others);
-                  }}
-                />
+              {found.map(({ id, email, firstName, lastName }) => (
+                <li key={id}>
+                  <CheckField
+                    label={email}
+                    note={`${firstName} ${lastName}`.trim()}
+                    checked={ticked.includes(id)}
+                    onChange={(isTicked) => {
+                      const others = ticked.filter((other) => other !== id);
+                      setTicked(isTicked ? [...others, id] : others);
+                    }}
+                  />
+                </li>
               ))}
             </ul>
             <div className="mail-buttons">
@@ -86,26 +89,5 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
         </p>
       </div>
     </Card>
-  );
-}
-
-interface FoundContactProps {
-  contact: Contact;
-  isTicked: boolean;
-  onTick(isTicked: boolean): void;
-}
-
-function FoundContact({ contact, isTicked, onTick }: FoundContactProps) {
-  const { email, firstName, lastName } = contact;
-  return (
-    <li>
-      {/* biome-ignore lint/a11y/noLabelWithoutControl: the box is a button */}
-      <label className="app-check-field">
-        <Checkbox label={email} checked={isTicked} onChange={onTick} />
-        <span>
-          <b dir="ltr">{email}</b> <small dir="auto">{`${firstName} ${lastName}`.trim()}</small>
-        </span>
-      </label>
-    </li>
   );
 }

@@ -1,12 +1,13 @@
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { Checkbox, Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
@@ -91,16 +92,13 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
       </Field>
       <FieldGroup label={t('whEvents')}>
         {SIGN_WEBHOOK_EVENTS.map((event) => (
-          // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
-          <label key={event} className="app-check-field">
-            <Checkbox
-              label={t(`ev_${event}`)}
-              checked={events.includes(event)}
-              onChange={(isTicked) => tick(event, isTicked)}
-            />
-            {t(`ev_${event}`)}
-            <code className="app-note">{event}</code>
-          </label>
+          <CheckField
+            key={event}
+            label={t(`ev_${event}`)}
+            note={event}
+            checked={events.includes(event)}
+            onChange={(isTicked) => tick(event, isTicked)}
+          />
         ))}
       </FieldGroup>
       <Toggle

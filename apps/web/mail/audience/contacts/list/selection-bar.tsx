@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { BulkOutcome } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
-import { Checkbox } from '#core/kit/page/fields.tsx';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -49,14 +49,11 @@ export function SelectionBar(props: SelectionBarProps) {
       {(ids.length > 0 || Boolean(total)) && (
         <div className="mail-selection">
           {mayChange && (
-            <>
-              <Checkbox
-                label={t('selectAll')}
-                checked={hasAll}
-                onChange={(isChecked) => onSelect(new Set(isChecked ? ids : []))}
-              />
-              <span aria-hidden="true">{t('selectAll')}</span>
-            </>
+            <CheckField
+              label={t('selectAll')}
+              checked={hasAll}
+              onChange={(isChecked) => onSelect(new Set(isChecked ? ids : []))}
+            />
           )}
           {typeof total === 'number' && (
             <span className="app-note">{t('contactsTotal', { count: count(total) })}</span>
