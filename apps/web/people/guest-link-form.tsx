@@ -4,6 +4,7 @@ import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { differences } from '#core/kit/forms/edits.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -76,7 +77,12 @@ export function GuestLinkForm({
   }
 
   return (
-    <form className="app-form pp-guest-form" aria-label={t('inviteChoiceGuest')} onSubmit={submit}>
+    <Form
+      busy={busy}
+      className="app-form pp-guest-form"
+      aria-label={t('inviteChoiceGuest')}
+      onSubmit={submit}
+    >
       <PresetChoice draft={draft} change={change} defaults={defaults} />
       {areas && <VisitorFields draft={draft} change={change} areas={areas} />}
       <ContactFields draft={draft} change={change} />
@@ -105,7 +111,7 @@ export function GuestLinkForm({
       <p className="app-note">{t('guestEmailHint')}</p>
       <InlineError error={error} />
       {issued && <IssuedGuestLinkBox issued={issued} />}
-    </form>
+    </Form>
   );
 }
 

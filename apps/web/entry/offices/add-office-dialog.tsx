@@ -1,3 +1,4 @@
+import { Form } from '#core/kit/forms/form.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
@@ -38,7 +39,7 @@ export function AddOfficeDialog({ onClose, onCreated, ...company }: AddOfficeDia
       onClose={onClose}
       footer={footer}
     >
-      <form id={FORM_ID} className="app-form" onSubmit={creation.submit}>
+      <Form busy={busy} id={FORM_ID} className="app-form" onSubmit={creation.submit}>
         {state === 'ready' && template && (
           <>
             <TemplatePreview template={template} name={localName(language, template)} />
@@ -56,7 +57,7 @@ export function AddOfficeDialog({ onClose, onCreated, ...company }: AddOfficeDia
           </>
         )}
         <CreationStatus creation={creation} />
-      </form>
+      </Form>
     </Dialog>
   );
 }

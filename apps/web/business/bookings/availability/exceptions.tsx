@@ -8,6 +8,7 @@ import {
 import type { AvailabilityOverride, AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { HoursInterval } from '#contracts/weekly-hours.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -112,7 +113,8 @@ function ExceptionForm({
   }
 
   return (
-    <form
+    <Form
+      busy={runner.busy}
       className="bk-group bk-exception-form"
       aria-label={b('addException')}
       onSubmit={submitting(send)}
@@ -149,6 +151,6 @@ function ExceptionForm({
           {b('addException')}
         </SecondaryButton>
       </div>
-    </form>
+    </Form>
   );
 }

@@ -8,6 +8,7 @@ import {
 } from '#business/bookings/parts/booking-fields.tsx';
 import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -38,14 +39,18 @@ export function BookingCancelForm({
   const { b } = useBookingsText();
   const [reason, setReason] = useKeptText(`booking/${id}/cancel`);
   return (
-    <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(reason.trim()))}>
+    <Form
+      busy={busy}
+      className="bk-panel-form"
+      onSubmit={submitting(() => onSubmit(reason.trim()))}
+    >
       <Field label={b('cancelReason')} hint={b('cancelReasonHint')}>
         <TextArea maxLength={500} value={reason} onChange={setReason} />
       </Field>
       <Button type="submit" variant="danger" disabled={busy}>
         {b('cancelConfirm')}
       </Button>
-    </form>
+    </Form>
   );
 }
 
@@ -90,7 +95,8 @@ export function BookingRescheduleForm({
   const typeId = bySlots ? booking.typeId : undefined;
   const startsAt = typeId ? slot : isFiveMinuteTime(time) && localIso(day, time);
   return (
-    <form
+    <Form
+      busy={busy}
       className="bk-panel-form"
       onSubmit={submitting(() => startsAt && onSubmit(startsAt, host || undefined))}
     >
@@ -138,7 +144,7 @@ export function BookingRescheduleForm({
       <PrimaryButton type="submit" disabled={busy || !startsAt}>
         {b('moveBooking')}
       </PrimaryButton>
-    </form>
+    </Form>
   );
 }
 
@@ -157,7 +163,11 @@ export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowU
   );
   const [dueOn, setDueOn] = useState('');
   return (
-    <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(name.trim(), dueOn))}>
+    <Form
+      busy={busy}
+      className="bk-panel-form"
+      onSubmit={submitting(() => onSubmit(name.trim(), dueOn))}
+    >
       <Field label={t('taskName')}>
         <TextInput required maxLength={MAX_TASK_NAME} value={name} onChange={setName} />
       </Field>
@@ -165,6 +175,6 @@ export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowU
       <PrimaryButton type="submit" disabled={busy || !name.trim()}>
         {b('followUpCreate')}
       </PrimaryButton>
-    </form>
+    </Form>
   );
 }

@@ -1,6 +1,7 @@
 import { type SubmitEvent, useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -37,7 +38,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
     .map(({ userId, name }) => ({ value: userId, label: name }));
   const nobody = people ? 'chatNoMembers' : 'cmLoading';
   return (
-    <form onSubmit={submit}>
+    <Form busy={busy} onSubmit={submit}>
       {isNew && (
         <Field label={t('chatGroupTitle')}>
           <TextInput required maxLength={160} value={title} onChange={setTitle} />
@@ -50,12 +51,12 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
         onChange={setPicked}
         empty={t(peopleFailed ? 'chatPeopleFailed' : nobody)}
       />
-      <div className="cm-tab-actions">
+      <footer className="cm-tab-actions">
         <PrimaryButton type="submit" disabled={busy || picked.length === 0}>
           {t(isNew ? 'chatCreateGroup' : 'chatAdd')}
         </PrimaryButton>
         <Button onClick={onClose}>{t('chatCancel')}</Button>
-      </div>
-    </form>
+      </footer>
+    </Form>
   );
 }

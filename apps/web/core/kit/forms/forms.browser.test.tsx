@@ -9,6 +9,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
+import { CheckField } from './check-field.tsx';
 import { CheckList } from './check-list.tsx';
 import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
@@ -78,64 +79,46 @@ test('a dialog at work takes no second answer, and leaves the focus on its butto
   await expect.element(confirm).toHaveFocus();
 });
 
-test('a form that is being sent takes no change, keeps the focus, and goes on once that failed', async () => {
+test('a dialog that is being sent takes no change, keeps the focus, and goes on if that failed', async () => {
   const onClose = vi.fn();
+  const options = ['gold', 'silver'].map((value) => ({ value, label: value }));
   function Deal({ busy = false }) {
-    const [draft, setDraft] = useState({ name: 'Lamps', kind: 'a', tags: ['x'], notes: '' });
-    const change = (changes: Partial<typeof draft>) => setDraft({ ...draft, ...changes });
-    const options = ['a', 'b'].map((value) => ({ value, label: value }));
+    const [name, setName] = useState('Lamps');
+    const [kind, setKind] = useState('gold');
+    const [isLate, setLate] = useState(false);
     return (
       <ConfirmDialog title="Deal" {...{ busy, onClose }} onConfirm={vi.fn()}>
-        <TextInput aria-label="Name" value={draft.name} onChange={(name) => change({ name })} />
-        <Select<string>
-          label="Kind"
-          {...{ options }}
-          value={draft.kind}
-          onChange={(kind) => change({ kind })}
-        />
-        <CheckList
-          label="Tags"
-          options={[{ value: 'x', label: 'x' }]}
-          value={draft.tags}
-          onChange={(tags) => change({ tags })}
-        />
-        <input
-          type="checkbox"
-          aria-label="Notes"
-          checked={draft.notes !== ''}
-          onChange={({ target }) => change({ notes: target.checked ? 'yes' : '' })}
-        />
-        <button type="button" onClick={() => change({ name: 'Preset' })}>
-          Preset
+        <TextInput value={name} onChange={setName} />
+        <Select<string> options={options} value={kind} onChange={setKind} />
+        <CheckField label="Late" checked={isLate} onChange={setLate} />
+        <button type="button" onClick={() => setName('Chairs')}>
+          Suggest
         </button>
-        <output>{JSON.stringify(Object.values(draft))}</output>
       </ConfirmDialog>
     );
   }
-  const { rerender } = await render(<Deal />);
-  const name = page.getByLabelText('Name');
+  const { rerender } = await render(<Deal busy />);
   async function changeAll() {
-    await page.getByLabelText('Kind').selectOptions('b');
-    await page.getByRole('checkbox', { name: 'x' }).click();
-    await page.getByLabelText('Notes').click();
-    await page.getByRole('button', { name: 'Preset' }).click();
-    await name.click();
+    await page.getByRole('combobox').selectOptions('silver');
+    await page.getByText('Late').click();
+    await page.getByText('Suggest').click();
+    await field().click();
     await userEvent.keyboard('{End}!');
   }
-  await rerender(<Deal busy />);
+  async function expectValues(name: string, kind: string, isLate: boolean) {
+    await expect.element(field()).toHaveValue(name);
+    await expect.element(field()).toHaveFocus();
+    await expect.element(page.getByRole('combobox')).toHaveValue(kind);
+    expect(page.getByRole('checkbox', { checked: isLate }).query()).not.toBeNull();
+  }
   await changeAll();
-  await expect.element(name).toHaveFocus();
-  await expect.element(page.getByRole('status')).toHaveTextContent('["Lamps","a",["x"],""]');
-  await expect.element(page.getByLabelText('Kind')).toHaveValue('a');
-  await expect.element(page.getByLabelText('Notes')).not.toBeChecked();
-
+  await expectValues('Lamps', 'gold', false);
   await rerender(<Deal />);
-  await expect.element(name).toHaveFocus();
+  await expectValues('Lamps', 'gold', false);
   await changeAll();
-  await expect.element(page.getByRole('status')).toHaveTextContent('["Preset!","b",[],"yes"]');
-
+  await expectValues('Chairs!', 'silver', true);
   await rerender(<Deal busy />);
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByText('Cancel').click();
   expect(onClose).toHaveBeenCalledOnce();
 });
 

@@ -3,6 +3,7 @@ import type { FormEvent } from 'react';
 import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/settings/media.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -36,7 +37,7 @@ export function MediaUploadForm({ onStored }: { onStored(): void }) {
   }
 
   return (
-    <form className="mail-media-upload" onSubmit={submit}>
+    <Form busy={busy} className="mail-media-upload" onSubmit={submit}>
       <FieldGroup label={t('imageFile')}>
         <span className="mail-media-choice">
           {picker.input}
@@ -57,6 +58,6 @@ export function MediaUploadForm({ onStored }: { onStored(): void }) {
         {t(busy ? 'uploading' : 'uploadImage')}
       </SecondaryButton>
       <InlineError error={error} />
-    </form>
+    </Form>
   );
 }

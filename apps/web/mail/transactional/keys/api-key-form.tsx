@@ -5,6 +5,7 @@ import {
 } from '#contracts/mail/sending/transactional.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -50,7 +51,7 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
     );
   return (
     <Card title={t('newApiKey')}>
-      <form className="app-form" onSubmit={create}>
+      <Form busy={busy} className="app-form" onSubmit={create}>
         <Field label={t('name')}>
           <TextInput required maxLength={120} value={name} onChange={setName} />
         </Field>
@@ -70,7 +71,7 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
             {t(busy ? 'saving' : 'createKey')}
           </PrimaryButton>
         </div>
-      </form>
+      </Form>
     </Card>
   );
 }

@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { ImapSettings } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
@@ -30,7 +31,7 @@ export function ImapPasswordForm({ address, busy, submitLabel, onSubmit }: ImapP
   }
 
   return (
-    <form className="app-form mb-form" noValidate onSubmit={submit}>
+    <Form busy={busy} className="app-form mb-form" noValidate onSubmit={submit}>
       <p className="app-note">{e('connectImapLead', { address: isolateText(address) })}</p>
       <PasswordField value={password} onChange={setPassword} showErrors={showErrors} />
       {form ? (
@@ -43,7 +44,7 @@ export function ImapPasswordForm({ address, busy, submitLabel, onSubmit }: ImapP
       <PrimaryButton type="submit" disabled={busy}>
         {busy ? e('connecting') : submitLabel}
       </PrimaryButton>
-    </form>
+    </Form>
   );
 }
 
