@@ -3,10 +3,10 @@ import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { type ServiceContext, serviceContextOf } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { ClientFrame } from './client-frames.ts';
+import { type Participant, tickets } from './connection-tickets.ts';
 import { LiveRefusal } from './live-refusal.ts';
 import { LiveRoom, SEEN, type SessionEvent, type Sight } from './live-room.ts';
 import type { LiveSession } from './live-session.ts';
-import { type Participant, tickets } from './tickets.ts';
 
 /** May throw a `LiveRefusal`, which reaches the sender as a warning. */
 type FrameHandler<Type extends ClientFrameType> = (

@@ -6,11 +6,11 @@ import type {
 } from '#contracts/office/live.ts';
 import type { AccessRules } from '#rules/office/world-document.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
+import type { Participant } from './connection-tickets.ts';
 import type { LiveRefusal } from './live-refusal.ts';
 import type { LiveRoom } from './live-room.ts';
 import type { Place } from './rules/office-layout.ts';
 import { TravelAllowance } from './rules/travel-allowance.ts';
-import type { Participant } from './tickets.ts';
 
 /** The socket of a session, as far as the rules need it. */
 export interface LiveLink {

@@ -14,11 +14,11 @@ import type { ServiceContext } from '#service/frame/context.ts';
 import type { Border } from '#service/frame/route.ts';
 import { endWhenSilent, sendOrEnd } from '#service/frame/streams/socket-care.ts';
 import { type ClientFrame, readClientFrame } from './client-frames.ts';
+import { SOCKET_PATH, TICKET_LIFETIME_MS, tickets } from './connection-tickets.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { LiveRefusal } from './live-refusal.ts';
 import type { LiveLink, LiveSession } from './live-session.ts';
 import { join } from './rules/entering-office.ts';
-import { SOCKET_PATH, TICKET_LIFETIME_MS, tickets } from './tickets.ts';
 
 const MAX_FRAME_BYTES = 16 * 1024;
 /** What a browser sends when its tab is closed or loads another page. */

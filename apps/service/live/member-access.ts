@@ -4,10 +4,10 @@ import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
+import { issueTicket, type Participant, tickets } from './connection-tickets.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { LiveRefusal } from './live-refusal.ts';
 import type { LiveSession } from './live-session.ts';
-import { issueTicket, type Participant, tickets } from './tickets.ts';
 
 /** Lets members in, and keeps those inside in step with their account and their rights. */
 export function admitMembers(host: AreaHost): void {

@@ -9,11 +9,11 @@ import { PING_EVERY_MS } from '#service/frame/streams/socket-care.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+import { SOCKET_PATH, TICKET_LIFETIME_MS } from './connection-tickets.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { RESUME_WITHIN_MS } from './live-room.ts';
 import { BUSINESS_LOOK, writeFrame } from './testing/live-client.ts';
 import { GUEST, type LiveOffice, openLiveOffice } from './testing/live-office.ts';
-import { SOCKET_PATH, TICKET_LIFETIME_MS } from './tickets.ts';
 
 const TICKET_PATH = `live/${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/ticket`;
 

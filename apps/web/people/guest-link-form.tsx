@@ -15,7 +15,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import { guestPermissionLabel } from '#rules/visitors/guest-permissions.ts';
-import { capabilitiesInviterCannotGrant } from '#rules/visitors/guest-rules.ts';
+import { capabilitiesInviterCannotGrant } from '#rules/visitors/guest-policy-rules.ts';
 import { AdvancedFields } from './guests/advanced-fields.tsx';
 import { ContactFields, PresetChoice } from './guests/basic-fields.tsx';
 import {

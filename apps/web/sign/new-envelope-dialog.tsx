@@ -5,7 +5,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { MAX_TITLE_LENGTH, PREPARE_STEPS } from '#rules/sign/draft-rules.ts';
+import { MAX_TITLE_LENGTH, PREPARE_STEPS } from '#rules/sign/ready-to-send-rules.ts';
 import { isTooLarge } from './prepare/pdf-choice.tsx';
 import { CompanyPdfs, UploadSource } from './prepare/start/document-sources.tsx';
 import { LegalNotice } from './prepare/start/legal-notice.tsx';

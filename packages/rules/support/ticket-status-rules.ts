@@ -3,7 +3,6 @@ import {
   TICKET_STATUSES,
   type TicketStatus,
 } from '#contracts/support/tickets.ts';
-import { isFinished } from './desk-rules.ts';
 
 export const TICKET_ACTION_STATUS = {
   resolve: 'resolved',
@@ -28,4 +27,17 @@ export function allowedTicketStatuses(
   canManage: boolean,
 ): TicketStatus[] {
   return TICKET_STATUSES.filter((status) => status !== 'closed' || canManage || isFinished(ticket));
+}
+
+/** Of a ticket or a conversation. */
+export function isFinished({ status }: { status: string }): boolean {
+  return status === 'resolved' || status === 'closed';
+}
+
+export function nextSlaDue({
+  sla,
+}: Pick<SupportTicket, 'sla'>): { kind: 'response' | 'resolution'; at: string } | null {
+  if (!sla.firstResponseAt && sla.firstResponseDueAt)
+    return { kind: 'response', at: sla.firstResponseDueAt };
+  return sla.resolutionDueAt ? { kind: 'resolution', at: sla.resolutionDueAt } : null;
 }

@@ -1,7 +1,7 @@
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import type { SupportHandler } from '#contracts/support/support.ts';
 import type { TicketEvent } from '#contracts/support/tickets.ts';
-import { isAiAgent } from './desk-rules.ts';
+import { isAiAgent } from './agent-rules.ts';
 
 /** The thread tells these by a message of their own, or not at all. */
 const UNLISTED_EVENTS = ['note_added', 'description', 'live_session_started', 'csat_requested'];

@@ -20,3 +20,7 @@ export function mustRegisterFirst(entrance: Doors | undefined, now = Date.now())
   const isOpenToAll = entrance?.event?.visibility === 'public' && !entrance.viaRegistration;
   return isOpenToAll && eventPhase(entrance, now) === 'before';
 }
+
+export function isEventClosed({ status }: { status: string }): boolean {
+  return status === 'ended' || status === 'cancelled';
+}

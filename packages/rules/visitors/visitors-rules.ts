@@ -1,12 +1,4 @@
-import type { Permission } from '#contracts/accounts/session.ts';
 import { toLatinDigits } from '#rules/texts/digits.ts';
-
-/** Any of these admits, turns away and shows out. */
-export const HOST_PERMISSIONS = ['visitors.manage', 'guests.manage', 'world.invite'] as const;
-
-export function mayActOnVisits(permissions: readonly Permission[]): boolean {
-  return HOST_PERMISSIONS.some((one) => permissions.includes(one));
-}
 
 /** For ids that are typed by hand. Each comes once. */
 export function splitIdList(text: string): string[] {
@@ -18,10 +10,6 @@ export function noShowPercent(admitted: number, noShows: number | null): number 
   if (noShows === null) return null;
   const due = Number(admitted) + Number(noShows); // counts may arrive as digit texts
   return due > 0 ? Math.round((noShows * 100) / due) : null;
-}
-
-export function isEventClosed({ status }: { status: string }): boolean {
-  return status === 'ended' || status === 'cancelled';
 }
 
 export function digitsOf(text: string): string {

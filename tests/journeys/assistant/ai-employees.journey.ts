@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import {
+  assistantSettingsOf,
+  storedSettingsOf,
+} from '#service/areas/assistant/assistant-settings.ts';
 import { reminding } from '#service/areas/assistant/checkin-asking.ts';
-import { assistantSettingsOf, storedSettingsOf } from '#service/areas/assistant/settings.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

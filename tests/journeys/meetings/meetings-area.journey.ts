@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
-import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
+import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { STEP_MS } from '#service/areas/meetings/recordings/recordings.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';

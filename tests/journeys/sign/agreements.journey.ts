@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { readLink } from '#service/areas/sign/sending/tokens.ts';
+import { readLink } from '#service/areas/sign/sending/signing-links.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';

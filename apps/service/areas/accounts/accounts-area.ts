@@ -1,5 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
-import { serveEmailChange } from './email-routes.ts';
+import { serveEmailChange } from './email-change-routes.ts';
 import { serveMe } from './me-routes.ts';
 import { serveReset } from './reset-routes.ts';
 import { dressSamplePeople } from './sample-looks.ts';

@@ -11,8 +11,8 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { tickets } from '#service/live/connection-tickets.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import { tickets } from '#service/live/tickets.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { structureOf } from './office-views.ts';
 

@@ -12,7 +12,7 @@ import { seatedPose } from '#service/live/rules/sitting-down.ts';
 import type { Destination } from '#service/live/rules/walk-plans.ts';
 import { AILUNE, takesCalls } from './agents.ts';
 import { employedAiOf, presenceOf } from './ai-employees.ts';
-import { isAssistantOn } from './settings.ts';
+import { isAssistantOn } from './assistant-settings.ts';
 
 /** In sight of whoever arrives, yet too far for her bubble to open by itself. */
 const AILUNE_DISTANCES_M = [4.5, 3.5];

@@ -6,7 +6,7 @@ import { businessHoursOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isAssistantOn } from './settings.ts';
+import { isAssistantOn } from './assistant-settings.ts';
 
 /** Its `version` counts changes of the job; a change of status leaves it as it is. */
 export interface StoredAiEmployee

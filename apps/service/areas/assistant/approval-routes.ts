@@ -4,7 +4,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { approvalsFor, decide } from './approvals.ts';
-import { usesAssistant } from './settings.ts';
+import { usesAssistant } from './assistant-settings.ts';
 
 export function serveApprovals({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);

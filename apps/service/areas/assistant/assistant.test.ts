@@ -16,7 +16,7 @@ import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { aiEmployeesOf } from './ai-employees.ts';
-import { assistantSettingsOf, storedSettingsOf } from './settings.ts';
+import { assistantSettingsOf, storedSettingsOf } from './assistant-settings.ts';
 import { askAilune } from './testing/ask.ts';
 import { addOwnTask } from './testing/own-task.ts';
 

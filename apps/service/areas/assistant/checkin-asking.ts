@@ -6,10 +6,10 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
+import { checkinRulesOf } from './assistant-settings.ts';
 import { checkinOn, checkinsOf, isFollowed, isOpen } from './checkins.ts';
 import { visitForCheckin } from './office/checkin-visits.ts';
 import { notifyAsAilune } from './on-behalf.ts';
-import { checkinRulesOf } from './settings.ts';
 
 const AFTER_START_MS = 15 * MINUTE_MS;
 const WITHOUT_HOURS = '09:00';

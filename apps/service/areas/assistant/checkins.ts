@@ -9,7 +9,7 @@ import { type Employee, staffOf } from '#service/areas/hr/staff.ts';
 import { permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { checkinRulesOf, isAssistantOn } from './settings.ts';
+import { checkinRulesOf, isAssistantOn } from './assistant-settings.ts';
 
 export type StoredLine = CheckinLine & { taskId?: string; projectId?: string | null };
 

@@ -15,7 +15,7 @@ import {
   sayingIn,
 } from '#service/records/assistant-help.ts';
 import { searchRecords } from '#service/records/readable-records.ts';
-import { assistantSettingsOf } from './settings.ts';
+import { assistantSettingsOf } from './assistant-settings.ts';
 
 // No language model answers here: the areas' skills do, by the words of the question.
 

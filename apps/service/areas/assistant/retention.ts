@@ -1,7 +1,7 @@
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { assistantSettingsOf } from './settings.ts';
+import { assistantSettingsOf } from './assistant-settings.ts';
 import { messagesOf, threadsOf } from './threads.ts';
 
 /** Deletes the conversations whose last message is older than the company keeps them. */

@@ -4,6 +4,12 @@ import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';
 import { AILUNE } from './agents.ts';
+import {
+  assistantSettingsOf,
+  checkinRulesOf,
+  storedCheckinRulesOf,
+  storedSettingsOf,
+} from './assistant-settings.ts';
 import { chooseBriefing, runBriefing } from './chat/briefing.ts';
 import { planCheckins } from './checkin-asking.ts';
 import { proposalFrom } from './checkins/answer-rules.ts';
@@ -11,12 +17,6 @@ import { writeDrafts } from './checkins/team-news.ts';
 import { checkinOn, checkinsOf } from './checkins.ts';
 import { onBehalfOf } from './on-behalf.ts';
 import { replyTo } from './replies.ts';
-import {
-  assistantSettingsOf,
-  checkinRulesOf,
-  storedCheckinRulesOf,
-  storedSettingsOf,
-} from './settings.ts';
 import { addMessage, addReply, openThread } from './threads.ts';
 
 const QUESTIONS: [who: SampleKey, daysAgo: number, text: string][] = [

@@ -9,15 +9,15 @@ import { invalid } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { planCheckins } from './checkin-asking.ts';
-import { applyRetention } from './retention.ts';
 import {
   administersAi,
   assistantSettingsOf,
   checkinRulesOf,
   storedCheckinRulesOf,
   storedSettingsOf,
-} from './settings.ts';
+} from './assistant-settings.ts';
+import { planCheckins } from './checkin-asking.ts';
+import { applyRetention } from './retention.ts';
 import { endVoiceCalls } from './voice-calls.ts';
 
 export function serveSettings({ company }: AreaHost): void {

@@ -4,7 +4,7 @@ import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { customers, customersAt } from '#service/areas/customers/customers.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import { activeMembers, findMember } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';

@@ -4,7 +4,7 @@ import {
   GENERAL_CHANNEL_KEY,
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Roster } from './chat-people.ts';
 import {

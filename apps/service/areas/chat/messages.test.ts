@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meeting-policy.ts';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
-import { saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
+import { saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';

@@ -3,7 +3,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
-import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/draft-rules.ts';
+import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/invoice-draft-rules.ts';
 import { minorToDecimal } from '#rules/finance/money.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';

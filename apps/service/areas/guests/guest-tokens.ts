@@ -1,5 +1,5 @@
 import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
-import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';

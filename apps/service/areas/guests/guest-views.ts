@@ -1,6 +1,6 @@
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
-import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';

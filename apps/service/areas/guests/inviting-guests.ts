@@ -8,7 +8,7 @@ import {
   capabilitiesInviterCannotGrant,
   guestPolicyFromPreset,
   guestPolicyPresets,
-} from '#rules/visitors/guest-rules.ts';
+} from '#rules/visitors/guest-policy-rules.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';

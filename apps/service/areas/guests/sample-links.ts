@@ -1,4 +1,4 @@
-import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';

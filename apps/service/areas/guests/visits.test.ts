@@ -10,7 +10,7 @@ import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import type { EventRegistered, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';

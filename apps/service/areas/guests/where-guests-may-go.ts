@@ -1,6 +1,6 @@
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import type { Reach } from '#service/live/tickets.ts';
+import type { Reach } from '#service/live/connection-tickets.ts';
 
 /** Where a policy lets somebody go in this version of the office. What it leaves open is open. */
 export function reachOf({ scope, visitor, world }: GuestPolicy, office: WorldDocument): Reach {

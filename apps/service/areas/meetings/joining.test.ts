@@ -16,7 +16,7 @@ import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { EMPTY_ENDS_AFTER_MS } from './ending-meetings.ts';
 import { LOOK_EVERY_MS, RELOADS_WITHIN_MS } from './leaving.ts';
-import { meetingPolicyOf, saveMeetingPolicy } from './policy.ts';
+import { meetingPolicyOf, saveMeetingPolicy } from './meeting-policy.ts';
 import { RINGS_FOR_MS } from './ringing-calls.ts';
 
 const idOf = (key: SampleKey) => samplePerson(key).accountId;

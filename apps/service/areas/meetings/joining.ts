@@ -7,6 +7,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';
 import { clearing, LOOK_EVERY_MS, looking, RELOADS_WITHIN_MS } from './leaving.ts';
 import { saveAndTell, tellHostsOfKnock } from './meeting-news.ts';
+import { demandUsable, meetingPolicyOf } from './meeting-policy.ts';
 import { meetingFor, participantOf } from './meeting-views.ts';
 import {
   mayFollow,
@@ -19,7 +20,6 @@ import {
   seatOf,
   withSeat,
 } from './meetings.ts';
-import { demandUsable, meetingPolicyOf } from './policy.ts';
 import { isHostIn } from './who-may-moderate.ts';
 
 interface Arrival {

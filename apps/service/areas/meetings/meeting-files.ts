@@ -11,8 +11,8 @@ import { notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { demandRunning } from './joining.ts';
 import { saveAndTell } from './meeting-news.ts';
+import { meetingPolicyOf } from './meeting-policy.ts';
 import { mayFollow, type StoredMeeting, seatOf } from './meetings.ts';
-import { meetingPolicyOf } from './policy.ts';
 
 const filesOf = companyCollection<{
   id: string;

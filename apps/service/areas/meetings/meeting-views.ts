@@ -8,6 +8,7 @@ import type {
 } from '#contracts/communications/meetings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { meetingPolicyOf } from './meeting-policy.ts';
 import {
   isUnusedLink,
   isWelcome,
@@ -17,7 +18,6 @@ import {
   type StoredMeeting,
   seatOf,
 } from './meetings.ts';
-import { meetingPolicyOf } from './policy.ts';
 import { mayModerate } from './who-may-moderate.ts';
 
 const CURRENT_STATUSES = ['active', 'waiting', 'scheduled', 'draft'] as const;

@@ -5,7 +5,7 @@ import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { meetingPolicyOf } from './policy.ts';
+import { meetingPolicyOf } from './meeting-policy.ts';
 
 export const JOIN_PERMISSION = 'communications.meeting.join';
 export const ROOM_KIND = 'meeting';

@@ -10,9 +10,9 @@ import { invalid } from '#service/frame/refusals.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { closing, EMPTY_ENDS_AFTER_MS } from './ending-meetings.ts';
 import { saveAndTell, tellInvitees } from './meeting-news.ts';
+import { demandUsable } from './meeting-policy.ts';
 import { REMINDS_BEFORE_MS, reminding } from './meeting-reminders.ts';
 import { newSeat, type Seat, type StoredMeeting } from './meetings.ts';
-import { demandUsable } from './policy.ts';
 import { ring } from './ringing-calls.ts';
 import { runningCall } from './running-call.ts';
 

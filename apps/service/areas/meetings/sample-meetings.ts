@@ -3,8 +3,8 @@ import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { saveMeetingPolicy } from './meeting-policy.ts';
 import { meetingsOf, newSeat, type StoredMeeting } from './meetings.ts';
-import { saveMeetingPolicy } from './policy.ts';
 
 interface Story extends Partial<StoredMeeting> {
   key: string;

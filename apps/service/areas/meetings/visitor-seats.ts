@@ -1,8 +1,8 @@
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { issueGuestToken } from './guest-links.ts';
 import { settle } from './leaving.ts';
+import { issueGuestToken } from './meeting-guest-links.ts';
 import {
   meetingsOf,
   newSeat,

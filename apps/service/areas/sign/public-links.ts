@@ -5,7 +5,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { envelopesOf } from './envelopes.ts';
-import { signSettings } from './settings.ts';
+import { signSettings } from './sign-settings.ts';
 import { templatesOf } from './templates.ts';
 
 export interface StoredPublicLink

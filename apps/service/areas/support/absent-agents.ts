@@ -1,6 +1,6 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { awaitAiAnswer } from './agents/ai-answers.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';

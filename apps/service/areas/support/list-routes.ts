@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { previewOf } from './conversations.ts';

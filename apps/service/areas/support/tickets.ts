@@ -7,7 +7,8 @@ import type {
   TicketEventType,
   TicketStatus,
 } from '#contracts/support/tickets.ts';
-import { agentKey, isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
+import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import {
@@ -20,7 +21,7 @@ import {
 import { agentsOf, tellAgents } from './notices/desk-notices.ts';
 import { announceChange } from './notices/desk-stream.ts';
 import { tellInThread } from './notices/thread-events.ts';
-import { asksForRatings } from './settings/settings.ts';
+import { asksForRatings } from './settings/support-settings.ts';
 import { withSla } from './sla/sla-clock.ts';
 import { firstPolicy, policyAfter } from './sla/sla-policies.ts';
 

@@ -1,6 +1,6 @@
 import type { GuestPromotion, GuestVisit } from '#contracts/visitors/guests.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
-import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { hostNameOf, type StoredVisit } from '#service/areas/guests/visits.ts';
 import { invitationsOf, statusOf } from '#service/areas/members/invitations.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { GuestAdminCalls, PromotionRequest } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
-import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';

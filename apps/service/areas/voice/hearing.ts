@@ -1,8 +1,8 @@
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { ClientPayloads } from '#contracts/office/live.ts';
+import type { Participant } from '#service/live/connection-tickets.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import type { Participant } from '#service/live/tickets.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { type Listener, pairUp } from './hearing-distance.ts';
 

@@ -10,10 +10,10 @@ import { issueGrant, type Pass, type RoomKind } from '#service/areas/media/passe
 import { mayVisitorSpeak } from '#service/areas/visitors/office-visitors.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import type { Participant } from '#service/live/connection-tickets.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import type { Participant } from '#service/live/tickets.ts';
 import { hearingOf, voiceIdentity } from './hearing.ts';
 
 type Speaker = Pick<Participant, 'actorId' | 'actorType' | 'name' | 'credentialId'>;

@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto';
 import type { ClientPayloads, JoinAppearance, Resume } from '#contracts/office/live.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { isSameSecret } from '#service/frame/secrets.ts';
+import type { Admission, Participant } from '#service/live/connection-tickets.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
-import type { Admission, Participant } from '#service/live/tickets.ts';
 import { findSpotNear, type Pose, poseAtSpawn } from './arrival-spot.ts';
 import { seatedPose } from './sitting-down.ts';
 

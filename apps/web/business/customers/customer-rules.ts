@@ -5,7 +5,7 @@ import type {
   CustomerKind,
   DealRecord,
 } from '#contracts/customers/customers.ts';
-import type { InvoicePrefill } from '#rules/finance/draft-rules.ts';
+import type { InvoicePrefill } from '#rules/finance/invoice-draft-rules.ts';
 import { toLatinDigits } from '#rules/texts/digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */

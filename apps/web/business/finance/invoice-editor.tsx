@@ -15,7 +15,7 @@ import {
   newInvoiceOf,
   previewOf,
   startDraft,
-} from '#rules/finance/draft-rules.ts';
+} from '#rules/finance/invoice-draft-rules.ts';
 import { isCurrencyCode } from '#rules/finance/money.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { DealInvoicesNotice } from './deal-invoices-notice.tsx';

@@ -9,7 +9,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { type GuestTextKey, useGuestText } from '#entry/visitors/guest-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { guestPermissionLabel } from '#rules/visitors/guest-permissions.ts';
-import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { ChoiceGroup } from './choice-group.tsx';
 import { canGrantToggle, type DraftProps, readMaxUses, type Toggle } from './link-form-rules.ts';
 import { PlaceFields } from './place-fields.tsx';

@@ -15,7 +15,7 @@ import {
   canGrantCapability,
   guestPolicyPresets,
   policyPartsOf,
-} from '#rules/visitors/guest-rules.ts';
+} from '#rules/visitors/guest-policy-rules.ts';
 
 export const GUEST_LINK_PRESETS = ['meeting_only', 'workspace_visitor', 'collaborator'] as const;
 

@@ -4,7 +4,7 @@ import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { MAX_TITLE_LENGTH } from '#rules/sign/draft-rules.ts';
+import { MAX_TITLE_LENGTH } from '#rules/sign/ready-to-send-rules.ts';
 import {
   buildFixedRecipients,
   type FixedRoleChoices,

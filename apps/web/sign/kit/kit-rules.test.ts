@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { MEMBER_PLACEHOLDER_EMAIL } from '#contracts/sign/sign.ts';
 import { contrastInk } from '#rules/sign/brand-rules.ts';
-import { isDeliveryProblem, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import { buildFixedRecipients, NO_CHOICE } from '#rules/sign/role-rules.ts';
+import { senderDisplayName, senderLine } from '#rules/sign/sender-names.ts';
 
 test.each([
   ['failed', 'superseded', false],

@@ -20,7 +20,7 @@ import {
   type PrepareStep,
   type Readiness,
   readinessOf,
-} from '#rules/sign/draft-rules.ts';
+} from '#rules/sign/ready-to-send-rules.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { DocumentsStep } from './steps/documents-step.tsx';

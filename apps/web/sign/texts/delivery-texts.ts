@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { isRetryableReason } from '#rules/sign/delivery-rules.ts';
+import { isRetryableReason } from '#rules/sign/delivery-problems.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
 import { REASON_WORDS } from './delivery/reason-words.ts';

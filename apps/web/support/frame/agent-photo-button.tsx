@@ -6,7 +6,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { checkAgentPhoto } from '#rules/support/desk-rules.ts';
+import { checkAgentPhoto } from '#rules/support/agent-rules.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';

@@ -5,7 +5,7 @@ import type { InboxSidebar } from '#contracts/support/conversations.ts';
 import type { SupportQueue } from '#contracts/support/desk-setup.ts';
 import type { ChannelType, SupportAgent } from '#contracts/support/support.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey, humanAgents } from '#rules/support/desk-rules.ts';
+import { agentKey, humanAgents } from '#rules/support/agent-rules.ts';
 
 export interface SupportMenuData {
   base: string;

@@ -3,8 +3,14 @@ import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { RETRY_SAFE_CODES } from '#rules/support/desk-rules.ts';
 import { supportErrorMessage } from '#support/support-texts.ts';
+
+/** After these, the data is loaded again and the member may simply try once more. */
+const RETRY_SAFE_CODES: readonly string[] = [
+  'VERSION_CONFLICT',
+  'ALREADY_ASSIGNED',
+  'INVALID_TRANSITION',
+];
 
 type SupportFailure = DisplayableError & { code?: string };
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import type { TicketEvent } from '#contracts/support/tickets.ts';
-import { handlerState } from '#rules/support/desk-rules.ts';
+import { handlerState } from '#rules/support/agent-rules.ts';
 import { ticketActions } from '#rules/support/ticket-status-rules.ts';
 import {
   buildTimeline,

@@ -9,7 +9,7 @@ import type {
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isFinished, nextSlaDue } from '#rules/support/desk-rules.ts';
+import { isFinished, nextSlaDue } from '#rules/support/ticket-status-rules.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { formatDue, formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';

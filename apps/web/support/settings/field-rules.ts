@@ -4,7 +4,7 @@ import { SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
 import { SECURE_LINK } from '#contracts/support/widget.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
 import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';
-import { SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
+import { SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 
 const MAX_TAGS = 10;
 

@@ -3,7 +3,7 @@ import { PRIORITIES } from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { normalizeTag, SUPPORT_TAG_PATTERN, TAG_INPUT_LENGTH } from '#rules/support/desk-rules.ts';
+import { normalizeTag, SUPPORT_TAG_PATTERN, TAG_INPUT_LENGTH } from '#rules/support/tag-rules.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 

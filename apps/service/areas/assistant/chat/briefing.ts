@@ -1,9 +1,9 @@
 import type { DailyBriefing } from '#contracts/assistant/assistant.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { AILUNE } from '#service/areas/assistant/agents.ts';
+import { assistantSettingsOf, isAssistantOn } from '#service/areas/assistant/assistant-settings.ts';
 import { notifyAsAilune, onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { replyTo } from '#service/areas/assistant/replies.ts';
-import { assistantSettingsOf, isAssistantOn } from '#service/areas/assistant/settings.ts';
 import { addReply, openThread, threadsOf } from '#service/areas/assistant/threads.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { workingDaysOf } from '#service/areas/hr/working-days.ts';

@@ -1,6 +1,6 @@
 import { ASSISTANT_CALLS } from '#contracts/assistant/assistant-calls.ts';
+import { usesAssistant } from '#service/areas/assistant/assistant-settings.ts';
 import { draftsFor, draftsOf } from '#service/areas/assistant/checkins.ts';
-import { usesAssistant } from '#service/areas/assistant/settings.ts';
 import { postProjectUpdate } from '#service/areas/work/work-on-behalf.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';

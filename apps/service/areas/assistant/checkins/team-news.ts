@@ -1,8 +1,8 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
+import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
 import { checkinsOf, draftsOf, type StoredLine } from '#service/areas/assistant/checkins.ts';
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
-import { checkinRulesOf } from '#service/areas/assistant/settings.ts';
 import { type Employee, findEmployee } from '#service/areas/hr/staff.ts';
 import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import { readersAmong } from '#service/areas/work/assignees.ts';

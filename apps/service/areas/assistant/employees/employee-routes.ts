@@ -1,6 +1,6 @@
 import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
-import { administersAi } from '#service/areas/assistant/settings.ts';
+import { administersAi } from '#service/areas/assistant/assistant-settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { may, requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

@@ -3,7 +3,7 @@ import {
   DEFAULT_AI_AVATAR,
   type Named,
 } from '#contracts/assistant/ai-employees.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { presenceOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { files, folders } from '#service/areas/files/files.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';

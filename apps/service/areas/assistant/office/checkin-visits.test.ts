@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { AILUNE } from '#service/areas/assistant/agents.ts';
+import {
+  checkinRulesOf,
+  storedCheckinRulesOf,
+} from '#service/areas/assistant/assistant-settings.ts';
 import { reminding } from '#service/areas/assistant/checkin-asking.ts';
-import { checkinRulesOf, storedCheckinRulesOf } from '#service/areas/assistant/settings.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';

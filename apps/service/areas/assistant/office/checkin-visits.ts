@@ -1,7 +1,7 @@
 import { CHECKIN_DWELL_MS } from '#contracts/assistant/checkins.ts';
 import { AILUNE } from '#service/areas/assistant/agents.ts';
+import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
 import { checkinOn, checkinsOf, isFollowed } from '#service/areas/assistant/checkins.ts';
-import { checkinRulesOf } from '#service/areas/assistant/settings.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

@@ -1,6 +1,6 @@
 import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
 import { agentsIn, settleAgents } from '#service/areas/assistant/agent-places.ts';
-import { usesAssistant } from '#service/areas/assistant/settings.ts';
+import { usesAssistant } from '#service/areas/assistant/assistant-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

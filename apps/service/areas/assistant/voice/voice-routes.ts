@@ -4,7 +4,7 @@ import {
   assistantSettingsOf,
   demandAssistantOn,
   usesAssistant,
-} from '#service/areas/assistant/settings.ts';
+} from '#service/areas/assistant/assistant-settings.ts';
 import {
   answerVoiceCall,
   endVoiceCall,

@@ -1,7 +1,7 @@
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
-import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import {
   bookingsOf,
   rightsOf,
@@ -9,7 +9,7 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { demandGuestsAllowed, guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { endMeeting } from '#service/areas/meetings/ending-meetings.ts';
-import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
+import { issueGuestToken } from '#service/areas/meetings/meeting-guest-links.ts';
 import { meetingsOf, newSeat, seatOf } from '#service/areas/meetings/meetings.ts';
 import { createMeeting } from '#service/areas/meetings/new-meetings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';

@@ -7,7 +7,7 @@ import {
 } from '#service/areas/chat/chat-records.ts';
 import { canManage, type Place } from '#service/areas/chat/conversations.ts';
 import { NO_CONTENT } from '#service/areas/chat/messages.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';

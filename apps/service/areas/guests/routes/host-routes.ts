@@ -1,5 +1,5 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
-import { HOST_PERMISSIONS } from '#rules/visitors/visitors-rules.ts';
+import { HOST_PERMISSIONS } from '#rules/visitors/who-admits-visitors.ts';
 import { offerDecision } from '#service/areas/guests/letting-guests-in.ts';
 import { listVisits, visitsInside } from '#service/areas/guests/visit-list.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';

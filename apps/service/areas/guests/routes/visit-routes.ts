@@ -1,7 +1,7 @@
 import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
-import { guestCapabilities } from '#rules/visitors/guest-rules.ts';
+import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { enterByLink } from '#service/areas/guests/entering-by-link.ts';
 import {
   admittedVisitorOf,
@@ -23,7 +23,7 @@ import { findBrowserSession } from '#service/frame/credentials.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { digest } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
-import { issueTicket, type Participant } from '#service/live/tickets.ts';
+import { issueTicket, type Participant } from '#service/live/connection-tickets.ts';
 
 export function serveVisits({ api }: AreaHost): void {
   const serve = serving(api, VISIT_CALLS);

@@ -12,9 +12,9 @@ import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { attendanceSettings, wasRecording } from './attendance-policy.ts';
 import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
 import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './day-figures.ts';
-import { attendanceSettings, wasRecording } from './policy.ts';
 
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {

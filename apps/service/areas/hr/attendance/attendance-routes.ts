@@ -8,10 +8,10 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { AttendanceBook } from './attendance-book.ts';
+import { policyOf, requireRecording, savePolicy } from './attendance-policy.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
 import { endWorkdays, openSince } from './clocked-days.ts';
 import { cancelCorrection, decideCorrection, requestCorrection } from './corrections.ts';
-import { policyOf, requireRecording, savePolicy } from './policy.ts';
 
 export function serveAttendance(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);

@@ -16,8 +16,8 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { requireRecording } from './attendance-policy.ts';
 import { saveWorkday } from './clocked-days.ts';
-import { requireRecording } from './policy.ts';
 
 export interface StoredCorrection extends Omit<AttendanceCorrection, 'name'> {
   user_id: string;

@@ -5,8 +5,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { AttendanceBook } from './attendance-book.ts';
+import { policyOf } from './attendance-policy.ts';
 import { endWorkdays, findWorkday } from './clocked-days.ts';
-import { policyOf } from './policy.ts';
 
 /** Entering an office starts the workday, and leaving the last one ends it. */
 export function followOffice(host: AreaHost): void {

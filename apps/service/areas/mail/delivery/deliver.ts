@@ -9,7 +9,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { recordMailEvent } from './mail-events.ts';
 import { mailsOf, type StoredMail } from './mails.ts';
-import { outcomeOf } from './reader-rules.ts';
+import { outcomeOf } from './reader-stand-in.ts';
 import { beginReading } from './reading-job.ts';
 import { writeMail } from './writing.ts';
 

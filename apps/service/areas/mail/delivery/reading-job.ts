@@ -2,7 +2,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { recordMailEvent } from './mail-events.ts';
 import { mailsOf } from './mails.ts';
-import { expectedEvents } from './reader-rules.ts';
+import { expectedEvents } from './reader-stand-in.ts';
 
 interface Reading {
   mailId: string;

@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import {
   isOpenToAll,
   isWelcome,
   meetingsOf,
   type StoredMeeting,
 } from '#service/areas/meetings/meetings.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

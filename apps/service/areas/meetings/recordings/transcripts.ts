@@ -3,7 +3,7 @@ import type {
   MeetingTranscript,
   TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';

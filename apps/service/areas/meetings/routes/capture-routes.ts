@@ -1,7 +1,7 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { accessDenied, hostRequired } from '#service/areas/meetings/joining.ts';
+import { capabilitiesOf } from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION, mayFollow, meetingsOf } from '#service/areas/meetings/meetings.ts';
-import { capabilitiesOf } from '#service/areas/meetings/policy.ts';
 import {
   deleteRecording,
   recordingsOf,

@@ -1,9 +1,9 @@
 import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
-import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
 import { act } from '#service/areas/meetings/host-actions.ts';
 import { accessDenied, join } from '#service/areas/meetings/joining.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
+import { issueGuestToken } from '#service/areas/meetings/meeting-guest-links.ts';
 import {
   allowedTo,
   detailFor,

@@ -1,11 +1,11 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
-import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
 import {
   capabilitiesOf,
   meetingPolicyOf,
   saveMeetingPolicy,
-} from '#service/areas/meetings/policy.ts';
+} from '#service/areas/meetings/meeting-policy.ts';
+import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
 import type { SignDeliveryPreview } from '#contracts/sign/administration.ts';
 import { contrastInk } from '#rules/sign/brand-rules.ts';
-import { senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import { senderDisplayName } from '#rules/sign/sender-names.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { effectiveFromOf } from '#service/areas/sign/sending/from-address.ts';
 import { invitationMail, replyAddressOf } from '#service/areas/sign/sending/invitations.ts';

@@ -11,7 +11,7 @@ import { notify } from '#service/areas/notifications/notifications.ts';
 import { signedCopiesOf } from '#service/areas/sign/envelope/signed-copies.ts';
 import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
-import { defineSettings } from '#service/areas/sign/settings.ts';
+import { defineSettings } from '#service/areas/sign/sign-settings.ts';
 import { activeMembers, permissionsOf } from '#service/directory/members.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';

@@ -9,7 +9,7 @@ import {
   deliverySettings,
   signSettings,
   verificationSettings,
-} from '#service/areas/sign/settings.ts';
+} from '#service/areas/sign/sign-settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';

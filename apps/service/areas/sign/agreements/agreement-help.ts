@@ -2,7 +2,7 @@ import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { agreementTextFor } from '#rules/sign/agreement-texts.ts';
-import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import { formatMediumDate, joinNames } from '#rules/texts/formats.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import {

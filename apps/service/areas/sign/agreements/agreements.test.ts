@@ -10,7 +10,7 @@ import { type AgreementView, fieldToSave } from '#contracts/sign/sign.ts';
 import { askAilune } from '#service/areas/assistant/testing/ask.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
-import { readLink } from '#service/areas/sign/sending/tokens.ts';
+import { readLink } from '#service/areas/sign/sending/signing-links.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';

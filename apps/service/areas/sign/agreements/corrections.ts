@@ -1,6 +1,6 @@
 import type { z } from 'zod';
 import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-requests.ts';
-import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
@@ -12,8 +12,8 @@ import {
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { invite } from '#service/areas/sign/sending/invitations.ts';
-import { endLinks, signingLinkFor } from '#service/areas/sign/sending/tokens.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { endLinks, signingLinkFor } from '#service/areas/sign/sending/signing-links.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 

@@ -5,7 +5,7 @@ import { activityOf } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
-import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';
+import { openSigningSession } from '#service/areas/sign/sending/signing-links.ts';
 import { templatesOf, templateView } from '#service/areas/sign/templates.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';

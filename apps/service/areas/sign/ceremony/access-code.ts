@@ -1,8 +1,8 @@
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
+import { pass } from './codes-and-consent.ts';
 import { WrongTry } from './counted-refusal.ts';
-import { pass } from './gates.ts';
 import { recordDeed, type Signer, saveGates } from './signer.ts';
 
 export function enterAccessCode(signer: Signer, code: string): void {

@@ -11,7 +11,7 @@ import {
   readLink,
   resumeSigningSession,
   signingSessionsIn,
-} from '#service/areas/sign/sending/tokens.ts';
+} from '#service/areas/sign/sending/signing-links.ts';
 import { download } from '#service/bytes/download.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
 import { conflict, forbidden } from '#service/frame/refusals.ts';
@@ -19,9 +19,9 @@ import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { enterAccessCode } from './access-code.ts';
+import { consent, enterCode, requestCode } from './codes-and-consent.ts';
 import { keepsWrongTries } from './counted-refusal.ts';
 import { delegate } from './delegation.ts';
-import { consent, enterCode, requestCode } from './gates.ts';
 import { removeFile, uploadFile } from './requested-files.ts';
 import { getsSignedCopy, sessionView } from './session-view.ts';
 import { demandNotEnded, demandStep, type Signer, signerOf, stepOf } from './signer.ts';

@@ -8,7 +8,7 @@ import { certificateOf } from '#service/areas/sign/agreements/certificate.ts';
 import { emptyField } from '#service/areas/sign/envelope/drafts.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
-import { verificationSettings } from '#service/areas/sign/settings.ts';
+import { verificationSettings } from '#service/areas/sign/sign-settings.ts';
 import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
 import {
   addPublicLink,

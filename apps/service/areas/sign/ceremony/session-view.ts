@@ -2,11 +2,11 @@ import { DISCLOSURE_VERSION, type SigningSession } from '#contracts/sign/ceremon
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { lockEndOf } from './access-code.ts';
+import { codeChannelOf, resendTimeOf } from './codes-and-consent.ts';
 import { mayDelegate } from './delegation.ts';
-import { codeChannelOf, resendTimeOf } from './gates.ts';
 import { ownFields, ownFileRequests, type Signer, stepOf } from './signer.ts';
 
 /** Documents, fields and files are named only behind the gates. */

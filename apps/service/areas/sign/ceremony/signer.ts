@@ -13,7 +13,7 @@ import {
   resumeSigningSession,
   type StoredSession,
   sessionEnded,
-} from '#service/areas/sign/sending/tokens.ts';
+} from '#service/areas/sign/sending/signing-links.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';

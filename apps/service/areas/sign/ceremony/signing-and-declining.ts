@@ -5,7 +5,7 @@ import { findValueFault, groupOf, progressOf, tidyValue } from '#rules/sign/fiel
 import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { demandWritable } from '#service/areas/sign/pdf/writable.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { readSignatureImage } from './file-checks.ts';

@@ -1,5 +1,5 @@
 import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import {
   activeRecipients,
   envelopesOf,

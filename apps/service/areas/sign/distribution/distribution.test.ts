@@ -4,7 +4,7 @@ import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { DistributionCalls } from '#contracts/sign/distribution-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { templatesOf } from '#service/areas/sign/templates.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { membersOf, requireMember } from '#service/directory/members.ts';

@@ -5,7 +5,7 @@ import {
   isOpen,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';

@@ -6,7 +6,7 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { signSettings, verificationSettings } from '#service/areas/sign/settings.ts';
+import { signSettings, verificationSettings } from '#service/areas/sign/sign-settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';

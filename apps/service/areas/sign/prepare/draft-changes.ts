@@ -3,7 +3,7 @@ import type { EnvelopeAnswer } from '#contracts/sign/sign.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';

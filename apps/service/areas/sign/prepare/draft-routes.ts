@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
-import { takesFields } from '#rules/sign/draft-rules.ts';
+import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { contentOf, files, folders } from '#service/areas/files/files.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { createDraft, emptyField } from '#service/areas/sign/envelope/drafts.ts';

@@ -12,7 +12,7 @@ import {
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { phoneAvailabilityOf } from '#service/areas/sign/sending/phone-availability.ts';
-import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';
+import { openSigningSession } from '#service/areas/sign/sending/signing-links.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';

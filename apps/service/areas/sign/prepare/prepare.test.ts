@@ -4,7 +4,7 @@ import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { type Envelope, fieldToSave } from '#contracts/sign/sign.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
-import { resumeSigningSession } from '#service/areas/sign/sending/tokens.ts';
+import { resumeSigningSession } from '#service/areas/sign/sending/signing-links.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';

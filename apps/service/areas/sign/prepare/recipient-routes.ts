@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { nextRoutingOrder, signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
+import { nextRoutingOrder, signsOrApproves, takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import {
   recipientIn,

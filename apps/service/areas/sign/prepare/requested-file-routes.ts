@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { takesFields } from '#rules/sign/draft-rules.ts';
+import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { actionsFor, openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { demandContent, readUnchanged } from '#service/areas/sign/envelope/content.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';

@@ -13,7 +13,7 @@ import {
 } from '#service/areas/sign/ceremony/one-time-codes.ts';
 import { publicLinkState, publicLinksIn } from '#service/areas/sign/public-links.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { openSigningSession, type Seat } from '#service/areas/sign/sending/tokens.ts';
+import { openSigningSession, type Seat } from '#service/areas/sign/sending/signing-links.ts';
 import { draftFromTemplate, templatesOf } from '#service/areas/sign/templates.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';

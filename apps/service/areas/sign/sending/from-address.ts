@@ -1,6 +1,6 @@
 import type { SignDeliveryView } from '#contracts/sign/administration.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
-import { deliverySettings } from '#service/areas/sign/settings.ts';
+import { deliverySettings } from '#service/areas/sign/sign-settings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 const PRODUCT_ADDRESS = 'sign@velkari.example';

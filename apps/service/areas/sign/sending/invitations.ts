@@ -2,7 +2,8 @@ import type { Language } from '#contracts/language.ts';
 import type { InvitationDelivery } from '#contracts/sign/sign.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { isRetryableReason, senderDisplayName, senderLine } from '#rules/sign/delivery-rules.ts';
+import { isRetryableReason } from '#rules/sign/delivery-problems.ts';
+import { senderDisplayName, senderLine } from '#rules/sign/sender-names.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
@@ -18,7 +19,7 @@ import {
   saveEnvelope,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { deliverySettings } from '#service/areas/sign/settings.ts';
+import { deliverySettings } from '#service/areas/sign/sign-settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
@@ -27,7 +28,7 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { effectiveFromOf } from './from-address.ts';
 import { MAIL_TEXTS } from './mail-texts.ts';
-import { endLinks, signingLinkFor } from './tokens.ts';
+import { endLinks, signingLinkFor } from './signing-links.ts';
 import { sendWhatsapp } from './whatsapp.ts';
 
 type News = TextKey<typeof MAIL_TEXTS>;

@@ -3,12 +3,12 @@ import {
   envelopesOf,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
-import { deliverySettings } from '#service/areas/sign/settings.ts';
+import { deliverySettings } from '#service/areas/sign/sign-settings.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { invite } from './invitations.ts';
-import type { Seat } from './tokens.ts';
+import type { Seat } from './signing-links.ts';
 
 export const reminding: Job<Seat & { count: number }> = defineJob({
   name: 'sign/remind',

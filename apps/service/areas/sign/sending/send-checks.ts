@@ -3,7 +3,7 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

@@ -2,7 +2,7 @@ import { LANGUAGES } from '#contracts/language.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { verificationSettings } from '#service/areas/sign/settings.ts';
+import { verificationSettings } from '#service/areas/sign/sign-settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 

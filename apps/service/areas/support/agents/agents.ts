@@ -4,7 +4,7 @@ import {
   AWAY_AFTER_MS,
   type SupportAgent,
 } from '#contracts/support/support.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler } from '#service/areas/support/tickets.ts';

@@ -1,5 +1,5 @@
 import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

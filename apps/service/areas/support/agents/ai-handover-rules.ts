@@ -7,7 +7,7 @@ import {
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
 import { whyBlocked } from '#service/areas/support/inbox/reply-window.ts';
-import { foldText } from '#service/areas/support/knowledge/wording.ts';
+import { foldText } from '#service/areas/support/knowledge/keywords.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 

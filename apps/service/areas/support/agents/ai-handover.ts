@@ -8,7 +8,7 @@ import {
   THE_SYSTEM,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
-import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
 import { passToTeam } from '#service/areas/support/routing/passing-to-team.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';

@@ -4,7 +4,7 @@ import type { Period, SupportAnalytics } from '#contracts/support/analytics.ts';
 import { ANALYTICS_CALLS } from '#contracts/support/analytics-calls.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -16,7 +16,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { type Answer, answeringFigures, answerTo, waitsOf } from './answering.ts';
-import { average, countOf, localDay, median, minutesBetween } from './figures.ts';
+import { average, countOf, localDay, median, minutesBetween } from './averages.ts';
 import { widgetEventsIn } from './widget-events.ts';
 
 type Records = ReturnType<typeof recordsIn>;

@@ -1,5 +1,5 @@
 import type { AnsweringFigures } from '#contracts/support/analytics.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
 import {
   conversationsOf,
@@ -10,7 +10,7 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { knowledgeGapsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { countOf, median, minutesBetween, percentile } from './figures.ts';
+import { countOf, median, minutesBetween, percentile } from './averages.ts';
 
 export type Answer = ReturnType<typeof answerTo>;
 

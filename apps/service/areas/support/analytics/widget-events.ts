@@ -2,7 +2,7 @@ import type { Period, WidgetCounts } from '#contracts/support/analytics.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { localDay } from './figures.ts';
+import { localDay } from './averages.ts';
 
 const NONE: WidgetCounts = {
   loads: 0,

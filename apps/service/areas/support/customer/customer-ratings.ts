@@ -1,7 +1,7 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { type StoredConversation, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { asksForRatings } from '#service/areas/support/settings/settings.ts';
+import { asksForRatings } from '#service/areas/support/settings/support-settings.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type HelpArticle, liveArticles } from '#contracts/support/knowledge.ts';
 import type { ConversationStarter, WidgetSettings } from '#contracts/support/widget.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import type { StoredConversation } from '#service/areas/support/desk-records.ts';
 import { listArticles, matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';

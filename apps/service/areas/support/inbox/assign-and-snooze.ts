@@ -2,7 +2,8 @@ import type { output } from 'zod';
 import type { AssignBody, TransferBody } from '#contracts/support/conversation-calls.ts';
 import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
 import type { TicketEventPayload } from '#contracts/support/tickets.ts';
-import { isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
 import {

@@ -8,7 +8,7 @@ import {
 } from '#contracts/support/conversations.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import type { InboxFilter } from '#contracts/support/support-calls.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,

@@ -2,7 +2,7 @@ import type { output } from 'zod';
 import type { NoteBody, ReplyBody, TemplateBody } from '#contracts/support/conversation-calls.ts';
 import type { LiveInvite } from '#contracts/support/conversations.ts';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
-import { issueGuestInvite } from '#service/areas/meetings/guest-links.ts';
+import { issueGuestInvite } from '#service/areas/meetings/meeting-guest-links.ts';
 import { startSupportSession } from '#service/areas/meetings/support-sessions.ts';
 import {
   conversationsOf,

@@ -1,5 +1,5 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import {
   conversationsOf,
   identitiesOf,

@@ -2,7 +2,7 @@ import { type HelpArticle, type HelpTryMatch, liveArticles } from '#contracts/su
 import { helpArticlesOf, IN_USE } from '#service/areas/support/setup-records.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { keywordsOf, languageOf } from './wording.ts';
+import { keywordsOf, languageOf } from './keywords.ts';
 
 const MAX_MATCHES = 5;
 const EXCERPT_LENGTH = 240;

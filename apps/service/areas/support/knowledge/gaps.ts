@@ -6,7 +6,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { listArticles } from './articles.ts';
-import { keywordsOf, languageOf } from './wording.ts';
+import { keywordsOf, languageOf } from './keywords.ts';
 
 const RECENTLY_CLOSED = 10;
 

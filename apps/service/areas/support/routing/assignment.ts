@@ -1,5 +1,5 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
-import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
+import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
 import { isForPeople } from '#service/areas/support/agents/ai-handover-rules.ts';

@@ -1,6 +1,6 @@
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
 import { type StoredIdentity, visitsOf } from '#service/areas/support/desk-records.ts';
-import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import {
   businessHoursOf,
   channelsOf,

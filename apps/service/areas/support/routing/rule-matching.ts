@@ -5,7 +5,7 @@ import type {
   RoutingTestInput,
   RoutingTestResult,
 } from '#contracts/support/routing.ts';
-import { foldText } from '#service/areas/support/knowledge/wording.ts';
+import { foldText } from '#service/areas/support/knowledge/keywords.ts';
 
 export interface RoutingFacts extends RoutingTestInput {
   /** Undefined for hours that are no longer in use. */

@@ -1,6 +1,6 @@
 import type { RoutingRule } from '#contracts/support/routing.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
-import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import { addVersion } from '#service/areas/support/settings/widgets/publishing.ts';
 import { helpArticlesOf, routingRulesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';

@@ -9,7 +9,7 @@ import { changeTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { supportSettingsOf } from './settings.ts';
+import { supportSettingsOf } from './support-settings.ts';
 
 /** Does what the settings say of closing and of keeping, once a day. */
 export const housekeeping: Job<null> = defineJob({

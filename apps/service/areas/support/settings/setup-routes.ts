@@ -7,10 +7,10 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { defaultIdIn, moveDefault } from './defaults.ts';
+import { defaultIdIn, moveDefault } from './default-record.ts';
 import { demandReference } from './record-writes.ts';
-import { saveSupportSettings, supportSettingsOf } from './settings.ts';
 import { hoursWrites, inboxWrites, queueWrites, slaWrites } from './setup-writes.ts';
+import { saveSupportSettings, supportSettingsOf } from './support-settings.ts';
 
 export function serveSetup(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_SETUP_CALLS);

@@ -1,5 +1,5 @@
 import { sortSchedule } from '#contracts/weekly-hours.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import {
@@ -15,7 +15,7 @@ import { rewindClocks } from '#service/areas/support/sla/sla-clock.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
-import { settleDefault, stillTheDefault } from './defaults.ts';
+import { settleDefault, stillTheDefault } from './default-record.ts';
 import { demandReference, invalidReference, recordWrites } from './record-writes.ts';
 
 export const inboxWrites = recordWrites({

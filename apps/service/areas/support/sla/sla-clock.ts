@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { SlaState, SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';

@@ -1,6 +1,6 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
-import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
+import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';

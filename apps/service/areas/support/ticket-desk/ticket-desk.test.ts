@@ -3,7 +3,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import type { WebsiteVisitorCalls } from '#contracts/support/visitor-calls.ts';
-import { localDay, percentile } from '#service/areas/support/analytics/figures.ts';
+import { localDay, percentile } from '#service/areas/support/analytics/averages.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
 import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';

@@ -2,7 +2,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { Period } from '#contracts/support/analytics.ts';
 import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
 import { PRIORITIES, type SupportTicket } from '#contracts/support/tickets.ts';
-import { isFinished, nextSlaDue } from '#rules/support/desk-rules.ts';
+import { isFinished, nextSlaDue } from '#rules/support/ticket-status-rules.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { type CsvCell, writeCsv } from '#service/bytes/csv.ts';

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import { WEBSITE_VISITOR_CALLS } from '#contracts/support/visitor-calls.ts';
 import type { VisitAnswer, VisitorAlertMode } from '#contracts/support/website-visitors.ts';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { latestConversation, startConversation } from '#service/areas/support/conversations.ts';
 import {
   identitiesOf,

@@ -1,5 +1,5 @@
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-links.ts';
 import { asSeenIn, presenceIn } from '#service/areas/guests/presence.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';

@@ -4,7 +4,7 @@ import type {
   EventInvitationResult,
   OfficeEventRecord,
 } from '#contracts/visitors/visitor-records.ts';
-import { policyPartsOf } from '#rules/visitors/guest-rules.ts';
+import { policyPartsOf } from '#rules/visitors/guest-policy-rules.ts';
 import {
   guestLinksOf,
   type StoredGuestLink,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { EVENT_CALLS } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEventRecord, OfficeEventView } from '#contracts/visitors/visitor-records.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { demandGuestsAllowed } from '#service/areas/guests/guest-links.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { download } from '#service/bytes/download.ts';

@@ -1,7 +1,7 @@
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { endVisit, retimeVisits, visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { announceOfficeChange } from '#service/areas/visitors/office-settings.ts';

@@ -1,5 +1,5 @@
 import { OFFICE_ADMIN_CALLS } from '#contracts/visitors/office-admin-calls.ts';
-import { HOST_PERMISSIONS } from '#rules/visitors/visitors-rules.ts';
+import { HOST_PERMISSIONS } from '#rules/visitors/who-admits-visitors.ts';
 import { saveStaffDesk, staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { bansInForce, bansOf } from '#service/areas/visitors/office-visitors.ts';
 import type { AreaHost } from '#service/frame/area.ts';

@@ -1,5 +1,5 @@
 import type { GuestPreset } from '#contracts/visitors/guest-policy.ts';
-import { guestPolicyFromPreset } from '#rules/visitors/guest-rules.ts';
+import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

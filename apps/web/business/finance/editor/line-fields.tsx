@@ -12,7 +12,7 @@ import {
   type InvoicePreview,
   type PricedLine,
   withNewLine,
-} from '#rules/finance/draft-rules.ts';
+} from '#rules/finance/invoice-draft-rules.ts';
 
 interface Pricing {
   exponent: number;

@@ -24,7 +24,7 @@ import {
   VISIT_KIND_LABELS,
   visitorsLabel,
 } from '#entry/visitors/visitors-texts.ts';
-import { mayActOnVisits } from '#rules/visitors/visitors-rules.ts';
+import { mayActOnVisits } from '#rules/visitors/who-admits-visitors.ts';
 import './visitors-admin.css';
 
 const QUEUES = {

@@ -12,7 +12,7 @@ import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { metersFrom, priorityFrom } from '#rules/visitors/area-voice-rules.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 
 const TRIGGER_LABELS = { seat: 'triggerSeat', zone: 'triggerZone' } as const;
 const TOGETHER_LABELS = { inherit: 'v2vInherit', allow: 'v2vAllow', deny: 'v2vDeny' } as const;

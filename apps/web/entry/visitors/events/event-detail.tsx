@@ -12,7 +12,7 @@ import {
 } from '#entry/visitors/kit/visitors-hooks.ts';
 import { ConfirmButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { EventAttendance, EventCapacityCard } from './event-figures.tsx';
 import { EventStatusChip, EventTimes } from './event-status.tsx';
 import { EventInvitationsCard } from './invitations-card.tsx';

@@ -3,7 +3,7 @@ import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { Card, KeyValueList, StatCard } from '#core/kit/page/card.tsx';
 import { CountValue } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { isEventClosed } from '#rules/visitors/visitors-rules.ts';
+import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { EVENT_LIMITS } from './event-form-rules.ts';
 
 export function EventAttendance({ event }: { event: OfficeEventView }) {

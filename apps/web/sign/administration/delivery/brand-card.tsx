@@ -6,7 +6,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { senderDisplayName } from '#rules/sign/delivery-rules.ts';
+import { senderDisplayName } from '#rules/sign/sender-names.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';

@@ -1,5 +1,5 @@
 import type { Envelope, EnvelopeRecipient } from '#contracts/sign/sign.ts';
-import { isDeliveryProblem } from '#rules/sign/delivery-rules.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 
 export interface TrackPoint {
   label: 'tl_sent' | 'tl_delivered' | 'tl_failed' | 'tl_viewed' | 'tl_signed' | 'tl_declined';

@@ -9,7 +9,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { takesFields } from '#rules/sign/draft-rules.ts';
+import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { roleLabel } from '#sign/kit/status-badges.tsx';
 import { PageText } from '#sign/pdf/page-text.tsx';
 import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';

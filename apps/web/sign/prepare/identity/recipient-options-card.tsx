@@ -10,7 +10,7 @@ import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { takesFields } from '#rules/sign/draft-rules.ts';
+import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { RequestedFile } from '#sign/prepare/recipient-identity.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';

@@ -16,7 +16,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
-import { nextRoutingOrder } from '#rules/sign/draft-rules.ts';
+import { nextRoutingOrder } from '#rules/sign/ready-to-send-rules.ts';
 import { roleLabel } from '#sign/kit/status-badges.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';

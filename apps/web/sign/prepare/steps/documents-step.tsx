@@ -6,7 +6,7 @@ import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { MAX_TITLE_LENGTH } from '#rules/sign/draft-rules.ts';
+import { MAX_TITLE_LENGTH } from '#rules/sign/ready-to-send-rules.ts';
 import { isTooLarge, PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';

@@ -5,7 +5,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
-import { signsOrApproves } from '#rules/sign/draft-rules.ts';
+import { signsOrApproves } from '#rules/sign/ready-to-send-rules.ts';
 import { fetchSource } from '#sign/prepare/draft-api.ts';
 import type { FieldEditorProps } from '#sign/prepare/editor/field-editor.tsx';
 import { useSignApi } from '#sign/sign-api.ts';

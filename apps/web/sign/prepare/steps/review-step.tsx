@@ -7,7 +7,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import type { Readiness } from '#rules/sign/draft-rules.ts';
+import type { Readiness } from '#rules/sign/ready-to-send-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { signsOrApproves, takesFields } from '#rules/sign/draft-rules.ts';
+import { signsOrApproves, takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';

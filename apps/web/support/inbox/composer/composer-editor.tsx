@@ -7,7 +7,7 @@ import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { isFinished } from '#rules/support/desk-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
 import { formatSupportFileSize } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';

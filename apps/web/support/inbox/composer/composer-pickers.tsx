@@ -1,5 +1,5 @@
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
-import { humanAgents } from '#rules/support/desk-rules.ts';
+import { humanAgents } from '#rules/support/agent-rules.ts';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';

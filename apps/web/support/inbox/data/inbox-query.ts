@@ -10,7 +10,7 @@ import { type ChannelType, SUPPORT_CHANNELS } from '#contracts/support/support.t
 
 import { PRIORITIES, type Priority, SLA_FILTERS } from '#contracts/support/tickets.ts';
 import { isUuid } from '#core/session/paths.ts';
-import { SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
+import { SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 
 const SEARCH_LENGTH = 120;
 

@@ -5,7 +5,7 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey } from '#rules/support/desk-rules.ts';
+import { agentKey } from '#rules/support/agent-rules.ts';
 import { invalidateSupportLookup, useSupportLookup } from '#support/live/support-lookups.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import {

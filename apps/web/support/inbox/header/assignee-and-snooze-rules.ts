@@ -1,6 +1,6 @@
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import type { AgentStatus, SupportAgent, SupportHandler } from '#contracts/support/support.ts';
-import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/desk-rules.ts';
+import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/agent-rules.ts';
 
 const STATUS_ORDER: readonly AgentStatus[] = ['online', 'busy', 'away', 'offline'];
 const MORNING_HOUR = 9;

@@ -5,7 +5,8 @@ import type { ConversationDetail, SupportConversation } from '#contracts/support
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
-import { handlerState, isFinished } from '#rules/support/desk-rules.ts';
+import { handlerState } from '#rules/support/agent-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';

@@ -4,13 +4,8 @@ import { PRIORITIES } from '#contracts/support/tickets.ts';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import {
-  agentKey,
-  aiDisplayName,
-  handlerState,
-  isAiAgent,
-  isFinished,
-} from '#rules/support/desk-rules.ts';
+import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { firstWord } from '#support/inbox/customer-name.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
 import { useSupportLookup } from '#support/live/support-lookups.ts';

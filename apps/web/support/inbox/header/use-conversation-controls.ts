@@ -3,8 +3,9 @@ import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/t
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey, isAiAgent, isFinished } from '#rules/support/desk-rules.ts';
+import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import {
+  isFinished,
   TICKET_ACTION_STATUS,
   type TicketAction,
   ticketActions,

@@ -3,13 +3,8 @@ import { memo } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import {
-  agentKey,
-  aiDisplayName,
-  handlerState,
-  isAiAgent,
-  isFinished,
-} from '#rules/support/desk-rules.ts';
+import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
+import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';

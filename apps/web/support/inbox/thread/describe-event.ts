@@ -1,6 +1,6 @@
 import type { SupportActor } from '#contracts/support/support.ts';
 import type { TicketEvent, TicketEventType } from '#contracts/support/tickets.ts';
-import { aiDisplayName } from '#rules/support/desk-rules.ts';
+import { aiDisplayName } from '#rules/support/agent-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { SupportText } from '#support/support-texts.ts';
 import { type SupportTextKey, supportTextKey } from '#support/support-texts.ts';

@@ -2,7 +2,7 @@ import { Check, CheckCheck, Clock, Info, Lock, TriangleAlert } from 'lucide-reac
 import { memo } from 'react';
 import type { SupportMessage } from '#contracts/support/conversations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { isAiHandoffNote, readableBody } from '#rules/support/timeline-rules.ts';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';

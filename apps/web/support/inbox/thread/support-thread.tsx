@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey } from '#rules/support/desk-rules.ts';
+import { agentKey } from '#rules/support/agent-rules.ts';
 import { buildTimeline } from '#rules/support/timeline-rules.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { useVisitorDraft } from '#support/inbox/data/use-visitor-draft.ts';

@@ -1,6 +1,6 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
+import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { PictureButtons } from '#support/settings/kit/pictures/picture-buttons.tsx';
 import { useImageUpload } from '#support/settings/kit/pictures/use-image-upload.ts';

@@ -9,7 +9,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { agentKey, isAiAgent } from '#rules/support/desk-rules.ts';
+import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';

@@ -1,6 +1,6 @@
 import type { SupportQueue } from '#contracts/support/desk-setup.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
-import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 
 type Members = SupportQueue['members'];
 

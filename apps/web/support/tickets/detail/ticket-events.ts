@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { SupportActor } from '#contracts/support/support.ts';
 import type { TicketEvent, TicketEventPayload } from '#contracts/support/tickets.ts';
-import { aiDisplayName } from '#rules/support/desk-rules.ts';
+import { aiDisplayName } from '#rules/support/agent-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { type SupportText, type SupportTextKey, supportTextKey } from '#support/support-texts.ts';

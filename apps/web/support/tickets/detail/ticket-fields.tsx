@@ -15,7 +15,7 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/desk-rules.ts';
+import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/agent-rules.ts';
 import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
 import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';

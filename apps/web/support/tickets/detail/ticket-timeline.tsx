@@ -1,6 +1,6 @@
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { formatDue } from '#support/model/support-formats.ts';

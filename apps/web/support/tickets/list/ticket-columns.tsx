@@ -2,7 +2,7 @@ import type { SupportTicket } from '#contracts/support/tickets.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { agentKey, aiDisplayName } from '#rules/support/desk-rules.ts';
+import { agentKey, aiDisplayName } from '#rules/support/agent-rules.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { formatDue, formatSupportNumber } from '#support/model/support-formats.ts';
 import { TicketPriorityChip, TicketSlaChip, TicketStatusChip } from '#support/parts/badges.tsx';

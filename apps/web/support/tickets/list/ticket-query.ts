@@ -7,7 +7,7 @@ import {
   TICKET_STATUSES,
 } from '#contracts/support/tickets.ts';
 import { isUuid } from '#core/session/paths.ts';
-import { SUPPORT_TAG_PATTERN } from '#rules/support/desk-rules.ts';
+import { SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 
 const SEARCH_LENGTH = 120;
 const YEAR_MS = 31_536_000_000;

@@ -12,7 +12,7 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { normalizeTag, TAG_INPUT_LENGTH } from '#rules/support/desk-rules.ts';
+import { normalizeTag, TAG_INPUT_LENGTH } from '#rules/support/tag-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';

@@ -1,5 +1,5 @@
 import type { Vec3 } from '#rules/office/world-document.ts';
-import type { AI_STATE_COLOURS } from '#world/state/ai-tables.ts';
+import type { AI_STATE_COLOURS } from '#world/state/ai-characters.ts';
 
 export type AiState = keyof typeof AI_STATE_COLOURS;
 

@@ -7,7 +7,7 @@ import type { AvatarAction, CharacterVisual } from '#world/avatar/character-visu
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
-import { aiCharacter } from '#world/state/ai-tables.ts';
+import { aiCharacter } from '#world/state/ai-characters.ts';
 import { type Journey, type Stance, stanceAt } from './agent-journey.ts';
 import type { AgentSeat, AiState, WorldAgent } from './agent-records.ts';
 import { showWhenReady } from './show-when-ready.ts';

@@ -4,7 +4,7 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
-import { AI_STATE_COLOURS } from '#world/state/ai-tables.ts';
+import { AI_STATE_COLOURS } from '#world/state/ai-characters.ts';
 import type { AiState } from './agent-records.ts';
 
 const SHAPE = { diameter: 0.9, thickness: 0.035, tessellation: 48 };

@@ -5,7 +5,7 @@ import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/l
 import { launch } from '#service/areas/mail/campaigns/sending/launching.ts';
 import { sendingMails } from '#service/areas/mail/campaigns/sending/sending-job.ts';
 import { type MailEvent, mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
-import { expectedEvents } from '#service/areas/mail/delivery/reader-rules.ts';
+import { expectedEvents } from '#service/areas/mail/delivery/reader-stand-in.ts';
 import { writeMail } from '#service/areas/mail/delivery/writing.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import type { ReadinessCheck, SupportReadiness } from '#contracts/support/readiness.ts';
-import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { listArticles } from '#service/areas/support/knowledge/articles.ts';
 import { recipientsOf } from '#service/areas/support/routing/assignment.ts';
 import { areHoursOpen, fallbackFor } from '#service/areas/support/routing/choosing-queue.ts';

@@ -6,7 +6,7 @@ import type {
 } from '#contracts/support/widget.ts';
 import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
-import { isAiAgent } from '#rules/support/desk-rules.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { isSecureLink } from '#support/settings/field-rules.ts';
 import { isLauncherOffset, pageMatchProblem, starterHasLabel } from './widget-problems.ts';
 import { normalizeWidgetSettings, trimOrNull } from './widget-settings.ts';

@@ -2,7 +2,7 @@ import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import { LINK_CHANNELS } from '#contracts/sign/identity.ts';
 import { IDENTITY_LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
+import { signingSessionsIn } from '#service/areas/sign/sending/signing-links.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { invalid, Refusal } from '#service/frame/refusals.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';

@@ -4,7 +4,7 @@ import {
   guestCapabilities,
   guestPolicyFromPreset,
   policyPartsOf,
-} from './guest-rules.ts';
+} from './guest-policy-rules.ts';
 
 const scope = { worldId: crypto.randomUUID() };
 const expiresAt = '2030-01-01T00:00:00Z';

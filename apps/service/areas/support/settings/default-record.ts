@@ -3,7 +3,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import type { Collection } from '#service/store/collection.ts';
 import type { SetupRecord } from './record-writes.ts';
-import { outdateSettings } from './settings.ts';
+import { outdateSettings } from './support-settings.ts';
 
 type Defaultable = SetupRecord & { isDefault: boolean };
 type Records = Pick<Collection<Defaultable>, 'where' | 'count' | 'get'> & {

@@ -1,24 +1,13 @@
 import type { Language } from '#contracts/language.ts';
-import type { DeliveryState } from '#contracts/sign/sign.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
-const RETRYABLE_DELIVERY_REASONS = ['mailbox_full', 'temporary', 'provider'];
-const PROBLEM_STATES: readonly DeliveryState[] = ['failed', 'suppressed', 'unavailable'];
 const LONGEST_SENDER_NAME = 60;
 const SENDER = defineTexts({ via: ['{name} via Velkari Sign', '{name} عبر Velkari Sign'] });
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is taken out
 const CONTROLS = /[\u0000-\u001f\u007f\u202a-\u202e\u2066-\u2069]/g;
 const MAIL_HEADER_MARKS = /["<>@,;:\\()[\]]/g;
-
-export function isDeliveryProblem(state: DeliveryState, reason: string | null): boolean {
-  return PROBLEM_STATES.includes(state) && reason !== 'superseded';
-}
-
-export function isRetryableReason(reason: string | null): boolean {
-  return RETRYABLE_DELIVERY_REASONS.includes(reason ?? '');
-}
 
 /** `max` counts code points, so that no character is cut in half. */
 export function cleanDisplayText(text: string, max: number): string {

@@ -6,8 +6,8 @@ import { bearerOf } from '#service/frame/credentials.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { demandRunning } from './joining.ts';
+import { meetingPolicyOf } from './meeting-policy.ts';
 import { meetingsOf, newSeat, type StoredMeeting, seatOf, withSeat } from './meetings.ts';
-import { meetingPolicyOf } from './policy.ts';
 
 const LINK_LIFETIME_MS = 30 * DAY_MS;
 

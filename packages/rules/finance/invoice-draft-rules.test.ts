@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type InvoiceDraft, newInvoiceOf, previewOf, startDraft } from './draft-rules.ts';
+import { type InvoiceDraft, newInvoiceOf, previewOf, startDraft } from './invoice-draft-rules.ts';
 
 const PREFILLED = startDraft({
   customerId: 'c',
