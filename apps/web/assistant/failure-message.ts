@@ -11,7 +11,7 @@ const REFUSALS = defineTexts({
     'This AI Employee is not available right now.',
     'موظف الذكاء الاصطناعي هذا غير متاح الآن.',
   ],
-  ALREADY_DECIDED: ['Somebody has decided this already.', 'سبق أن بتّ أحدهم في هذا الإجراء.'],
+  ALREADY_DECIDED: ['Somebody has decided this already.', 'سبق البتّ في هذا الإجراء.'],
 });
 
 /**

@@ -6,5 +6,5 @@ export const CHANNEL_EVENT_WORDS = {
   'e_task.completed': ['Task completed', 'اكتملت مهمة'],
   'e_project.completed': ['Project completed', 'اكتمل مشروع'],
   g_people: ['People', 'الأشخاص'],
-  'e_member.joined': ['Member joined', 'انضم عضو'],
+  'e_member.joined': ['Member joined', 'انضمام إلى الشركة'],
 } as const satisfies Words;

@@ -35,7 +35,7 @@ export interface StoredTemplate
 
 const ROLE_LABELS = {
   en: { signer: 'Signer', approver: 'Approver', viewer: 'Viewer', cc: 'Copy', witness: 'Witness' },
-  ar: { signer: 'الموقّع', approver: 'المعتمِد', viewer: 'المطّلع', cc: 'نسخة', witness: 'الشاهد' },
+  ar: { signer: 'توقيع', approver: 'اعتماد', viewer: 'اطلاع', cc: 'نسخة', witness: 'شهادة' },
 };
 
 export const templatesOf = companyCollection<StoredTemplate>('sign-templates');

@@ -12,7 +12,7 @@ export const ADDRESS_WORDS = {
   ],
   addressUpdated: [
     'The address was changed. The old one still leads here.',
-    'تغيّر العنوان، ولا يزال القديم يوصل إلى هنا.',
+    'تغيّر العنوان، وما زال القديم يعمل.',
   ],
   worldAddresses: ['Office addresses', 'عناوين المكاتب'],
   worldAddressHint: [

@@ -50,7 +50,7 @@ export const COMMS_NOTICE_WORDS = {
   cmErrCallExpired: ['This call is no longer ringing.', 'انتهت مهلة الرد على هذه المكالمة.'],
   cmErrDoNotDisturb: [
     'This person does not want to be disturbed. Send a message instead.',
-    'هذا الشخص في وضع عدم الإزعاج. أرسل إليه رسالة.',
+    'هذا الشخص في وضع عدم الإزعاج. يمكنك إرسال رسالة.',
   ],
   cmErrConsentRequired: [
     'Recording needs the consent of those taking part.',
@@ -91,7 +91,7 @@ export const COMMS_NOTICE_WORDS = {
   ],
   cmErrDeviceDenied: [
     'The microphone or camera is blocked. Allow access, then try again.',
-    'الميكروفون أو الكاميرا محظوران. اسمح بالوصول ثم حاول مجددًا.',
+    'الوصول إلى الميكروفون أو الكاميرا محظور. اسمح به ثم حاول مجددًا.',
   ],
   cmErrDeviceNotFound: [
     'No microphone or camera was found. Connect one and try again.',

@@ -50,7 +50,7 @@ export const PRIVACY_WORDS = {
   ],
   privacyCloseSoleOwner: [
     'You are the only owner of {companies}. Make somebody else an owner first.',
-    'لا مالك غيرك لـ {companies}. امنح شخصًا آخر دور «ملكية الشركة» أولًا.',
+    'ملكية {companies} لك وحدك. امنح شخصًا آخر دور «ملكية الشركة» أولًا.',
   ],
   privacyCloseGrace: ['You have {days} to change your mind.', 'أمامك {days} للتراجع عن قرارك.'],
   privacyClosePassword: ['Your password', 'كلمة مرورك'],

@@ -130,7 +130,7 @@ export const PAGE_WORDS = {
   cannotDecide: ['Somebody else has to decide this one.', 'القرار في هذا الإجراء لشخص آخر.'],
   cancel: ['Cancel', 'إلغاء'],
   working: ['Working…', 'جارٍ التنفيذ…'],
-  err_ALREADY_DECIDED: ['Somebody has decided this already.', 'سبق أن بتّ أحدهم في هذا الإجراء.'],
+  err_ALREADY_DECIDED: ['Somebody has decided this already.', 'سبق البتّ في هذا الإجراء.'],
   err_ACTION_FAILED: [
     'Approved, but the action could not be carried out. You will find it under “All”.',
     'تمت الموافقة، لكن تعذّر تنفيذ الإجراء. تجده تحت «الكل».',

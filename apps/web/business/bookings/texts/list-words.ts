@@ -74,7 +74,7 @@ export const LIST_WORDS = {
   location: ['Location', 'المكان'],
   kindAppointment: ['Appointment', 'موعد'],
   kindBooking: ['Booking', 'حجز'],
-  visitorHiddenShort: ['Hidden', 'محجوب'],
+  visitorHiddenShort: ['Hidden', 'بيانات محجوبة'],
   status_pending: ['To confirm', 'بانتظار التأكيد'],
   status_confirmed: ['Confirmed', 'مؤكّد'],
   status_cancelled: ['Cancelled', 'ملغى'],

@@ -91,7 +91,7 @@ export const PANEL_WORDS = {
   visitorName: ['Visitor’s name', 'اسم الزائر'],
   visitorNotes: ['Notes', 'ملاحظات'],
   visitorLanguage: ['Visitor’s language', 'لغة الزائر'],
-  visitorLanguageHint: ['Their emails are written in it.', 'تُكتب بها الرسائل التي تصله.'],
+  visitorLanguageHint: ['Their emails are written in it.', 'تُكتب بها الرسائل إلى الزائر.'],
   noBookableTypes: ['There is no booking type to book yet.', 'لا يوجد نوع حجز متاح بعد.'],
   appointmentTitle: ['Title', 'العنوان'],
   endTime: ['End', 'النهاية'],
@@ -104,7 +104,7 @@ export const PANEL_WORDS = {
   ],
   worldNoEmail: [
     'Sending email is switched off. Copy the visitor’s link afterwards and pass it on.',
-    'إرسال البريد متوقف. انسخ رابط الزائر بعد الحفظ وأرسله إليه.',
+    'إرسال البريد متوقف. انسخ رابط الزيارة بعد الحفظ وأرسله بنفسك.',
   ],
   errEndBeforeStart: ['The end must come after the start.', 'يجب أن تكون النهاية بعد البداية.'],
   errTooLong: ['An appointment lasts 12 hours at most.', 'لا يزيد الموعد على 12 ساعة.'],

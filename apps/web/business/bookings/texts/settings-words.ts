@@ -19,7 +19,7 @@ export const SETTINGS_WORDS = {
   useCompanyHours: ['Use the company’s hours', 'استخدام ساعات الشركة'],
   saveHours: ['Save hours', 'حفظ الساعات'],
   exceptions: ['Exceptions', 'الاستثناءات'],
-  notAvailable: ['Not available', 'غير متاح'],
+  notAvailable: ['Not available', 'بلا مواعيد'],
   removeException: ['Remove', 'حذف'],
   noExceptions: [
     'No day differs from the weekly hours.',
@@ -28,7 +28,7 @@ export const SETTINGS_WORDS = {
   addException: ['Add exception', 'إضافة استثناء'],
   exceptionDay: ['Day', 'اليوم'],
   exceptionKind: ['On that day', 'في ذلك اليوم'],
-  exception_off: ['Not available', 'غير متاح'],
+  exception_off: ['Not available', 'بلا مواعيد'],
   exception_custom: ['Other hours', 'ساعات مختلفة'],
   exceptionNote: ['Note', 'ملاحظة'],
 

@@ -34,7 +34,7 @@ export const TYPE_WORDS = {
   createType: ['Create type', 'إنشاء النوع'],
   typePreview: [
     '{duration} minutes, starting every {step} minutes. Bookable from {notice} minutes to {days} days ahead.',
-    'المدة بالدقائق: {duration}، وموعد كل: {step}. أقل مهلة بالدقائق: {notice}، وأقصى مدة بالأيام: {days}.',
+    'المدة بالدقائق: {duration}، وبين بداية موعد والذي يليه: {step}. أقل مهلة بالدقائق: {notice}، وأقصى مدة بالأيام: {days}.',
   ],
   secBasics: ['Basics', 'الأساسيات'],
   typeName: ['Name', 'الاسم'],

@@ -79,7 +79,7 @@ export const PROFILE_WORDS = {
   ],
   err_VERSION_CONFLICT: [
     'Someone else changed this just now. Reload and try again.',
-    'عدّل شخص آخر هذا للتو. أعد التحميل وحاول مرة أخرى.',
+    'تغيّرت هذه البيانات للتو من حساب آخر. أعد التحميل وحاول مرة أخرى.',
   ],
   err_NOTHING_TO_CHANGE: ['Nothing changed.', 'لم يتغير شيء.'],
 } as const;

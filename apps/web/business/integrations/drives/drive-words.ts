@@ -52,7 +52,10 @@ export const DRIVE_WORDS = {
     'لم يعد الحساب المربوط مخوّلًا بفتح هذا العنصر.',
   ],
   ah_deleted: ['The item was deleted at the provider.', 'حُذف العنصر لدى المزوّد.'],
-  ah_reauth_required: ['The account’s owner has to reconnect it.', 'على صاحب الحساب إعادة ربطه.'],
+  ah_reauth_required: [
+    'The account’s owner has to reconnect it.',
+    'يلزم أن يُعاد ربط الحساب ممّن ربطه.',
+  ],
   ah_disconnected: ['The account that linked it is disconnected.', 'فُصل الحساب الذي رُبط منه.'],
 
   target_customers: ['Customer', 'عميل'],

@@ -60,7 +60,7 @@ export const GITHUB_WORDS = {
   gs_merged: ['Merged', 'مدموج'],
   gs_open: ['Open', 'مفتوح'],
   gr_approved: ['Approved', 'معتمد'],
-  gr_changes_requested: ['Changes requested', 'مطلوب تعديلات'],
+  gr_changes_requested: ['Changes requested', 'تعديلات مطلوبة'],
   gr_commented: ['Commented', 'عليه تعليقات'],
   gr_review_required: ['Awaiting review', 'بانتظار المراجعة'],
 } as const;

@@ -20,7 +20,7 @@ const TAB_TEXTS = defineTexts({
   cmTranscript: ['Transcript', 'النص المكتوب'],
   cmReadTranscript: ['Read', 'قراءة'],
   cmDeleteTranscript: ['Delete transcript', 'حذف النص'],
-  cmUnknownSpeaker: ['Unknown speaker', 'متحدث غير معروف'],
+  cmUnknownSpeaker: ['Unknown speaker', 'صوت غير معروف'],
 
   cmLoading: ['Loading…', 'جارٍ التحميل…'],
   cmSupportLead: [

@@ -79,7 +79,7 @@ export const DESK_WORDS = {
   eventHand: ['{name} raised a hand', 'طلب للكلمة من {name}'],
   eventAllowSpeech: ['Give the floor', 'منح الكلمة'],
   callRequest: ['{name} is at your desk', '{name} عند مكتبك'],
-  callRequestLead: ['A visitor would like to talk with you.', 'طلب محادثة من أحد الزوار.'],
+  callRequestLead: ['A visitor would like to talk with you.', 'طلب محادثة معك من خارج الشركة.'],
   callAccept: ['Talk', 'تحدّث'],
   callDecline: ['Not now', 'ليس الآن'],
   callStarted: ['You are talking with {name} (visitor)', 'أنت تتحدث مع {name} (من الزوار)'],

@@ -220,7 +220,7 @@ export const IDENTITY_WORDS = {
   id_chip_accessCode: ['Access code', 'رمز وصول'],
   id_chip_sms: ['SMS', 'رسالة نصية'],
   id_chip_whatsapp: ['WhatsApp', 'واتساب'],
-  id_chip_inPerson: ['In person', 'حضوري'],
+  id_chip_inPerson: ['In person', 'توقيع حضوري'],
   id_chip_witnessFor: ['Witness for {name}', 'شهادة على توقيع {name}'],
   id_chip_delegated: ['Assigned by {name}', 'بإسناد من {name}'],
   id_phoneDelivery: ['{channel} to •••• {last4}: {state}', '{channel} إلى •••• {last4}: {state}'],

@@ -71,7 +71,7 @@ export const SHARED_WORDS = {
   ],
   err_SIGN_MEMBER_UNKNOWN: [
     'This person is no longer a member of the company.',
-    'لم يعد هذا الشخص عضوًا في الشركة.',
+    'لم يعد هذا الشخص من أعضاء الشركة.',
   ],
   err_SIGN_RESEND_TOO_SOON: [
     'An invitation went out less than a minute ago. Wait a moment.',

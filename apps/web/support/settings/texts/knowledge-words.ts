@@ -94,11 +94,11 @@ export const KNOWLEDGE_WORDS = {
   gapWrite: ['Write article', 'كتابة مقالة'],
   gapExisting: ['Choose article', 'اختيار مقالة'],
   gapDismiss: ['Dismiss', 'تجاهل'],
-  gapAnsweredNotice: ['The question is marked as answered.', 'سُجّل السؤال على أنه مُجاب.'],
+  gapAnsweredNotice: ['The question is marked as answered.', 'سُجّل السؤال على أنه مُجاب عنه.'],
   gapDismissedNotice: ['The question was dismissed.', 'تم تجاهل السؤال.'],
   gapAnswerNote: [
     'Publishing this article marks the question as answered.',
-    'نشر هذه المقالة يسجّل السؤال على أنه مُجاب.',
+    'نشر هذه المقالة يسجّل السؤال على أنه مُجاب عنه.',
   ],
   gapChooseTitle: ['Which article answers this?', 'أي مقالة تجيب عن هذا السؤال؟'],
   gapChooseNone: [
@@ -110,7 +110,7 @@ export const KNOWLEDGE_WORDS = {
     'Only published articles that are not due for review.',
     'المقالات المنشورة التي لم يمضِ تاريخ مراجعتها فقط.',
   ],
-  gapMarkAnswered: ['Mark as answered', 'تسجيله مُجاباً'],
+  gapMarkAnswered: ['Mark as answered', 'تسجيله مُجاباً عنه'],
 
   tryTitle: ['Try a question', 'جرّب سؤالاً'],
   tryLead: ['See which published articles it finds.', 'اعرف أي المقالات المنشورة تطابقه.'],

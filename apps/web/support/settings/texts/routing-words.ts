@@ -19,8 +19,8 @@ export const ROUTING_WORDS = {
   and: [' and ', '، و'],
   quoted: ['“{value}”', '«{value}»'],
   everyConversation: ['every conversation', 'كل محادثة'],
-  stopsHere: ['Stops here', 'يتوقف هنا'],
-  continues: ['Continues', 'يتابع'],
+  stopsHere: ['Stops here', 'تتوقف هنا'],
+  continues: ['Continues', 'تتابع'],
   enabled: ['Enabled', 'مفعّلة'],
   stopProcessing: ['Stop after this rule', 'التوقف بعد هذه القاعدة'],
   stopProcessingHint: [
