@@ -16,7 +16,7 @@ const SMALL_PARTS = anyOf(
 const KIT =
   /lucide-react|core\/async\/|core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list))/;
 
-const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|site-domains|weekly-hours)\.ts/;
+const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|domain-names|weekly-hours)\.ts/;
 
 /** What the office's AI agents and the ask button share with the assistant's pages. */
 const ASSISTANT_PARTS =

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { domainSchema } from './site-domains.ts';
+import { domainSchema } from './domain-names.ts';
 import { supportTimeZones } from './time-zones.ts';
 import { checkIntervals, type HoursInterval, timeZoneSchema } from './weekly-hours.ts';
 
@@ -18,6 +18,8 @@ test.each([
   [' HTTPS://Shop.Example.com/a?b=1 ', 'shop.example.com'],
   ['http://localhost:80/', 'localhost:80'],
   ['*.example.com:8443', '*.example.com:8443'],
+  ['متجر.السعودية', undefined],
+  ['xn--mgbf8ah.xn--mgberp4a5d4ar', 'xn--mgbf8ah.xn--mgberp4a5d4ar'],
   ['localhost:8', undefined],
   ['intranet', undefined],
   ['-shop.example.com', undefined],

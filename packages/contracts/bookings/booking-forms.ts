@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { daysBetween, isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
+import { domainSchema } from '#contracts/domain-names.ts';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { domainSchema } from '#contracts/site-domains.ts';
 import { MAX_INTERVALS_A_DAY, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import {
   MAX_ALLOWED_DOMAINS,

@@ -1,7 +1,7 @@
 import { z } from 'zod';
+import { domainSchema } from '#contracts/domain-names.ts';
 import { visibleName } from '#contracts/names.ts';
 import { keptMemberOf, type Open } from '#contracts/open-set.ts';
-import { domainSchema } from '#contracts/site-domains.ts';
 import { MAX_LAUNCHER_OFFSET, MAX_PAGE_RULES, MAX_STARTERS } from './support-limits.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 

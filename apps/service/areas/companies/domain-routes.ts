@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { z } from 'zod';
+import { isDomainName } from '#contracts/domain-names.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
@@ -9,8 +10,6 @@ import { logAudit } from '#service/records/audit.ts';
 import { domainsIn, domainsOf, pendingDomain } from './domains.ts';
 
 const MOST_DOMAINS = 5;
-const HOST_NAME =
-  /^(?=.{1,253}$)([a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?\.)+[a-z][a-z0-9-]{0,61}[a-z0-9]$/;
 
 const DomainBody = z.object({ hostname: z.string().trim().toLowerCase() });
 
@@ -59,7 +58,7 @@ export function domainRoutes() {
 }
 
 function demandAddable(caller: MemberContext, hostname: string): void {
-  if (!HOST_NAME.test(hostname) || hostname.endsWith('.localhost')) {
+  if (!isDomainName(hostname) || hostname.endsWith('.localhost')) {
     throw new Refusal(400, 'DOMAIN_INVALID', 'This is no public host name.');
   }
   if (domainsIn(caller).count({ hostname }) > 0) throw conflict('DOMAIN_TAKEN', 'It is in use.');

@@ -87,13 +87,3 @@ export interface Sender {
   /** At most one of them. */
   isDefault: boolean;
 }
-
-const MAX_DOMAIN_LENGTH = 253;
-const LABEL = '[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?';
-/** International endings contain digits: "xn--mgberp4a5d4ar". */
-const DOMAIN_NAME = new RegExp(`^(${LABEL}\\.)+[a-z][a-z0-9-]*[a-z0-9]$`);
-
-/** The one rule for page and service, so that a domain that was added can also be looked up. */
-export function isDomainName(name: string): boolean {
-  return name.length <= MAX_DOMAIN_LENGTH && DOMAIN_NAME.test(name);
-}

@@ -13,7 +13,7 @@ import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { MAX_ALLOWED_DOMAINS, MAX_REMINDER_MINUTES } from '#contracts/bookings/booking-limits.ts';
 import { LEAD_POLICIES, WIDGET_LAYOUTS } from '#contracts/bookings/bookings.ts';
-import { isDomain, normalizeDomain } from '#contracts/site-domains.ts';
+import { isDomain, normalizeDomain } from '#contracts/domain-names.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { isDomainName, type SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { isDomainName } from '#contracts/domain-names.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

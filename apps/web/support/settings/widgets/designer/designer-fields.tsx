@@ -1,6 +1,6 @@
 import { X } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { isDomain, normalizeDomain } from '#contracts/site-domains.ts';
+import { isDomain, normalizeDomain } from '#contracts/domain-names.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
