@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { useDialogText } from './dialog-texts.ts';
 
@@ -17,7 +18,12 @@ interface SampleContactPickerProps {
 export function SampleContactPicker({ value, onChange }: SampleContactPickerProps) {
   const { t } = useDialogText();
   const [search, setSearch] = useState('');
-  const found = useFoundContacts(search);
+  const api = useContactsApi();
+  const { data } = useResource(
+    () => api.contacts({ limit: MOST_FOUND, ...(search && { q: search }) }),
+    [api, search],
+  );
+  const found = data?.items ?? [];
   const [chosen, setChosen] = useState<Contact>();
   // What was chosen stays on offer while somebody else is looked for.
   const isMissing = value && chosen?.id === value && !found.some(({ id }) => id === value);
@@ -47,22 +53,6 @@ export function SampleContactPicker({ value, onChange }: SampleContactPickerProp
       </div>
     </FieldGroup>
   );
-}
-
-/** The last list stays until the next has come. */
-function useFoundContacts(search: string): readonly Contact[] {
-  const api = useContactsApi();
-  const [contacts, setContacts] = useState<readonly Contact[]>([]);
-  useEffect(() => {
-    const run = new AbortController();
-    const show = (items: readonly Contact[]) => !run.signal.aborted && setContacts(items);
-    api.contacts({ limit: MOST_FOUND, ...(search && { q: search }) }).then(
-      ({ items }) => show(items),
-      () => show([]),
-    );
-    return () => run.abort();
-  }, [api, search]);
-  return contacts;
 }
 
 function contactLabel({ firstName, lastName, email }: Contact): string {

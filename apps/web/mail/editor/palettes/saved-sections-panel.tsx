@@ -1,31 +1,38 @@
 import { useState } from 'react';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
+import { keepShown } from '#core/resources/keep-shown.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { savedSectionsApi } from '#mail/editor/editor-api.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
-import { useSavedSections } from './use-saved-sections.ts';
 
 const MOST_LETTERS = 120;
 
+/** `savedVersion` grows whenever a section was saved elsewhere on the page. */
 export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const { t } = useEditorText();
   const { organizationId } = useWorkspace();
   const [search, setSearch] = useState('');
   const [renamedId, setRenamedId] = useState<string | null>(null);
   const [deletedId, setDeletedId] = useState<string | null>(null);
-  const { items, error, reload } = useSavedSections(search, savedVersion);
-  const action = useMailAction({ reload });
+  const q = useDebouncedValue(search);
   const api = savedSectionsApi(organizationId);
+  const sections = useResource(() => api.list({ q }), [organizationId, q]);
+  const { reload } = sections;
+  useReloadOn(savedVersion, sections);
+  const action = useMailAction({ reload });
 
   /** The question, and with it what went wrong there. */
   function close() {
@@ -46,23 +53,28 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
         placeholder={t('stSavedSearch')}
         label={t('stSavedSearch')}
       />
-      <InlineError error={error} />
-      {items?.length === 0 && <p className="app-note">{t('stSavedEmpty')}</p>}
-      <ul>
-        {items?.map((item) => (
-          <li key={item.id}>
-            {renamedId === item.id ? (
-              <RenameForm item={item} reload={reload} onClose={() => setRenamedId(null)} />
-            ) : (
-              <SavedSectionItem
-                item={item}
-                onRename={() => setRenamedId(item.id)}
-                onDelete={() => setDeletedId(item.id)}
-              />
-            )}
-          </li>
-        ))}
-      </ul>
+      <ResourceView resource={keepShown(sections)} keep>
+        {({ items }) => (
+          <>
+            {items.length === 0 && <p className="app-note">{t('stSavedEmpty')}</p>}
+            <ul>
+              {items.map((item) => (
+                <li key={item.id}>
+                  {renamedId === item.id ? (
+                    <RenameForm item={item} reload={reload} onClose={() => setRenamedId(null)} />
+                  ) : (
+                    <SavedSectionItem
+                      item={item}
+                      onRename={() => setRenamedId(item.id)}
+                      onDelete={() => setDeletedId(item.id)}
+                    />
+                  )}
+                </li>
+              ))}
+            </ul>
+          </>
+        )}
+      </ResourceView>
       {deletedId && (
         <ConfirmDialog
           title={t('stSavedDelete')}

@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
-import { logger } from '#core/kit/logger.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holds } from '#world/page/navigation/destinations.ts';
@@ -30,34 +29,11 @@ export function useCompanyLists(session: WorldSession, query: string): CompanyLi
 }
 
 function useRecords(organizationId: string | null, query: string): readonly FoundRecord[] {
-  const [records, setRecords] = useState<readonly FoundRecord[]>([]);
-
-  useEffect(() => {
-    if (!organizationId || query.length < SHORTEST_QUERY) {
-      setRecords([]);
-      return;
-    }
-    const search = new AbortController();
-    const timer = setTimeout(async () => {
-      const found = await searchRecords(organizationId, query);
-      if (!search.signal.aborted) setRecords(found);
-    }, TYPING_PAUSE_MS);
-    return () => {
-      clearTimeout(timer);
-      search.abort();
-    };
-  }, [organizationId, query]);
-
-  return records;
-}
-
-async function searchRecords(organizationId: string, query: string): Promise<FoundRecord[]> {
-  try {
-    const company = productApi.company(organizationId);
-    return (await company.request<{ items: FoundRecord[] }>(encoded`search?q=${query}&limit=10`))
-      .items;
-  } catch (failure) {
-    logger.debug('The search for records failed', failure);
-    return [];
-  }
+  const settled = useDebouncedValue(query, TYPING_PAUSE_MS);
+  const { data } = useResource(async () => {
+    if (!organizationId || settled.length < SHORTEST_QUERY) return [];
+    const path = encoded`search?q=${settled}&limit=10`;
+    return (await productApi.company(organizationId).request<{ items: FoundRecord[] }>(path)).items;
+  }, [organizationId, settled]);
+  return query.length < SHORTEST_QUERY ? [] : (data ?? []);
 }
