@@ -1,6 +1,7 @@
 import { Languages, ShieldCheck } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import type { SignBrand } from '#contracts/sign/sign.ts';
+import { focusHeading } from '#core/browser/use-heading-focus.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -35,7 +36,7 @@ export function PublicPageFrame(props: PublicPageFrameProps) {
     if (step) root.current?.scrollTo(0, 0);
     // The button that led here is gone, and the focus with it.
     const isLost = document.activeElement === document.body;
-    if (isLost && lastStep.current !== step) main.current?.focus({ preventScroll: true });
+    if (isLost && lastStep.current !== step) focusHeading(main.current);
     lastStep.current = step;
   }, [step]);
   return (

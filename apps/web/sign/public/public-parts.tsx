@@ -31,7 +31,7 @@ export function Result({ isGood, icon, heading, level: Heading = 'h2', children 
   return (
     <div className="sign-result" data-tone={isGood ? 'success' : 'danger'}>
       <span className="sign-result-icon">{icon ?? (isGood ? <CircleCheck /> : <CircleX />)}</span>
-      <Heading>{heading}</Heading>
+      <Heading data-page-title="">{heading}</Heading>
       {children}
     </div>
   );
