@@ -10,6 +10,7 @@ export const CHECK_TEXTS = defineTexts({
   reviewDesign: ['Review the design', 'مراجعة التصميم'],
   preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
   checksPassedCount: ['Passed ({count})', 'ناجحة ({count})'],
+  checkFailed: ['Failed', 'لم ينجح'],
   fixThis: ['Fix this', 'أصلح هذا'],
   check_sender_verified: ['Sender address is verified', 'عنوان المرسل موثّق'],
   check_domain_verified: ['Sending domain is verified', 'نطاق الإرسال موثّق'],

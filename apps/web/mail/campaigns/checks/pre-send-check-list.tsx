@@ -74,7 +74,8 @@ function CheckLine({ check, children }: { check: PreSendCheck; children?: ReactN
   const wordsFor = (known: string, code: string) => (CHECK_TEXTS.has(known) ? t(known) : code);
   return (
     <li data-ok={ok}>
-      {ok ? <CircleCheck /> : <CircleAlert />}
+      {/* The words say what should be: without the mark, a failure would sound like a success. */}
+      {ok ? <CircleCheck /> : <CircleAlert role="img" aria-label={t('checkFailed')} />}
       <span>
         {wordsFor(`check_${key}`, key)}
         {detail && <small> {wordsFor(`detail_${detail}`, detail)}</small>}
