@@ -66,7 +66,11 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       lead={f('invoiceEditorLead')}
       confirm={f('saveDraft')}
       disabled={!body}
-      aside={lack && <p className="app-note">{f(`lacks_${lack}`)}</p>}
+      aside={
+        <p className="app-note" role="status">
+          {lack && f(`lacks_${lack}`)}
+        </p>
+      }
       onConfirm={() => body && run(() => create(body), { onDone: onCreated })}
       onClose={() => {
         drop();
