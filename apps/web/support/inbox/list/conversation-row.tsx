@@ -103,12 +103,9 @@ function RowTime({ conversation }: OfConversation) {
   const { s, language } = useSupportText();
   const { snoozedUntil, waitingSince, lastMessageAt, ticket } = conversation;
   if (snoozedUntil) {
+    const until = s('ixSnoozedRow', { time: formatDateTime(snoozedUntil, language) });
     return (
-      <span
-        className="sup-wait"
-        data-tone="snoozed"
-        title={s('ixSnoozedRow', { time: formatDateTime(snoozedUntil, language) })}
-      >
+      <span className="sup-wait" data-tone="snoozed" title={until} role="img" aria-label={until}>
         <AlarmClock />
         {formatClockTime(snoozedUntil, language)}
       </span>
@@ -118,11 +115,14 @@ function RowTime({ conversation }: OfConversation) {
 
   const tone = ticket && SLA_CHIP_TONES[ticket.slaState];
   const since = s('ixWaitingSince', { time: formatDateTime(waitingSince, language) });
+  const meaning = tone ? `${since} · ${s(`sla_${ticket.slaState}`)}` : since;
   return (
     <span
       className="sup-wait"
       data-tone={tone ?? 'neutral'}
-      title={tone ? `${since} · ${s(`sla_${ticket.slaState}`)}` : since}
+      title={meaning}
+      role="img"
+      aria-label={meaning}
     >
       <Hourglass />
       <WaitedTime since={waitingSince} />
