@@ -77,6 +77,14 @@ test('a message that the service has shown is not failed by its lost answer', as
   await expect.poll(() => engine.state().messages[0]?.pending).toBeUndefined();
   release();
   expect([await sending, engine.bodies()]).toEqual([true, ['Hello']]);
+
+  network.state = 'losing answers';
+  expect(await engine.send(id, 'Again')).toBe(false);
+  expect(engine.state().error).not.toBeNull();
+  network.state = 'up';
+  announce(id);
+  await expect.poll(() => engine.state().error).toBeNull();
+  expect(engine.bodies()).toEqual(['Hello', 'Again']);
 });
 
 test('a slow message is not overtaken, and a failed one waits in its own conversation', async () => {

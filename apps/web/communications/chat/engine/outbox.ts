@@ -20,6 +20,8 @@ interface Letter {
   copy: PendingDraft;
   /** A retry sends it unchanged: the service knows it again by its client id. */
   input: ChatMessageInput;
+  /** What the error line says of it. */
+  failure?: unknown;
 }
 
 /** Messages from the press of "Send" until the service has confirmed them. */
@@ -86,7 +88,11 @@ export class Outbox {
       if (messages === before.messages || this.#letters.size === 0) return;
       for (const message of messages) {
         const clientId = message.clientId ?? '';
-        if (!isLocal(message) && this.#letters.has(clientId)) this.#forget(clientId);
+        const letter = this.#letters.get(clientId);
+        if (!letter || isLocal(message)) continue;
+        this.#forget(clientId);
+        // Whoever still reads "try again" writes the same once more.
+        if (letter.failure === this.#session.state.error) this.#session.set({ error: null });
       }
     });
   }
@@ -109,6 +115,7 @@ export class Outbox {
       // Only the answer was lost when a page has brought the message itself.
       if (this.#session.hasEnded || this.#isUnconfirmed(letter)) {
         this.#timeline.change(conversationId, (held) => markMessageFailed(held, clientId));
+        letter.failure = failure;
         throw failure;
       }
     }
