@@ -94,6 +94,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Next').click();
   await page.getByLabel('Expires after').fill('10');
+  await page.getByLabel('What to upload').fill('Passport');
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Send').click();
   await page.waitForURL(/sign\/documents\?envelope=/);
@@ -102,6 +103,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
     {
       status: 'sent',
       expiresInDays: 10,
+      attachmentRequests: [{ label: 'Passport' }],
       recipients: [{ name: 'ann', routingOrder: 4 }, { routingOrder: 1 }],
       fields: [
         { x: expect.closeTo(0.37, 2), y: expect.closeTo(0.17, 2) },
@@ -127,10 +129,9 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   await page.route('**/recipients', loseAnswer, { times: 1 });
   await addPerson(page, 'ann');
   await unreached.waitFor();
-  await button(sheet, 'Add recipient').click();
-  await button(sheet, 'Remove: ann').waitFor();
+  // Whoever is still typed goes along, and is added once.
+  await button(sheet, 'Next').click();
 
-  await goTo(page, 'Fields');
   await placeByKeyboard(page, 'Signature');
   await page.route('**/fields', loseAnswer, { times: 1 });
   await button(sheet, 'Save draft').click();

@@ -27,7 +27,7 @@ import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';
 import { RecipientsStep, ROUTING } from './steps/recipients-step.tsx';
 import { ReviewStep } from './steps/review-step.tsx';
-import { useDraft } from './use-draft.ts';
+import { type StepRest, useDraft } from './use-draft.ts';
 import { type DraftSource, useDraftSource } from './use-draft-source.ts';
 import './prepare-wizard.css';
 
@@ -51,7 +51,7 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   const draft = useDraft(loaded, source);
   const { detail, settings, fields, call, error } = draft;
   const busy = draft.busy && draft.busyKey !== ROUTING;
-  const { step, goTo, exit } = useSteps(draft);
+  const { step, rest, goTo, exit, send } = useSteps(draft);
   const keptFocus = useKeptFocus(busy);
   // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.
   const [cameToEdit] = useState(loaded.actions.includes('edit'));
@@ -62,7 +62,7 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   }
 
   const readiness = readinessOf(detail, fields);
-  const stepProps = { detail, busy, call };
+  const stepProps = { detail, busy, call, rest };
   const actions = (
     <>
       <EnvelopeStatusBadge status={detail.status} />
@@ -100,21 +100,33 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
             onEdit={settings.change}
           />
         )}
-        <WizardFoot {...{ step, readiness, goTo, draft }} />
+        <WizardFoot {...{ step, readiness, goTo, draft, send }} />
       </fieldset>
     </>
   );
 }
 
 /** Every way out of a step saves it first, and ends there if that fails. */
-function useSteps({ detail, save }: Draft) {
+function useSteps({ detail, save, send }: Draft) {
   const { go } = useWorkspace();
+  const { language } = useSignText();
+  const rest = useRef<StepRest>(null);
   // Whoever left by a link goes on where they were.
   const [step = 'documents', setStep] = useKeptState<PrepareStep>(`envelope/${detail.id}/step`);
+  // Whoever has typed a recipient or a wish for a file means it to go along.
+  const withRest = () => (rest.current ? rest.current.add() : detail);
   return {
     step,
+    rest,
     async goTo(next: PrepareStep) {
-      if (next !== step && (await save())) setStep(next);
+      if (next === step) return;
+      const isOnward = PREPARE_STEPS.indexOf(next) > PREPARE_STEPS.indexOf(step);
+      const envelope = isOnward ? await withRest() : detail;
+      if (envelope && (await save(envelope))) setStep(next);
+    },
+    async send() {
+      const envelope = await withRest();
+      if (envelope) await send(language, envelope);
     },
     async exit() {
       if (!(await save())) return;
@@ -166,9 +178,9 @@ function Failure({ draft }: { draft: Draft }) {
   );
 }
 
-function WizardFoot(props: StepListProps & { draft: Draft }) {
-  const { step, readiness, goTo, draft } = props;
-  const { s, language } = useSignText();
+function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
+  const { step, readiness, goTo, draft, send } = props;
+  const { s } = useSignText();
   const index = PREPARE_STEPS.indexOf(step);
   const [previous, next] = [PREPARE_STEPS[index - 1], PREPARE_STEPS[index + 1]];
   return (
@@ -176,7 +188,7 @@ function WizardFoot(props: StepListProps & { draft: Draft }) {
       <span className="app-note">{s('stepOf', { n: index + 1, total: PREPARE_STEPS.length })}</span>
       {previous && <SecondaryButton onClick={() => goTo(previous)}>{s('back')}</SecondaryButton>}
       {draft.hasChangedFields && (
-        <SecondaryButton onClick={draft.save}>
+        <SecondaryButton onClick={() => draft.save()}>
           {s(draft.busy ? 'saving' : 'saveDraft')}
         </SecondaryButton>
       )}
@@ -190,7 +202,7 @@ function WizardFoot(props: StepListProps & { draft: Draft }) {
           icon={<Send />}
           disabled={!readiness.isSendable}
           // The second half of a double click on "Next" would land here.
-          onClick={({ detail: clicks }) => clicks < 2 && draft.send(language)}
+          onClick={({ detail: clicks }) => clicks < 2 && send()}
         >
           {s(draft.busyKey === 'send' ? 'sending' : 'sendNow')}
         </PrimaryButton>

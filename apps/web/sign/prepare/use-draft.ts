@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { type Ref, useMemo, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
 import { overtaken } from '#core/kit/forms/edits.ts';
 import { hasCode } from '#core/service/api-error.ts';
@@ -21,10 +21,17 @@ type Change = (draft: DraftApi, envelope: Envelope) => Promise<EnvelopeAnswer>;
 /** Gives the envelope as it is then; nothing when the change failed. The key names who is busy. */
 export type DraftCall = (change: Change, key?: string) => Promise<Envelope | undefined>;
 
+/** What is typed in a form of the step, but not added yet, when the page goes on. */
+export interface StepRest {
+  /** Gives the envelope to go on with; nothing when it could not be added. */
+  add(): Promise<Envelope | undefined>;
+}
+
 export interface StepProps {
   detail: Envelope;
   busy: boolean;
   call: DraftCall;
+  rest: Ref<StepRest>;
 }
 
 /** The envelope as the service last gave it, and what of it is being worked on. */
@@ -74,10 +81,10 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
   };
 
   /** Gives the envelope to go on with; nothing when something could not be saved. */
-  async function save(): Promise<Envelope | undefined> {
+  async function save(known = detail): Promise<Envelope | undefined> {
     clear();
-    let envelope: Envelope | undefined = detail;
-    if (settings.isDirty) envelope = await attempt(saveSettings, detail);
+    let envelope: Envelope | undefined = known;
+    if (settings.isDirty) envelope = await attempt(saveSettings, known);
     // An emptied title leaves the old one.
     else settings.drop();
     return envelope && placed.isDirty ? attempt(saveFields, envelope) : envelope;
@@ -92,8 +99,8 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     call: (change: Change, key?: string) => attempt(change, detail, key),
     save,
 
-    async send(language: Envelope['locale']) {
-      const saved = await save();
+    async send(language: Envelope['locale'], known: Envelope) {
+      const saved = await save(known);
       if (!saved) return;
       const sendAsShown: Change = async (draft, envelope) => {
         if (envelope !== saved) throw overtaken();

@@ -1,5 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react';
-import type { FormEvent } from 'react';
+import { type FormEvent, useImperativeHandle } from 'react';
 import { ATTACHMENT_KINDS, type AttachmentKind } from '#contracts/sign/identity.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -63,7 +63,7 @@ function RequestList({ detail, call }: StepProps) {
 
 const NO_REQUEST = { label: '', recipientId: '', accept: 'any' as AttachmentKind, required: true };
 
-function RequestForm({ detail, call }: StepProps) {
+function RequestForm({ detail, call, rest }: StepProps) {
   const { s } = useSignText();
   const keptAs = `envelope/${detail.id}/requested-file`;
   const [typed = NO_REQUEST, setTyped] = useKeptState<typeof NO_REQUEST>(keptAs);
@@ -72,13 +72,21 @@ function RequestForm({ detail, call }: StepProps) {
   useQuestionBeforeClosing(label !== '', keptAs);
   const candidates = detail.recipients.filter(takesFields);
   const asked = candidates.find(({ id }) => id === typed.recipientId) ?? candidates[0];
-  if (!asked) return null;
-  const request = { ...typed, recipientId: asked.id, label };
 
-  async function add(event: FormEvent) {
-    event.preventDefault();
-    if (await call((draft) => draft.requestFile(request))) change({ label: '' });
+  async function add() {
+    if (!asked) return;
+    const request = { ...typed, recipientId: asked.id, label };
+    const envelope = await call((draft) => draft.requestFile(request));
+    if (envelope) change({ label: '' });
+    return envelope;
   }
+  useImperativeHandle(rest, () => ({ add: async () => (asked && label ? add() : detail) }));
+  if (!asked) return null;
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void add();
+  };
 
   const addButton = (
     <SecondaryButton type="submit" icon={<Plus />} disabled={!label}>
@@ -86,7 +94,7 @@ function RequestForm({ detail, call }: StepProps) {
     </SecondaryButton>
   );
   return (
-    <form className="app-form" onSubmit={add}>
+    <form className="app-form" onSubmit={submit}>
       <div className="sign-wizard-row">
         <Field label={s('att_label')}>
           <TextInput maxLength={120} value={typed.label} onChange={(label) => change({ label })} />

@@ -1,5 +1,5 @@
 import { Plus, UserPlus } from 'lucide-react';
-import type { FormEvent } from 'react';
+import { type FormEvent, useImperativeHandle } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import {
   type EnvelopeRecipient,
@@ -34,7 +34,7 @@ interface TypedRecipient extends Pick<EnvelopeRecipient, 'name' | 'email' | 'rol
 const NOBODY = { userId: '', name: '', email: '', routingOrder: null };
 const USUAL = { ...NOBODY, kind: 'externalPerson', role: 'signer' } as const;
 
-export function AddRecipientCard({ detail, call }: StepProps) {
+export function AddRecipientCard({ detail, call, rest }: StepProps) {
   const { s } = useSignText();
   const members = useActiveMemberList();
   const keptAs = `envelope/${detail.id}/recipient`;
@@ -52,18 +52,25 @@ export function AddRecipientCard({ detail, call }: StepProps) {
     : { name: typed.name.trim(), email: typed.email.trim() };
   const isComplete = !!person?.name && EMAIL_FORM.test(person.email);
 
-  async function add(event: FormEvent) {
-    event.preventDefault();
+  async function add() {
     if (!person) return;
     // Kept, as a lost answer may have been a yes: the same request again adds nobody twice.
     change({ routingOrder });
     const recipient = { role, routingOrder, locale, ...person };
-    if (await call((draft) => draft.addRecipient(recipient))) setTyped({ ...typed, ...NOBODY });
+    const envelope = await call((draft) => draft.addRecipient(recipient));
+    if (envelope) setTyped({ ...typed, ...NOBODY });
+    return envelope;
   }
+  useImperativeHandle(rest, () => ({ add: async () => (isComplete ? add() : detail) }));
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void add();
+  };
 
   return (
     <Card title={s('addRecipient')}>
-      <form className="app-form" noValidate onSubmit={add}>
+      <form className="app-form" noValidate onSubmit={submit}>
         <Select
           label={s('addRecipient')}
           value={kind}

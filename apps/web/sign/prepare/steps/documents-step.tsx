@@ -61,7 +61,7 @@ function DocumentsCard({ detail, busy, call }: StepProps) {
   );
 }
 
-function DocumentList({ detail: { documents }, call }: Omit<StepProps, 'busy'>) {
+function DocumentList({ detail: { documents }, call }: Pick<StepProps, 'detail' | 'call'>) {
   const { s } = useSignText();
 
   function move(id: string, place: number) {
