@@ -38,11 +38,11 @@ const SIGNS = '€“”„‘’–—…•™®©«»°§ºª²½·،؛؟ـً
 
 /**
  * What no word has: a sign inside it, a small letter before a foreign capital, such a capital as the
- * second of two, letters of two scripts side by side, three accented ones in a row, or a place that
- * the code page leaves empty.
+ * second of two, letters of two scripts side by side, an Arabic vowel sign on a Latin letter, three
+ * accented letters in a row, or a place that the code page leaves empty.
  */
 const MISFITS =
-  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<![\p{L}\d.])ª(?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=\p{Lu})(?![A-Z])\p{Lu}(?=\p{Ll})|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|(?:(?![A-Za-z])\p{Script=Latin}){3}|[\u0080-\u009F\uFFFD]/gu;
+  /(?<=\p{L})[¹²³ºª¡¿¢£¤¥¦§©®«»±µ¶¼½¾×÷°](?=\p{L})|(?<![\p{L}\d.])ª(?=\p{L})|(?<=\p{Ll})(?![A-Z])\p{Lu}|(?<=\p{Lu})(?![A-Z])\p{Lu}(?=\p{Ll})|(?<=(?![a-z])\p{Ll})[A-Z]|(?<=\p{Script=Latin})(?!\p{Script=Latin})\p{L}|(?<=(?!\p{Script=Latin})\p{L})\p{Script=Latin}|(?<=\p{Script=Latin})\p{M}|(?:(?![A-Za-z])\p{Script=Latin}){3}|[\u0080-\u009F\uFFFD]/gu;
 
 /** From the first letter that tells something; more would only take longer. */
 const BYTES_JUDGED = 100_000;
