@@ -151,7 +151,7 @@ test('the second signer reads the first one’s price before signing', async () 
   await second.getByRole('group', { name: 'Page 1' }).getByText('90,000 per year').waitFor();
   await typeSignature(second);
   await button(second, 'Finish').click();
-  await second.getByText('You are done').waitFor();
+  await button(second, 'Download the signed copy').waitFor();
 });
 
 test('a link outlasts a start without network, and a second one takes over the tab', async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { SigningSession } from '#contracts/sign/ceremony.ts';
+import { useInterval } from '#core/async/use-interval.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
@@ -29,6 +30,8 @@ const END_MESSAGES = [
 ] as const;
 
 export type EndMessage = (typeof END_MESSAGES)[number][1] | 'c_noLink';
+
+const SEALING_CHECK_MS = 3000;
 
 const LINK_TOKEN_FORM = /^[\w-]{43}$/;
 
@@ -85,6 +88,10 @@ export function useCeremony() {
     if (state) setHeld((present) => present && { token, state });
     return state !== undefined;
   };
+
+  // After the last signature, the signed copy is there a moment later.
+  const isSealing = held?.state.envelope.status === 'finalizing';
+  useInterval(() => void act(signPublicClient.state), isSealing ? SEALING_CHECK_MS : null);
 
   function signOut(): void {
     // Not waited for, and its failure is none: this device forgets the session either way.
