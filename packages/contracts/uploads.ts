@@ -8,6 +8,9 @@ export const MAX_MEETING_FILE_BYTES = 10_000_000;
 export const MAX_VISITOR_FILE_BYTES = 5_242_880;
 export const MAX_SUPPORT_PICTURE_BYTES = 1_048_576;
 export const MAX_LOGO_BYTES = 1_000_000;
+/** Into the library of marketing mail. */
+export const MAX_MAIL_PICTURE_BYTES = 10 * 1024 * 1024;
+export const MAX_CONTACT_IMPORT_BYTES = 64 * 1024 * 1024;
 
 export const ANY_BYTES = 'application/octet-stream';
 export const MAX_FILE_NAME_LENGTH = 180;

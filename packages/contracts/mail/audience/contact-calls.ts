@@ -2,21 +2,23 @@ import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import {
+  ATTRIBUTE_LENGTHS,
+  CONTACT_LENGTHS,
+  SUPPRESSION_NOTE_LENGTH,
+} from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
   ATTRIBUTE_KEY_PATTERN,
-  ATTRIBUTE_LENGTHS,
   ATTRIBUTE_TYPES,
   BULK_ACTIONS,
   CHOSEN_STATUSES,
-  CONTACT_LENGTHS,
   CONTACT_SORTS,
   CONTACT_STATUSES,
   type Contact,
   type ContactAttribute,
-  SUPPRESSION_NOTE_LENGTH,
   type Suppression,
 } from './contacts.ts';
 

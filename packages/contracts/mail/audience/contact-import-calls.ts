@@ -1,11 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import {
-  IMPORT_LENGTHS,
-  IMPORT_TARGETS,
-  type ImportJob,
-  type ImportTarget,
-} from './contact-imports.ts';
+import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { IMPORT_TARGETS, type ImportJob, type ImportTarget } from './contact-imports.ts';
 
 const Upload = z.object({
   base64: z.string(),

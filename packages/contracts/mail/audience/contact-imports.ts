@@ -1,7 +1,5 @@
 import type { Open } from '#contracts/open-set.ts';
 
-export const IMPORT_LENGTHS = { fileName: 180, consentSource: 200 } as const;
-
 /** What a column of the file can become. A custom attribute is `attr:` with its key. */
 export const IMPORT_TARGETS = [
   'skip',

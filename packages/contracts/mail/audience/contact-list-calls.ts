@@ -1,9 +1,10 @@
 import { z } from 'zod';
 import { takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
+import { LIST_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
-import { type ContactList, LIST_LENGTHS, type ListMember } from './contact-lists.ts';
+import type { ContactList, ListMember } from './contact-lists.ts';
 
 const SearchedPage = z.object({
   q: z.string().trim().max(200).default(''),

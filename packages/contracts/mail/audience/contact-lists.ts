@@ -1,7 +1,5 @@
 import type { ContactStatus } from './contacts.ts';
 
-export const LIST_LENGTHS = { name: 120, description: 500 } as const;
-
 export interface ContactList {
   id: string;
   name: string;

@@ -1,16 +1,5 @@
 import type { Language } from '#contracts/language.ts';
 
-export const CONTACT_LENGTHS = {
-  email: 254,
-  name: 120,
-  company: 180,
-  phone: 40,
-  timezone: 64,
-  tag: 40,
-  consentSource: 200,
-  attributeValue: 2000,
-} as const;
-
 export const CONTACT_STATUSES = [
   'subscribed',
   'pending',
@@ -89,7 +78,6 @@ export const BULK_ACTIONS = [
 ] as const;
 export type BulkAction = (typeof BULK_ACTIONS)[number];
 
-export const ATTRIBUTE_LENGTHS = { key: 60, name: 80 } as const;
 export const ATTRIBUTE_KEY_PATTERN = '[a-z][a-z0-9_]{0,59}';
 
 export const ATTRIBUTE_TYPES = ['text', 'number', 'boolean', 'date'] as const;
@@ -101,8 +89,6 @@ export interface ContactAttribute {
   name: string;
   type: ContactAttributeType;
 }
-
-export const SUPPRESSION_NOTE_LENGTH = 300;
 
 const SUPPRESSION_REASONS = [
   'manual',

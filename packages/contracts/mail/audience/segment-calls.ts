@@ -1,22 +1,23 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
+import {
+  MAX_GROUP_DEPTH,
+  MAX_RULES_IN_GROUP,
+  SEGMENT_LENGTHS,
+} from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { Contact } from './contacts.ts';
 import {
   isRuleGroupComplete,
-  MAX_GROUP_DEPTH,
-  SEGMENT_LENGTHS,
   SEGMENT_OPERATORS,
   type Segment,
   type SegmentDefinition,
   type SegmentFields,
   type SegmentPreview,
 } from './segments.ts';
-
-const MAX_RULES_IN_GROUP = 50;
 
 const Rule = z.object({
   field: z.string().min(1).max(80),

@@ -1,9 +1,5 @@
 import type { ContactStatus } from './contacts.ts';
 
-export const SEGMENT_LENGTHS = { name: 120, description: 500, value: 500 } as const;
-/** The top group has depth 0. */
-export const MAX_GROUP_DEPTH = 3;
-
 export const SEGMENT_OPERATORS = [
   'equals',
   'not_equals',

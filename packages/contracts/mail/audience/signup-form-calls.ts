@@ -1,14 +1,13 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
+import { MAX_SIGNUP_FIELDS, SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
-  MAX_SIGNUP_FIELDS,
   SIGNUP_FIELD_KEY,
   SIGNUP_FORM_FIELD_TYPES,
-  SIGNUP_FORM_LENGTHS,
   SIGNUP_FORM_STATUSES,
   type SignupForm,
   type SignupFormField,

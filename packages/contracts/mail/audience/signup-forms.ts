@@ -1,16 +1,6 @@
 import type { Open } from '#contracts/open-set.ts';
 import type { ContactAttributeType } from './contacts.ts';
 
-export const SIGNUP_FORM_LENGTHS = {
-  name: 120,
-  fieldLabel: 80,
-  consentText: 500,
-  successMessage: 500,
-  confirmationSubject: 300,
-  confirmationBody: 5000,
-} as const;
-export const MAX_SIGNUP_FIELDS = 20;
-
 /** Of a contact's own fields, or the key of a custom attribute. */
 export const SIGNUP_FIELD_KEY = '(email|first_name|last_name|company|phone|[a-z][a-z0-9_]{0,59})';
 

@@ -3,12 +3,16 @@ import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
 import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
+import {
+  AUTOMATION_BOUNDS,
+  AUTOMATION_LENGTHS,
+  MAX_AUTOMATION_STEPS,
+  MAX_WAIT_MINUTES,
+} from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
-  AUTOMATION_BOUNDS,
-  AUTOMATION_LENGTHS,
   type Automation,
   type AutomationRun,
   type AutomationStep,
@@ -16,9 +20,6 @@ import {
   type RunStepLogEntry,
   WAIT_UNTIL_PATTERN,
 } from './automations.ts';
-
-const MAX_STEPS = 100;
-const MAX_WAIT_MINUTES = 366 * 24 * 60;
 
 const id = z.string().min(1).max(100);
 const within = ({ min, max }: { min: number; max: number }) => z.int().min(min).max(max);
@@ -58,7 +59,7 @@ const AutomationBody = z.object({
   trigger: Trigger,
   steps: z
     .array(Step)
-    .max(MAX_STEPS)
+    .max(MAX_AUTOMATION_STEPS)
     .refine((steps) => new Set(steps.map((step) => step.id)).size === steps.length, {
       error: 'Two steps have the same id',
     }),

@@ -1,14 +1,6 @@
 import type { SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 import type { Open } from '#contracts/open-set.ts';
 
-export const AUTOMATION_LENGTHS = { name: 120, description: 500 } as const;
-export const AUTOMATION_BOUNDS = {
-  maxPerDay: { min: 1, max: 100 },
-  maxPerWeek: { min: 1, max: 500 },
-  offsetDays: { min: -365, max: 365 },
-  skip: { min: 1, max: 50 },
-} as const;
-
 export const TRIGGER_TYPES = [
   'list_joined',
   'attribute_changed',

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import { AB_TEST_BOUNDS, CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
@@ -13,9 +14,7 @@ import {
   type SentContent,
 } from './campaign-recipients.ts';
 import {
-  AB_TEST_BOUNDS,
   type AudiencePreview,
-  CAMPAIGN_LENGTHS,
   CAMPAIGN_STATUSES,
   type Campaign,
   type CampaignDraft,

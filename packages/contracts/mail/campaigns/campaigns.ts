@@ -1,5 +1,3 @@
-export const CAMPAIGN_LENGTHS = { name: 180, subject: 500, preheader: 300, replyTo: 254 } as const;
-
 export const CAMPAIGN_STATUSES = [
   'draft',
   'ready',
@@ -43,12 +41,6 @@ export interface AbTestSettings {
   /** With fewer accepted mails in a variant, nothing is decided and A goes out. */
   minSample: number;
 }
-
-export const AB_TEST_BOUNDS = {
-  samplePercent: { min: 10, max: 50 },
-  testDurationHours: { min: 1, max: 72 },
-  minSample: { min: 1, max: 10_000 },
-} as const;
 
 /** When mails go out to people of whose habits too little is known. */
 export interface SmartSendWindow {

@@ -1,10 +1,11 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { MAX_ALT_TEXT_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
-import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH, type MailMedia } from './media.ts';
+import { ACCEPTED_IMAGE_TYPES, type MailMedia } from './media.ts';
 
 const MediaUpload = z.object({
   name: visibleName({ max: MAX_FILE_NAME_LENGTH }),

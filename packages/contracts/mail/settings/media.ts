@@ -7,8 +7,6 @@ export const ACCEPTED_IMAGE_TYPES = [
 ] as const;
 export type AcceptedImageType = (typeof ACCEPTED_IMAGE_TYPES)[number];
 
-export const MAX_ALT_TEXT_LENGTH = 300;
-
 /** A picture of the library. */
 export interface MailMedia {
   id: string;

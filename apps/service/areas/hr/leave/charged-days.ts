@@ -6,13 +6,8 @@ import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
-import {
-  isStanding,
-  LEAVE_TYPES,
-  leaveOf,
-  type StoredLeave,
-  type StoredLeaveType,
-} from './leave.ts';
+import { isStanding, leaveOf, type StoredLeave } from './leave.ts';
+import { LEAVE_TYPES, type StoredLeaveType } from './leave-types.ts';
 
 const LONGEST_LEAVE_DAYS = 3 * 366;
 

@@ -8,7 +8,8 @@ import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';
 import { balanceOf } from './charged-days.ts';
-import { LEAVE_TYPES, leaveOf, type StoredLeave, spanOf } from './leave.ts';
+import { leaveOf, type StoredLeave, spanOf } from './leave.ts';
+import { LEAVE_TYPES } from './leave-types.ts';
 
 const COMING_DAYS = 42;
 

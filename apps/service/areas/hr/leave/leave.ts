@@ -24,14 +24,6 @@ export const leaveOf = companyCollection<StoredLeave>('leave', {
   ],
 });
 
-export const LEAVE_TYPES = [
-  { id: 'annual', name: 'Annual leave', annualDays: 21 },
-  { id: 'sick', name: 'Sick leave', annualDays: 10 },
-  { id: 'unpaid', name: 'Unpaid leave', annualDays: null },
-] as const;
-
-export type StoredLeaveType = (typeof LEAVE_TYPES)[number];
-
 /** Waiting or approved: its days are taken. */
 export function isStanding({ status }: StoredLeave): boolean {
   return status === 'submitted' || status === 'approved';

@@ -1,4 +1,5 @@
 import { MEDIA_CALLS } from '#contracts/mail/settings/media-calls.ts';
+import { MAX_MAIL_PICTURE_BYTES } from '#contracts/uploads.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -7,8 +8,6 @@ import { forAnybody, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { changeMailBrand, mailBrandOf } from './brand.ts';
 import { addMedia, mediaOf, shownMedia } from './media.ts';
-
-const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
 
 export function serveMedia({ company, api }: AreaHost): void {
   const serve = serving(company, MEDIA_CALLS);
@@ -21,9 +20,9 @@ export function serveMedia({ company, api }: AreaHost): void {
 
   serve(
     'POST mail/media',
-    [requires('marketing.create'), takesBase64(MAX_PICTURE_BYTES)],
+    [requires('marketing.create'), takesBase64(MAX_MAIL_PICTURE_BYTES)],
     (c, { input: { base64, ...facts } }) => {
-      const content = decodeBase64(base64, MAX_PICTURE_BYTES);
+      const content = decodeBase64(base64, MAX_MAIL_PICTURE_BYTES);
       return shownMedia(c.var, addMedia(c.var, { ...facts, content }));
     },
   );

@@ -1,4 +1,4 @@
-import { ATTRIBUTE_LENGTHS } from '#contracts/mail/audience/contacts.ts';
+import { ATTRIBUTE_LENGTHS } from '#contracts/mail/mail-limits.ts';
 
 /** "Date of Birth" gives "date_of_birth"; a name without Latin letters gives nothing. */
 export function attributeKeyFromName(name: string): string {

@@ -1,10 +1,10 @@
 import {
   ATTRIBUTE_KEY_PATTERN,
-  ATTRIBUTE_LENGTHS,
   ATTRIBUTE_TYPES,
   type ContactAttribute,
   type ContactAttributeType,
 } from '#contracts/mail/audience/contacts.ts';
+import { ATTRIBUTE_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
-import { IMPORT_LENGTHS, type ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,4 +1,5 @@
-import { type ContactList, LIST_LENGTHS } from '#contracts/mail/audience/contact-lists.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import { LIST_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,9 +1,5 @@
-import {
-  CONTACT_LENGTHS,
-  LASTING_REASONS,
-  SUPPRESSION_NOTE_LENGTH,
-  type Suppression,
-} from '#contracts/mail/audience/contacts.ts';
+import { LASTING_REASONS, type Suppression } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS, SUPPRESSION_NOTE_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { Form } from '#core/kit/forms/form.tsx';

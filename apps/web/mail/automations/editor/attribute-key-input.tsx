@@ -1,4 +1,5 @@
-import { ATTRIBUTE_KEY_PATTERN, ATTRIBUTE_LENGTHS } from '#contracts/mail/audience/contacts.ts';
+import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
+import { ATTRIBUTE_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';

@@ -1,7 +1,8 @@
 import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import type { AutomationInput } from '#contracts/mail/automations/automation-calls.ts';
-import { AUTOMATION_LENGTHS, type Automation } from '#contracts/mail/automations/automations.ts';
+import type { Automation } from '#contracts/mail/automations/automations.ts';
+import { AUTOMATION_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';

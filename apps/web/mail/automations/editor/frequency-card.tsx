@@ -1,4 +1,5 @@
-import { AUTOMATION_BOUNDS, type FrequencyLimit } from '#contracts/mail/automations/automations.ts';
+import type { FrequencyLimit } from '#contracts/mail/automations/automations.ts';
+import { AUTOMATION_BOUNDS } from '#contracts/mail/mail-limits.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,4 +1,5 @@
-import { AUTOMATION_BOUNDS, type AutomationStep } from '#contracts/mail/automations/automations.ts';
+import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
+import { AUTOMATION_BOUNDS } from '#contracts/mail/mail-limits.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

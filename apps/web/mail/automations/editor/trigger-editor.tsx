@@ -1,8 +1,5 @@
-import {
-  AUTOMATION_BOUNDS,
-  type AutomationTrigger,
-  TRIGGER_TYPES,
-} from '#contracts/mail/automations/automations.ts';
+import { type AutomationTrigger, TRIGGER_TYPES } from '#contracts/mail/automations/automations.ts';
+import { AUTOMATION_BOUNDS } from '#contracts/mail/mail-limits.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,6 +1,6 @@
 import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
-import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

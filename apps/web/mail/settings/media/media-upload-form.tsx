@@ -1,6 +1,7 @@
 import { Upload } from 'lucide-react';
 import type { FormEvent } from 'react';
-import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/settings/media.ts';
+import { MAX_ALT_TEXT_LENGTH } from '#contracts/mail/mail-limits.ts';
+import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/settings/media.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { Form } from '#core/kit/forms/form.tsx';

@@ -1,6 +1,7 @@
 import { MailAddress } from '#contracts/mail/audience/contact-calls.ts';
-import { type AttributeValue, CONTACT_LENGTHS } from '#contracts/mail/audience/contacts.ts';
+import type { AttributeValue } from '#contracts/mail/audience/contacts.ts';
 import type { SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 /** As a browser sends it: texts by the keys of the fields. A box that is not ticked is missing. */

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { CONTACT_IMPORT_CALLS } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import { MAX_CONTACT_IMPORT_BYTES } from '#contracts/uploads.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
@@ -15,16 +16,15 @@ import { suggestMapping } from './import-rules.ts';
 import { importing } from './importing.ts';
 import { forgetAbandoned, importsOf, type StoredImport, sheetOf } from './imports.ts';
 
-const MAX_FILE_BYTES = 64 * 1024 * 1024;
 const PREVIEW_ROWS = 5;
 
 export function serveImports(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONTACT_IMPORT_CALLS);
   const creates = requires('marketing.create');
 
-  serve('POST mail/imports', [creates, takesBase64(MAX_FILE_BYTES)], (c, { input }) => {
+  serve('POST mail/imports', [creates, takesBase64(MAX_CONTACT_IMPORT_BYTES)], (c, { input }) => {
     forgetAbandoned(c.var);
-    const content = decodeBase64(input.base64, MAX_FILE_BYTES);
+    const content = decodeBase64(input.base64, MAX_CONTACT_IMPORT_BYTES);
     const sheet = sheetOf(content);
     if (sheet.rows.length === 0) {
       throw new Refusal(400, 'IMPORT_EMPTY', 'There are no rows below the header.');

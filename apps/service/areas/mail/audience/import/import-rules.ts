@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { DecimalSign } from '#rules/reading/numbers.ts';
 import { plain, targetNamed } from './column-names.ts';
 

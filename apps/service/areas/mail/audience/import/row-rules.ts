@@ -1,10 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import {
-  type AttributeValue,
-  CONTACT_LENGTHS,
-  type ContactAttribute,
-} from '#contracts/mail/audience/contacts.ts';
+import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
 import { addressIn, type Sheet } from './import-rules.ts';

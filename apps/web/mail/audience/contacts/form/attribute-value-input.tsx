@@ -1,4 +1,5 @@
-import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -2,10 +2,10 @@ import { useId } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CHOSEN_STATUSES,
-  CONTACT_LENGTHS,
   type Contact,
   type ContactAttribute,
 } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,11 +1,8 @@
 import { useState } from 'react';
 import type { BulkOutcome } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
-import {
-  BULK_ACTIONS,
-  type BulkAction,
-  CONTACT_LENGTHS,
-} from '#contracts/mail/audience/contacts.ts';
+import { BULK_ACTIONS, type BulkAction } from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,4 +1,4 @@
-import { SIGNUP_FORM_LENGTHS } from '#contracts/mail/audience/signup-forms.ts';
+import { SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,8 +1,6 @@
 import type { SignupFormInput } from '#contracts/mail/audience/signup-form-calls.ts';
-import {
-  SIGNUP_FORM_LENGTHS,
-  SIGNUP_FORM_STATUSES,
-} from '#contracts/mail/audience/signup-forms.ts';
+import { SIGNUP_FORM_STATUSES } from '#contracts/mail/audience/signup-forms.ts';
+import { SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

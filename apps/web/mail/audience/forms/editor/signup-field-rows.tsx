@@ -1,12 +1,11 @@
 import { Plus } from 'lucide-react';
 import { useState } from 'react';
 import {
-  MAX_SIGNUP_FIELDS,
   SIGNUP_FIELD_KEY,
   SIGNUP_FORM_FIELD_TYPES,
-  SIGNUP_FORM_LENGTHS,
   type SignupFormField,
 } from '#contracts/mail/audience/signup-forms.ts';
+import { MAX_SIGNUP_FIELDS, SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

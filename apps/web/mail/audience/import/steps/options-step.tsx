@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { IMPORT_LENGTHS } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

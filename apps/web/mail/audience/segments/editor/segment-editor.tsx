@@ -4,10 +4,10 @@ import {
   isRuleGroup,
   isRuleGroupComplete,
   newRuleGroup,
-  SEGMENT_LENGTHS,
   type Segment,
   type SegmentFields,
 } from '#contracts/mail/audience/segments.ts';
+import { SEGMENT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';

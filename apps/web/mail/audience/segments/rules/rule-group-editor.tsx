@@ -1,11 +1,11 @@
 import { Plus } from 'lucide-react';
 import {
   isRuleGroup,
-  MAX_GROUP_DEPTH,
   newRuleGroup,
   type SegmentDefinition,
   type SegmentFields,
 } from '#contracts/mail/audience/segments.ts';
+import { MAX_GROUP_DEPTH } from '#contracts/mail/mail-limits.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { newRule, RuleRow } from './rule-row.tsx';

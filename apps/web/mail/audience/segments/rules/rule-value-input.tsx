@@ -3,11 +3,11 @@ import {
   DAY_OPERATORS,
   LIST_OPERATORS,
   type RuleValue,
-  SEGMENT_LENGTHS,
   type SegmentField,
   type SegmentFields,
   type SegmentRule,
 } from '#contracts/mail/audience/segments.ts';
+import { SEGMENT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react';
 import { useState } from 'react';
-import { CAMPAIGN_LENGTHS, type SubjectIdea } from '#contracts/mail/campaigns/campaigns.ts';
+import type { SubjectIdea } from '#contracts/mail/campaigns/campaigns.ts';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,9 +1,5 @@
-import {
-  AB_TEST_BOUNDS,
-  type AbTestSettings,
-  type AbVariant,
-  CAMPAIGN_LENGTHS,
-} from '#contracts/mail/campaigns/campaigns.ts';
+import type { AbTestSettings, AbVariant } from '#contracts/mail/campaigns/campaigns.ts';
+import { AB_TEST_BOUNDS, CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,4 +1,4 @@
-import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns/campaigns.ts';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
