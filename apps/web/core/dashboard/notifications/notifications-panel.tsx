@@ -112,7 +112,11 @@ function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen():
   return (
     <li data-read={item.read_at ? true : undefined}>
       <Avatar name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
-      <button type="button" onClick={onOpen}>
+      <button
+        type="button"
+        aria-description={item.read_at ? undefined : t('unread')}
+        onClick={onOpen}
+      >
         <span className="app-note">
           <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))}
         </span>
@@ -124,9 +128,7 @@ function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen():
           {formatRelativeTime(item.created_at, language)}
         </time>
       </button>
-      {!item.read_at && (
-        <i className="vk-dot" data-tone="primary" role="img" aria-label={t('unread')} />
-      )}
+      {!item.read_at && <i className="vk-dot" data-tone="primary" />}
     </li>
   );
 }
