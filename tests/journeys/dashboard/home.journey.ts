@@ -33,7 +33,7 @@ test.each([
     .locator('.ws-column .app-card')
     .evaluateAll((all) => all.map((one) => one.ariaLabel));
   expect(cards).toEqual(
-    expect.arrayContaining([...sees, 'My tasks today', 'Recent activity', 'Offices']),
+    expect.arrayContaining([...sees, 'My tasks', 'Recent activity', 'Offices']),
   );
   expect(misses.filter((name) => cards.includes(name))).toEqual([]);
   expect(await page.locator('.app-stat').last().textContent()).toContain(
@@ -74,7 +74,7 @@ test('cards that fail say so and recover, and leave the others standing', async 
 
   await card(page, 'Offices').getByRole('alert').waitFor();
   await page.unroute(broken);
-  for (const name of ['My tasks today', 'Offices']) {
+  for (const name of ['My tasks', 'Offices']) {
     await card(page, name).locator('.app-resource-error button').click();
     await card(page, name).getByRole('listitem').first().waitFor();
   }
