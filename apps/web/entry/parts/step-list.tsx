@@ -1,10 +1,8 @@
-import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import './step-list.css';
 
 export function StepList({ labels, current }: { labels: readonly string[]; current: number }) {
-  const { t } = useFirstStepsText();
   return (
-    <ol className="app-first-steps" aria-label={t('next')}>
+    <ol className="app-first-steps">
       {labels.map((label, index) => (
         <li
           key={label}
