@@ -20,6 +20,7 @@ test.each([
   ['windows-1252', 'Prénom;Nom\nFrançois;Lefèvre\nHélène;Bâtie\n12 €;O’Brien'],
   ['windows-1252', 'Søren;Kjær\nJørgen;Åse'],
   ['windows-1252', 'José;Muñoz;Madrid\nMira;Lund;Malmö'],
+  ['windows-1252', 'Hélène;Zürich\nJosé;Muñoz\nInês;Nicolò\nNicolò;Åse'],
   ['windows-1250', 'Imię;Nazwisko\nŁukasz;Wójcik\nŻaneta;Dąbrowska'],
   ['windows-1250', 'Jméno;Příjmení\nJiří;Dvořák\nTomáš;Černý'],
   ['windows-1250', 'Vezetéknév\nSzőke;Győző\nFűzi;László'],

@@ -1,3 +1,6 @@
+/** A list of people from many countries. Its letters tell less than those of a single language. */
+const MIXED_WEST = 'àáâãäåæçèéêëìíîïñòóôõöøœßùúûüÿ';
+
 /**
  * What spreadsheets save without saying so: the code pages of Windows, older Macs and MS-DOS. Of
  * each, the letters beyond ASCII of the languages that are written in it, the more likely first.
@@ -31,6 +34,7 @@ const CODE_PAGES: readonly (readonly [encoding: string, ...alphabets: string[]])
   ['windows-1253', 'αβγδεζηθικλμνξοπρστυφχψωςάέήίόύώϊϋ'],
   ['macintosh', 'äöüßàâæçéèêëîïôœùûáíóúñåø'],
   ['ibm850', 'äöüßàâæçéèêëîïôùûáíóúñåø'],
+  ['windows-1252', MIXED_WEST],
 ];
 
 /** Stand beside words in any language. */
@@ -82,7 +86,9 @@ function codePageOf(bytes: Uint8Array): string {
     const misfits = text.match(MISFITS)?.length ?? 0;
     return alphabets.map((alphabet) => {
       const known = new Set(alphabet + SIGNS);
-      return { encoding, fit: letters.filter((one) => known.has(one)).length - 2 * misfits };
+      const weight = alphabet === MIXED_WEST ? 0.75 : 1;
+      const fit = weight * letters.filter((one) => known.has(one)).length - 2 * misfits;
+      return { encoding, fit };
     });
   });
   return judged.reduce((best, next) => (next.fit > best.fit ? next : best)).encoding;
