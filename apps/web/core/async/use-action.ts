@@ -2,12 +2,13 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
 
 export interface RunnerOptions {
   afterSuccess?: () => void;
-  /** After every run: what was refused has often been changed or removed by a colleague. */
+  /** After a success, and after a refusal: a colleague has often changed or removed what is shown. */
   reload?: () => void;
   /** An area's own words for its failures. */
   describe?: (failure: unknown, language: Language) => DisplayableError;
@@ -78,15 +79,16 @@ export function useAction({
         if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();
+        page.current?.reload?.();
         return result;
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();
         if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
+        // After a lost answer all stays as it is, so that a second press means the same.
+        if (isRefusal(failure)) page.current?.reload?.();
         return undefined;
-      } finally {
-        page.current?.reload?.();
       }
     },
     [latest],

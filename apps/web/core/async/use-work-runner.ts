@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { type RunnerOptions, useAction } from './use-action.ts';
 
-/** `useAction` in its short form: `onDone` gets the result, and the page reloads in any case. */
+/** `useAction` in its short form: `onDone` gets the result, then the page reloads. */
 export function useWorkRunner(reload?: () => void, describe?: RunnerOptions['describe']) {
   const { run: runAction, busy, error, clear } = useAction({ reload, describe });
   const run = useCallback(

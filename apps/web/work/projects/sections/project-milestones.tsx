@@ -24,7 +24,7 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
   const { t, text } = useProjectText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
-  const action = useAction({ reload: onChanged });
+  const action = useAction({ afterSuccess: onChanged });
   // By its id, so that the dialog meets the newest version after a conflict.
   const [dialog, setDialog] = useState<{ milestoneId?: string } | null>(null);
 
