@@ -1,5 +1,5 @@
 import { Link2, SlidersHorizontal } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
@@ -61,8 +61,7 @@ export function GuestLinkForm({
   const request = linkRequest(draft, areas);
   const withheld = capabilitiesInviterCannotGrant(draft.parts, membership.permissions);
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     if (request === 'invalid') return;
     setIssued(null);
     void run(() => productApi.guests(organizationId).issue(worldId, request), {
@@ -81,7 +80,7 @@ export function GuestLinkForm({
       busy={busy}
       className="app-form pp-guest-form"
       aria-label={t('inviteChoiceGuest')}
-      onSubmit={submit}
+      onSend={submit}
     >
       <PresetChoice draft={draft} change={change} defaults={defaults} />
       {areas && <VisitorFields draft={draft} change={change} areas={areas} />}

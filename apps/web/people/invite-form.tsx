@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react';
-import { type FormEvent, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -85,11 +85,6 @@ export function InviteForm({
       change(value);
     };
 
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
-    void send();
-  };
-
   if (!role)
     return (
       <p className="app-note" role="status">
@@ -97,7 +92,7 @@ export function InviteForm({
       </p>
     );
   return (
-    <Form busy={busy} ref={form} className="app-form" onSubmit={submit}>
+    <Form busy={busy} ref={form} className="app-form" onSend={send}>
       <Field label={t('inviteName')}>
         <TextInput
           value={name}

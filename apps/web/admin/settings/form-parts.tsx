@@ -6,20 +6,6 @@ import { errorDescriber } from '#core/texts/error-describer.ts';
 
 export const describeAccountFailure = errorDescriber(SETTINGS_TEXTS);
 
-/** A form that stays on the page when it is sent. */
-export function Form({ onSend, ...form }: { onSend(): void } & ComponentProps<'form'>) {
-  return (
-    <form
-      className="st-stack"
-      {...form}
-      onSubmit={(event) => {
-        event.preventDefault();
-        onSend();
-      }}
-    />
-  );
-}
-
 export function PasswordField({
   label,
   ...input

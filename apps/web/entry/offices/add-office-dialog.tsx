@@ -39,7 +39,7 @@ export function AddOfficeDialog({ onClose, onCreated, ...company }: AddOfficeDia
       onClose={onClose}
       footer={footer}
     >
-      <Form busy={busy} id={FORM_ID} className="app-form" onSubmit={creation.submit}>
+      <Form busy={busy} id={FORM_ID} className="app-form" onSend={creation.submit}>
         {state === 'ready' && template && (
           <>
             <TemplatePreview template={template} name={localName(language, template)} />

@@ -1,4 +1,5 @@
 import type { WorldTemplate } from '#contracts/office/worlds.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
@@ -27,7 +28,7 @@ export function OfficeTemplatePicker({
     <>
       {showExisting && hasOffice && <p className="app-lead">{t('worldExists')}</p>}
       {state === 'ready' && chosen ? (
-        <form className="app-office-picker" onSubmit={creation.submit}>
+        <Form busy={busy} className="app-office-picker" onSend={creation.submit}>
           <div className="app-form">
             <p className="app-lead">{t('chooseTemplateLead')}</p>
             <ChoiceCards title={t('stepWorld')}>
@@ -54,7 +55,7 @@ export function OfficeTemplatePicker({
             </PrimaryButton>
             <CreationStatus creation={creation} />
           </div>
-        </form>
+        </Form>
       ) : (
         <CreationStatus creation={creation} />
       )}

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
@@ -29,8 +29,7 @@ export function useOfficeCreation({
   const templates = offer.data?.templates ?? [];
   const template = templates.find(({ id }) => id === chosenId) ?? templates[0];
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     if (!template || busy) return;
     const wanted = { templateId: template.id, name: name.trim() };
     void run(async () => {

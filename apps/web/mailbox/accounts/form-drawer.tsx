@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -31,11 +31,6 @@ export function FormDrawer({
   const { e } = useMailboxText();
   const formId = useId();
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    if (!action.busy) onSubmit();
-  }
-
   const footer = (
     <>
       <SecondaryButton onClick={() => drawer.onClose()}>{e('cancel')}</SecondaryButton>
@@ -51,7 +46,7 @@ export function FormDrawer({
         className="app-form mb-form"
         busy={!!action.busy}
         noValidate
-        onSubmit={submit}
+        onSend={onSubmit}
       >
         {children}
         <MailboxErrorLine error={action.error} />

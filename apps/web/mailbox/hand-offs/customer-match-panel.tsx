@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -42,8 +42,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
       name: address === message.from.address ? withoutDirections(message.from.name) : '',
     });
 
-  async function create(event: FormEvent) {
-    event.preventDefault();
+  async function create() {
     if (!form?.name.trim()) return;
     const body = { name: form.name.trim(), kind, address: form.address };
     const send = () => api.crmCustomer(mailbox.id, message.id, body);
@@ -54,7 +53,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   }
 
   const formView = form && (
-    <Form busy={!!busy} className="app-form" onSubmit={create}>
+    <Form busy={!!busy} className="app-form" onSend={create}>
       <Field label={e('customerName')}>
         <TextInput
           value={form.name}

@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -32,11 +32,6 @@ export function FormDialog({ confirm, action, children, ...dialog }: FormDialogP
   const formId = useId();
   const isReady = confirm?.enabled && !action.busy;
 
-  function submit(event: FormEvent): void {
-    event.preventDefault();
-    if (isReady) confirm.act();
-  }
-
   const footer = (
     <>
       <SecondaryButton onClick={() => dialog.onClose()}>{s('ibCancel')}</SecondaryButton>
@@ -54,7 +49,13 @@ export function FormDialog({ confirm, action, children, ...dialog }: FormDialogP
   );
   return (
     <SupportDialog {...dialog} footer={footer}>
-      <Form id={formId} className="app-form" busy={action.busy} noValidate onSubmit={submit}>
+      <Form
+        id={formId}
+        className="app-form"
+        busy={action.busy}
+        noValidate
+        onSend={() => isReady && confirm.act()}
+      >
         {children}
         <SupportError error={action.error} />
       </Form>

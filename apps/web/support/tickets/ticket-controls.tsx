@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
 import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -38,7 +38,7 @@ export function TagAdder({ label, text, disabled, onChange, onAdd }: TagAdderPro
   const tag = normalizeTag(text);
   const canAdd = !disabled && SUPPORT_TAG_PATTERN.test(tag);
   return (
-    <InlineForm onSubmit={() => canAdd && onAdd(tag)}>
+    <Form className="sup-inline-form" onSend={() => canAdd && onAdd(tag)}>
       <TextInput
         className="app-input-sm sup-tag-box"
         aria-label={label}
@@ -53,20 +53,6 @@ export function TagAdder({ label, text, disabled, onChange, onAdd }: TagAdderPro
       <SecondaryButton type="submit" size="sm" disabled={!canAdd}>
         {t('add')}
       </SecondaryButton>
-    </InlineForm>
-  );
-}
-
-export function InlineForm({ onSubmit, children }: { onSubmit(): void; children: ReactNode }) {
-  return (
-    <form
-      className="sup-inline-form"
-      onSubmit={(event) => {
-        event.preventDefault();
-        onSubmit();
-      }}
-    >
-      {children}
-    </form>
+    </Form>
   );
 }

@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react';
-import { type FormEvent, useId, useRef, useState } from 'react';
+import { useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { MAX_LABEL_LENGTH } from '#contracts/work/work-limits.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
@@ -99,13 +99,12 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
   const [chosen, setChosen] = useState<string>(LABEL_COLORS[0]);
   useEscape(onClose, 'modal');
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     onAdd(name.trim(), chosen);
   }
 
   return (
-    <Form busy={busy} className="wk-label-form" onSubmit={submit}>
+    <Form busy={busy} className="wk-label-form" onSend={submit}>
       <TextInput
         autoFocus
         data-outlasts-layer

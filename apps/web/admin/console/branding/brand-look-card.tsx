@@ -1,7 +1,7 @@
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { Branding } from '#contracts/company/admin.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -46,7 +46,7 @@ export function BrandLookCard({ branding, reload }: { branding: Branding; reload
 
   return (
     <Card title={s('adLookCard')}>
-      <Form aria-label={s('pBranding')} onSend={form.save}>
+      <Form className="st-stack" aria-label={s('pBranding')} onSend={form.save}>
         <Field label={s('displayName')}>
           <TextInput maxLength={120} disabled={!canManage} {...field('displayName')} />
         </Field>

@@ -2,11 +2,12 @@ import { ExternalLink } from 'lucide-react';
 import { useState } from 'react';
 import { useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { Code } from '#admin/console/console-parts.tsx';
-import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
+import { StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -53,7 +54,7 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
   if (change.isEditing) {
     return (
       <Card title={s('companyAddress')}>
-        <Form onSend={() => change.save(typed)}>
+        <Form className="st-stack" onSend={() => change.save(typed)}>
           <SlugField
             label={s('companyAddress')}
             prefix={appHost}

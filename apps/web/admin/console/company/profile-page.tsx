@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
-import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyProfile } from '#contracts/company/admin.ts';
 import type { Language } from '#contracts/language.ts';
@@ -8,6 +7,7 @@ import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { labelOf, ORGANIZATION_STATUS_LABELS } from '#core/administration/label-maps.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -70,7 +70,7 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
 
   return (
     <Card>
-      <Form aria-label={s('pProfile')} onSend={form.save}>
+      <Form className="st-stack" aria-label={s('pProfile')} onSend={form.save}>
         <Field label={s('companyName')}>
           <TextInput
             required

@@ -1,17 +1,13 @@
 import { useState } from 'react';
 import { useSearchParams } from 'react-router';
-import {
-  describeAccountFailure,
-  Form,
-  PasswordField,
-  StatusNote,
-} from '#admin/settings/form-parts.tsx';
+import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AccountSecurity } from '#contracts/accounts/account.ts';
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -131,7 +127,11 @@ function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
   }
 
   return (
-    <Form aria-label={title} onSend={() => run(save, { key: 'password', notice: 'saved' })}>
+    <Form
+      className="st-stack"
+      aria-label={title}
+      onSend={() => run(save, { key: 'password', notice: 'saved' })}
+    >
       {hasPassword && (
         <PasswordField label={s('currentPassword')} value={current} onChange={setCurrent} />
       )}

@@ -1,14 +1,10 @@
 import { useEffect, useState } from 'react';
-import {
-  describeAccountFailure,
-  Form,
-  PasswordField,
-  StatusNote,
-} from '#admin/settings/form-parts.tsx';
+import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -97,7 +93,7 @@ function StartStep({
       locale: language,
     });
   return (
-    <Form onSend={() => act(start)}>
+    <Form className="st-stack" onSend={() => act(start)}>
       <Field label={t('email')}>
         <input className="app-input" dir="ltr" readOnly value={email} />
       </Field>
@@ -141,7 +137,7 @@ function CodeStep({
     onChanged(email);
   }
   return (
-    <Form onSend={() => act(confirm)}>
+    <Form className="st-stack" onSend={() => act(confirm)}>
       <StatusNote>{s('emailCodeSent', { email: isolateText(pending.email) })}</StatusNote>
       <Field label={s('emailCode')} hint={s('emailTriesLeft', { count: pending.attemptsLeft })}>
         <TextInput

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
+import { StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -50,7 +51,7 @@ export function ProfileCard() {
 
   return (
     <Card title={s('profile')} lead={s('ownProfileLead')}>
-      <Form onSend={() => run(save, { notice: 'saved' })}>
+      <Form className="st-stack" onSend={() => run(save, { notice: 'saved' })}>
         <Field label={s('displayName')}>
           <TextInput
             required

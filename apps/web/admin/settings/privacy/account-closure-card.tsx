@@ -1,15 +1,11 @@
 import { useState } from 'react';
-import {
-  describeAccountFailure,
-  Form,
-  PasswordField,
-  StatusNote,
-} from '#admin/settings/form-parts.tsx';
+import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AccountClosure, AccountPrivacy } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -107,7 +103,7 @@ function ClosureForm({
   }
 
   return (
-    <Form onSend={() => run(request)}>
+    <Form className="st-stack" onSend={() => run(request)}>
       <p className="app-note">
         {s('privacyCloseGrace', { days: formatDays(closureGraceDays, language) })}
       </p>

@@ -1,6 +1,6 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
-import { ChoiceField, DayField, submitting } from '#business/bookings/parts/booking-fields.tsx';
+import { ChoiceField, DayField } from '#business/bookings/parts/booking-fields.tsx';
 import {
   type BookingsRunner,
   useBookingsRunner,
@@ -117,7 +117,7 @@ function ExceptionForm({
       busy={runner.busy}
       className="bk-group bk-exception-form"
       aria-label={b('addException')}
-      onSubmit={submitting(send)}
+      onSend={send}
     >
       <DayField
         label={b('exceptionDay')}

@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
-import { submitting } from '#business/bookings/parts/booking-fields.tsx';
 import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
 import { wholeWeek } from '#contracts/weekly-hours.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -82,7 +82,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
         />
       }
     >
-      <form className="bk-stack" onSubmit={submitting(() => isValid && form.save())}>
+      <Form className="bk-stack" onSend={() => isValid && form.save()}>
         {view.inherited && (
           <Callout>
             {target ? b('inheritedOther', { name: isolateText(view.name) }) : b('inherited')}
@@ -120,7 +120,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
             </PrimaryButton>
           </div>
         )}
-      </form>
+      </Form>
     </Card>
   );
 }

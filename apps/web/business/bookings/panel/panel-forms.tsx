@@ -1,11 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
-import {
-  DayField,
-  hostOptions,
-  submitting,
-  TimeField,
-} from '#business/bookings/parts/booking-fields.tsx';
+import { DayField, hostOptions, TimeField } from '#business/bookings/parts/booking-fields.tsx';
 import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -39,11 +34,7 @@ export function BookingCancelForm({
   const { b } = useBookingsText();
   const [reason, setReason] = useKeptText(`booking/${id}/cancel`);
   return (
-    <Form
-      busy={busy}
-      className="bk-panel-form"
-      onSubmit={submitting(() => onSubmit(reason.trim()))}
-    >
+    <Form busy={busy} className="bk-panel-form" onSend={() => onSubmit(reason.trim())}>
       <Field label={b('cancelReason')} hint={b('cancelReasonHint')}>
         <TextArea maxLength={500} value={reason} onChange={setReason} />
       </Field>
@@ -98,7 +89,7 @@ export function BookingRescheduleForm({
     <Form
       busy={busy}
       className="bk-panel-form"
-      onSubmit={submitting(() => startsAt && onSubmit(startsAt, host || undefined))}
+      onSend={() => startsAt && onSubmit(startsAt, host || undefined)}
     >
       {hasHostLeft && (
         <p className="app-note">
@@ -163,11 +154,7 @@ export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowU
   );
   const [dueOn, setDueOn] = useState('');
   return (
-    <Form
-      busy={busy}
-      className="bk-panel-form"
-      onSubmit={submitting(() => onSubmit(name.trim(), dueOn))}
-    >
+    <Form busy={busy} className="bk-panel-form" onSend={() => onSubmit(name.trim(), dueOn)}>
       <Field label={t('taskName')}>
         <TextInput required maxLength={MAX_TASK_NAME} value={name} onChange={setName} />
       </Field>

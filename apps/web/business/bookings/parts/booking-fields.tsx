@@ -1,4 +1,4 @@
-import type { FormEvent, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import type { BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
 import type { BookingHost, PageLanguage } from '#contracts/bookings/bookings.ts';
@@ -80,12 +80,4 @@ export function hostOptions(hosts: readonly BookingHost[]) {
 
 export function typeOptions(types: readonly BookingTypeRecord[]) {
   return types.map(({ id, name }) => ({ value: id, label: name }));
-}
-
-/** For a form that stands in the page, which the browser would otherwise leave. */
-export function submitting(act: () => void) {
-  return (event: FormEvent) => {
-    event.preventDefault();
-    act();
-  };
 }

@@ -7,13 +7,13 @@ import {
   ColorField,
   PageLanguageField,
   Problem,
-  submitting,
 } from '#business/bookings/parts/booking-fields.tsx';
 import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { MAX_ALLOWED_DOMAINS, MAX_REMINDER_MINUTES } from '#contracts/bookings/booking-limits.ts';
 import { LEAD_POLICIES, WIDGET_LAYOUTS } from '#contracts/bookings/bookings.ts';
 import { isDomain, normalizeDomain } from '#contracts/domain-names.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -49,7 +49,7 @@ export function BookingPageSettingsForm({
 
   return (
     <Card title={b('pageSettings')}>
-      <form className="bk-stack" aria-label={b('pageSettings')} onSubmit={submitting(save)}>
+      <Form className="bk-stack" aria-label={b('pageSettings')} onSend={save}>
         <Toggle
           label={b('pageEnabled')}
           hint={b('pageEnabledHint')}
@@ -124,7 +124,7 @@ export function BookingPageSettingsForm({
             {form.isSaved && !form.error && !form.hasConflict && b('settingsSaved')}
           </span>
         </div>
-      </form>
+      </Form>
     </Card>
   );
 }

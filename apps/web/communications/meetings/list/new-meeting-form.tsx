@@ -1,4 +1,3 @@
-import type { FormEvent } from 'react';
 import { chatApi } from '#communications/chat/chat-api.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { type MeetingDraft, meetingInputOf } from '#communications/meetings/meeting-rules.ts';
@@ -28,8 +27,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
     onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
   });
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     const input = meetingInputOf(draft, place);
     void action.run(async () => {
       demandNoOtherMeeting();
@@ -44,7 +42,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
       busy={action.busy}
       className="meeting-stack"
       aria-label={text('cmNewMeeting')}
-      onSubmit={submit}
+      onSend={submit}
     >
       <Field label={text('cmTitle')} hint={place?.roomId && text('cmHeldInRoom')}>
         <TextInput

@@ -1,4 +1,4 @@
-import { type SubmitEvent, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -27,8 +27,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
     if (needsPeople) void loadPeople();
   }, [needsPeople, loadPeople]);
 
-  async function submit(event: SubmitEvent): Promise<void> {
-    event.preventDefault();
+  async function submit(): Promise<void> {
     if (await (isNew ? engine.createGroup(title.trim(), picked) : engine.addMembers(picked)))
       onClose();
   }
@@ -38,7 +37,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
     .map(({ userId, name }) => ({ value: userId, label: name }));
   const nobody = people ? 'chatNoMembers' : 'cmLoading';
   return (
-    <Form busy={busy} onSubmit={submit}>
+    <Form busy={busy} onSend={submit}>
       {isNew && (
         <Field label={t('chatGroupTitle')}>
           <TextInput required maxLength={160} value={title} onChange={setTitle} />

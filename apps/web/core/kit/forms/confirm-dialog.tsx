@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useId, useState } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
@@ -39,12 +39,6 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
   const { title, lead, danger, error, onClose, children } = props;
   const isBlocked = props.busy || props.disabled;
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    event.stopPropagation(); // React would carry it on to a form around the dialog
-    if (!isBlocked) props.onConfirm();
-  }
-
   const footer = (
     <>
       {props.aside && <span className="app-dialog-aside">{props.aside}</span>}
@@ -71,7 +65,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
         className="app-form"
         busy={props.busy}
         noValidate={props.noValidate}
-        onSubmit={submit}
+        onSend={() => isBlocked || props.onConfirm()}
       >
         {children}
         <InlineError reveals error={error} />

@@ -1,15 +1,32 @@
-import { type ComponentProps, createContext, type SyntheticEvent, useContext } from 'react';
+import {
+  type ComponentProps,
+  createContext,
+  type FormEvent,
+  type SyntheticEvent,
+  useContext,
+} from 'react';
 
 const SendingContext = createContext(false);
 
 /** For the text fields, which screen readers then call read-only. */
 export const useIsSending = () => useContext(SendingContext);
 
+interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit'> {
+  busy?: boolean | undefined;
+  onSend(): void;
+}
+
 /**
  * While it is sent, nothing in it changes: that would get lost, or be sent again. Its fields are not
  * disabled, which would lose the focus. What closes it stands in its `footer`, and goes on working.
  */
-export function Form({ busy = false, ...form }: ComponentProps<'form'> & { busy?: boolean }) {
+export function Form({ busy = false, onSend, ...form }: FormProps) {
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    event.stopPropagation(); // React would carry it on to a form around this one
+    if (!busy) onSend();
+  }
+
   function refuse(event: SyntheticEvent<HTMLFormElement>, what: string) {
     const { currentTarget: form, target } = event;
     // React also brings what happens in a dialog that was opened from here.
@@ -22,6 +39,7 @@ export function Form({ busy = false, ...form }: ComponentProps<'form'> & { busy?
     <SendingContext value={busy}>
       <form
         {...form}
+        onSubmit={submit}
         // A field whose change reaches nobody shows what it had before.
         onChangeCapture={(event) => refuse(event, 'input, select, textarea')}
         onClickCapture={(event) => refuse(event, 'button:not(footer *)')}

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import type { EventInvitationResult } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -29,8 +29,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
     ? v('inviteTooMany')
     : invalid && v('inviteInvalid', { lines: isolateText(invalid) });
 
-  function send(submission: FormEvent) {
-    submission.preventDefault();
+  function send() {
     setResult(null);
     const invitees = lines.map((email) => ({ email }));
     void run(async () => {
@@ -42,7 +41,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
 
   return (
     <Card title={v('inviteTitle')} lead={v('inviteLead')}>
-      <Form busy={busy} className="vs-stack" onSubmit={send}>
+      <Form busy={busy} className="vs-stack" onSend={send}>
         <Field label={v('inviteEmails')}>
           <TextArea
             dir="ltr"

@@ -120,14 +120,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   }
   return (
     <Card title={t('addAttribute')}>
-      <Form
-        busy={busy}
-        className="app-form"
-        onSubmit={(event) => {
-          event.preventDefault();
-          if (!busy) add();
-        }}
-      >
+      <Form busy={busy} className="app-form" onSend={add}>
         <Field label={t('name')}>
           <TextInput
             required

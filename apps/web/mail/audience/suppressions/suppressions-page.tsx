@@ -105,14 +105,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
   }
   return (
     <Card title={t('addSuppression')}>
-      <Form
-        busy={busy}
-        className="app-form"
-        onSubmit={(event) => {
-          event.preventDefault();
-          if (!busy) add();
-        }}
-      >
+      <Form busy={busy} className="app-form" onSend={add}>
         <Field label={t('email')}>
           <TextInput
             type="email"

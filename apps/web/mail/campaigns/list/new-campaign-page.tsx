@@ -1,4 +1,3 @@
-import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -19,14 +18,13 @@ export function NewCampaignPage() {
   const { t } = useCampaignText();
   const [name, setName] = useKeptText('campaign/new');
   const { create, busy, error } = useCreating(() => setName(undefined));
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     create(name.trim());
   }
   return (
     <MailPage title={t('newCampaign')} actions={<MailBackLink to="campaigns" />}>
       <Card lead={t('newCampaignLead')} title={t('campaignName')}>
-        <Form busy={busy} className="app-form" onSubmit={submit}>
+        <Form busy={busy} className="app-form" onSend={submit}>
           <Field label={t('campaignName')}>
             <TextInput
               required

@@ -1,4 +1,4 @@
-import { type FormEvent, useId } from 'react';
+import { useId } from 'react';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -31,13 +31,9 @@ export function SenderForm({
   const { t } = useSendingText();
   const listId = useId();
   const verified = domains.filter(({ status }) => status === 'verified');
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    if (!busy) onSubmit();
-  }
   return (
     <Card title={t('addSender')}>
-      <Form busy={busy} className="app-form" onSubmit={submit}>
+      <Form busy={busy} className="app-form" onSend={onSubmit}>
         <div className="mail-field-pair">
           <Field label={t('name')}>
             <TextInput

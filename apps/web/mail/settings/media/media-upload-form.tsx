@@ -1,5 +1,4 @@
 import { Upload } from 'lucide-react';
-import type { FormEvent } from 'react';
 import { MAX_ALT_TEXT_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/settings/media.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
@@ -28,17 +27,15 @@ export function MediaUploadForm({ onStored }: { onStored(): void }) {
     onFiles: ([chosen]) => setFile(chosen),
   });
 
-  async function submit(event: FormEvent) {
-    event.preventDefault();
-    event.stopPropagation(); // the library may stand inside another form
-    if (!file || busy || !(await upload(file, altText))) return;
+  async function submit() {
+    if (!file || !(await upload(file, altText))) return;
     setFile(undefined);
     setAltText(undefined);
     onStored();
   }
 
   return (
-    <Form busy={busy} className="mail-media-upload" onSubmit={submit}>
+    <Form busy={busy} className="mail-media-upload" onSend={submit}>
       <FieldGroup label={t('imageFile')}>
         <span className="mail-media-choice">
           {picker.input}

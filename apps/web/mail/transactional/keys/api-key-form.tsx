@@ -1,4 +1,3 @@
-import type { FormEvent } from 'react';
 import {
   MAIL_API_KEY_SCOPES,
   type MailApiKeyScope,
@@ -34,9 +33,8 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
   // The next key begins with the same ones.
   const [scopes = USUAL_SCOPES, setScopes] = useKeptState<MailApiKeyScope[]>('mail-api-key/scopes');
 
-  function create(event: FormEvent) {
-    event.preventDefault();
-    if (busy || scopes.length === 0) return;
+  function create() {
+    if (scopes.length === 0) return;
     void run(() => api.createKey({ name: name.trim(), scopes }), {
       onDone({ secret }) {
         setName((typed) => (typed === name ? undefined : typed));
@@ -51,7 +49,7 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
     );
   return (
     <Card title={t('newApiKey')}>
-      <Form busy={busy} className="app-form" onSubmit={create}>
+      <Form busy={busy} className="app-form" onSend={create}>
         <Field label={t('name')}>
           <TextInput required maxLength={120} value={name} onChange={setName} />
         </Field>

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import type { ImapSettings } from '#contracts/mailbox/mailbox-fields.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -23,15 +23,14 @@ export function ImapPasswordForm({ address, busy, submitLabel, onSubmit }: ImapP
   const [form, setForm] = useState<ImapForm | null>(null);
   const [showErrors, setShowErrors] = useState(false);
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     setShowErrors(true);
     const manual = form ? toImapSettings(form) : undefined;
     if (password && (!form || manual)) onSubmit(password, manual);
   }
 
   return (
-    <Form busy={busy} className="app-form mb-form" noValidate onSubmit={submit}>
+    <Form busy={busy} className="app-form mb-form" noValidate onSend={submit}>
       <p className="app-note">{e('connectImapLead', { address: isolateText(address) })}</p>
       <PasswordField value={password} onChange={setPassword} showErrors={showErrors} />
       {form ? (

@@ -1,4 +1,3 @@
-import type { FormEvent } from 'react';
 import type { ChannelTemplate } from '#contracts/support/channel-calls.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -53,8 +52,7 @@ export function WhatsAppTemplatePanel({
     });
   }
 
-  function send(event: FormEvent): void {
-    event.preventDefault();
+  function send(): void {
     if (!filled || !chosen) return;
     const template = { name: chosen.name, language: chosen.language, parameters };
     void action.run(async () => {
@@ -64,7 +62,7 @@ export function WhatsAppTemplatePanel({
   }
 
   return (
-    <Form busy={action.busy} className="sup-panel" onSubmit={send}>
+    <Form busy={action.busy} className="sup-panel" onSend={send}>
       <strong>{s('ibTemplateTitle')}</strong>
       {state === 'loading' && <p className="app-note">{s('ibLoading')}</p>}
       {data?.length === 0 && <p className="app-note">{s('ibTemplatesNone')}</p>}

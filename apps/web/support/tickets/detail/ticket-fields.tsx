@@ -5,6 +5,7 @@ import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
@@ -24,7 +25,7 @@ import { DrawerSection } from '#support/parts/drawer-section.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
-import { InlineForm, TagAdder, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
+import { TagAdder, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 import type { TicketEditor } from './use-ticket.ts';
 
 interface EditProps {
@@ -80,7 +81,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
   const isBlank = !subject.trim();
   return (
     <>
-      <InlineForm onSubmit={save}>
+      <Form className="sup-inline-form" onSend={save}>
         <TextInput
           autoFocus
           data-outlasts-layer
@@ -102,7 +103,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
         <Button size="sm" onClick={cancel}>
           {t('cancel')}
         </Button>
-      </InlineForm>
+      </Form>
       <SupportError
         error={form.hasConflict ? { message: s('err_VERSION_CONFLICT') } : form.error}
       />

@@ -6,6 +6,7 @@ import {
   TICKET_SORTS,
   TICKET_STATUSES,
 } from '#contracts/support/tickets.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
@@ -16,7 +17,7 @@ import { normalizeTag, TAG_INPUT_LENGTH } from '#rules/support/tag-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
-import { InlineForm, isInvalidTag, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
+import { isInvalidTag, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 import { countFilters, exportPeriod, NO_FILTERS, type TicketView } from './ticket-query.ts';
 
 const SEARCH_DELAY_MS = 300;
@@ -70,7 +71,7 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
           ])}
           {filter('sla', 'colSla', 'filterAnySla', labelled('sla', SLA_FILTERS))}
           {filter('channel', 'filterChannel', 'filterAnyChannel', labelled('ch', TICKET_CHANNELS))}
-          <InlineForm onSubmit={writeTag}>
+          <Form className="sup-inline-form" onSend={writeTag}>
             <span className="app-search sup-tag-box">
               <Tag />
               <TextInput
@@ -84,7 +85,7 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
                 onBlur={writeTag}
               />
             </span>
-          </InlineForm>
+          </Form>
           {countFilters(view) > 0 && (
             <Button size="sm" onClick={() => onChange(NO_FILTERS)}>
               {s('ibClearFilters')}

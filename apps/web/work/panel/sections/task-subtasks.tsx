@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { type FormEvent, type KeyboardEvent, useId } from 'react';
+import { type KeyboardEvent, useId } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
@@ -84,8 +84,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
   const place = { parentId: task.id, projectId: task.project_id ?? undefined };
   const { name, setName, busy, add } = useTypedTask(place, onChanged);
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     void add();
   }
 
@@ -97,7 +96,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
   }
 
   return (
-    <Form busy={busy} className="wk-new-subtask" onSubmit={submit}>
+    <Form busy={busy} className="wk-new-subtask" onSend={submit}>
       <Plus />
       <TextInput
         data-outlasts-layer

@@ -1,4 +1,4 @@
-import { type FormEvent, useId } from 'react';
+import { useId } from 'react';
 import {
   PROJECT_HEALTH_VALUES,
   type ProjectHealth,
@@ -40,8 +40,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   const body = typed.trim();
   useQuestionBeforeClosing(body !== '', keyOf(p));
 
-  function post(event: FormEvent) {
-    event.preventDefault();
+  function post() {
     void run(async () => {
       await api.postUpdate(p.id, { health, body });
       // Also when the page was left meanwhile, or it would be posted again.
@@ -51,7 +50,7 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   }
 
   return (
-    <Form busy={busy} className="wk-stack wk-update-form" onSubmit={post}>
+    <Form busy={busy} className="wk-stack wk-update-form" onSend={post}>
       <div className="wk-counts" role="radiogroup" aria-label={w('wkHealth')}>
         {PROJECT_HEALTH_VALUES.map((value) => (
           <label key={value} className="app-chip app-chip-btn" data-tone={HEALTH_LOOKS[value].tone}>

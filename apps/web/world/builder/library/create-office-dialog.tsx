@@ -1,5 +1,5 @@
 import { ArrowRight, Check } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -32,13 +32,12 @@ function CreateOfficeForm() {
   const [chosen, setChosen] = useState(OFFICE_TEMPLATES[0].id);
   const { run, busy, error } = useAction({ describe: (failure) => ({ message: String(failure) }) });
 
-  function create(event: FormEvent) {
-    event.preventDefault();
+  function create() {
     void run(() => engine.createOffice(chosen, name));
   }
 
   return (
-    <Form busy={busy} className="velkari-create-office" onSubmit={create}>
+    <Form busy={busy} className="velkari-create-office" onSend={create}>
       <OverlayField label={b('officeName')}>
         <TextInput required maxLength={MAX_NAME_LENGTH} value={name} onChange={setName} />
       </OverlayField>
