@@ -13,8 +13,10 @@ const SMALL_PARTS = anyOf(
 );
 
 /** All but what Home can do without: charts, tables, the office's own pieces. */
-const KIT =
-  /lucide-react|core\/async\/|core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list))/;
+const KIT = anyOf(
+  /lucide-react|core\/async\//,
+  /core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list|pickers|groups|number-input))/,
+);
 
 const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|domain-names|weekly-hours)\.ts/;
 
