@@ -3,11 +3,11 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { entranceModels } from '#scripts/entrance-models.ts';
 import { publicFingerprints } from '#scripts/public-fingerprints.ts';
-import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
+import { DATA_DIRECTORY, PROJECT_ROOT, WEB_ROOT } from '#scripts/settings.ts';
 
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
 const SMALL_PARTS = anyOf(
-  /zustand|core\/(texts|browser)\/|packages\/rules\/texts\/|world\/state\/|live-store|calendar-days|admin-paths/,
+  /zustand|core\/(texts|browser(?!\/key-value))\/|packages\/rules\/texts\/|world\/state\/|live-store|calendar-days|admin-paths/,
   /before-quit|capture(-failure)?\.ts|sound-level|support\/(texts\/world|channel)-/,
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
@@ -15,7 +15,7 @@ const SMALL_PARTS = anyOf(
 /** All but what Home can do without: charts, tables, the office's own pieces. */
 const KIT = anyOf(
   /lucide-react|core\/async\//,
-  /core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list|pickers|groups|number-input))/,
+  /core\/kit\/(?!charts|overlay|copying|files|.*(table|timezone|sections|provider-card|check-list|pickers|groups|number-input|versioned-form|side-panel|panel-parts|hold-row|load-more))/,
 );
 
 const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|domain-names|weekly-hours)\.ts/;
@@ -27,6 +27,9 @@ const ASSISTANT_PARTS =
 /** Without the shaders for WebGPU and for a material that we don't use: no page ever fetches them. */
 const ENGINE_PARTS = /@babylonjs\/core\/(?!ShadersWGSL|.*openpbr)|world\/scene\//i;
 
+/** The package names only its development build, which also carries that one's warnings. */
+const ROUTER = join(PROJECT_ROOT, 'node_modules/react-router/dist/production/index.mjs');
+
 function anyOf(...patterns: RegExp[]): RegExp {
   return new RegExp(patterns.map(({ source }) => source).join('|'));
 }
@@ -35,6 +38,7 @@ export default defineConfig({
   root: WEB_ROOT,
   cacheDir: join(DATA_DIRECTORY, 'vite'),
   plugins: [react(), publicFingerprints(), entranceModels()],
+  resolve: { alias: [{ find: /^react-router$/, replacement: ROUTER }] },
   build: {
     // `assets/` belongs to the furniture packs of the public folder.
     assetsDir: 'bundle',
