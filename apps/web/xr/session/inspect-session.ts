@@ -4,9 +4,9 @@ import type { SpatialAudioMixer } from '#xr/surroundings/audio/spatial-audio-mix
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
 import type { EyeCulling } from '#xr/surroundings/culling/eye-culling.ts';
 import type { StaticFreezer } from '#xr/surroundings/culling/static-freezer.ts';
-import type { TeleportAim } from '#xr/surroundings/teleport/teleport-aim.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import type { Reveal } from './movement/reveal.ts';
+import type { TeleportAim } from './movement/teleport/teleport-aim.ts';
 import type { Placement } from './movement/wearer-placement.ts';
 import type { XrRig } from './rig/xr-rig.ts';
 import type { SessionPanels } from './session-panels.ts';

@@ -1,9 +1,9 @@
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { Hand } from '#xr/session/input/hand-state.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
-import type { TeleportAim } from '#xr/surroundings/teleport/teleport-aim.ts';
 import type { Jumps } from './jumps.ts';
 import type { Sticks } from './sticks.ts';
+import type { TeleportAim } from './teleport/teleport-aim.ts';
 
 interface Parts {
   controllers: Pick<XrControllers, 'hands' | 'rayOf' | 'pulse'>;
