@@ -2,8 +2,6 @@ import { randomInt } from 'node:crypto';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
 import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
 import type { Language } from '#contracts/language.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
-import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { changeAccount, findAccountByEmail } from '#service/directory/accounts.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS, hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
@@ -14,6 +12,7 @@ import { isSameSecret } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { keptInMemory } from '#service/store/memory.ts';
+import { mailAddressChanged, mailAddressCode } from './account-mails.ts';
 import { demandProof } from './password-again.ts';
 import { revokeResetLinks } from './reset-links.ts';
 
@@ -34,19 +33,6 @@ interface PendingChange {
 const pendingIn = keptInMemory(() => new Map<string, PendingChange>());
 const codeRequests = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
 
-const MAIL = defineTexts({
-  codeSubject: ['Confirm your new email address', 'تأكيد عنوان بريدك الجديد'],
-  codeText: [
-    'Your Velkari code is {code}. It works for 15 minutes.',
-    'رمزك في فيلكاري هو {code}، وهو صالح لمدة 15 دقيقة.',
-  ],
-  changedSubject: ['Your Velkari email address has changed', 'تغيّر عنوان بريدك في فيلكاري'],
-  changedText: [
-    'From now on you sign in with {email}.',
-    'من الآن يتم تسجيل الدخول بالعنوان {email}.',
-  ],
-});
-
 export function serveEmailChange(product: AreaHost['api']): void {
   const serve = serving(product, ACCOUNT_CALLS);
 
@@ -65,12 +51,7 @@ export function serveEmailChange(product: AreaHost['api']): void {
     demandFree(c.var, email);
     changeAccount(c.var, c.var.account.id, { email, addressProven: true });
     revokeResetLinks(c.var, c.var.account.id);
-    sendOut(c.var, {
-      channel: 'mail',
-      to: c.var.account.email,
-      subject: MAIL.text(locale, 'changedSubject'),
-      text: MAIL.text(locale, 'changedText', { email }),
-    });
+    mailAddressChanged(c.var, c.var.account.email, { email, locale });
     return { email };
   });
 
@@ -95,12 +76,7 @@ function sendCode(caller: AccountContext, email: string, locale: Language): void
     provenBy: caller.account.passwordHash,
     attemptsLeft: CODE_ATTEMPTS,
   });
-  sendOut(caller, {
-    channel: 'mail',
-    to: email,
-    subject: MAIL.text(locale, 'codeSubject'),
-    text: MAIL.text(locale, 'codeText', { code }),
-  });
+  mailAddressCode(caller, { email, code, locale });
 }
 
 function redeem(caller: AccountContext, code: string): PendingChange {
