@@ -5,13 +5,11 @@ import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
+import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { type FilterTab, passesTab } from './list-rules.ts';
-
-const POLL_MS = 60_000;
 
 interface Wanted {
   mailboxId: string;
@@ -65,9 +63,9 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   );
   const loading = useAction();
   const looking = useAction();
-  usePollWhileVisible(
+  useLookingForMail(
+    'threads',
     look,
-    POLL_MS,
     list.state !== 'loading' && !!shown && !loading.busy && !query,
   );
 

@@ -7,19 +7,17 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
+import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { MailboxPage, type MailboxPageProps } from './mailbox-page.tsx';
 import { visibleMailboxes } from './use-folder-sidebar.tsx';
 
-const POLL_MS = 30_000;
-
 export function MailboxOverview() {
   const api = useMailboxApi();
   const list = useResource(() => api.list(), [api]);
-  usePollWhileVisible(list.reload, POLL_MS, list.state !== 'loading' && !!list.data);
+  useLookingForMail('mailboxes', list.reload, list.state !== 'loading' && !!list.data);
   return (
     <Page className="mb-area">
       <ResourceView resource={list} loading={<SkeletonLines rows={6} />} keep>
