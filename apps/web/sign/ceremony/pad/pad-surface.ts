@@ -1,4 +1,5 @@
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { signatureFont } from './signature-font.ts';
 
 export interface Point {
   x: number;
@@ -11,31 +12,9 @@ export const PAD = { width: 600, height: 200 };
 export const PICTURE_TYPES = ['image/png', 'image/jpeg', 'image/webp'];
 
 const INK = '#1b2559';
-const FAMILY = 'Velkari Signature';
-const ARABIC_RANGES = 'U+0600-06FF, U+0750-077F, U+FB50-FDFF, U+FE70-FEFF';
 const TEXT = { width: 560, largest: 72, smallest: 24, step: 4 };
 const PICTURE = { width: 580, height: 180, maxBytes: 4 * SIGN_LIMITS.maxSignatureImageBytes };
 const USUAL_PRESSURE = 0.6;
-
-let fonts: Promise<void> | undefined;
-
-export function loadSignatureFonts(): Promise<void> {
-  const face = (file: string, range?: FontFaceDescriptors) =>
-    new FontFace(FAMILY, `url(/fonts/${file}-500-normal.woff2)`, {
-      style: 'normal',
-      ...range,
-    }).load();
-  fonts ??= Promise.all([
-    face('geist-latin'),
-    face('ibm-plex-sans-arabic-arabic', { unicodeRange: ARABIC_RANGES }),
-  ]).then(
-    (faces) => {
-      for (const loaded of faces) document.fonts.add(loaded);
-    },
-    () => {}, // the system's font serves instead
-  );
-  return fonts;
-}
 
 export function initialsOf(name: string): string {
   const firsts = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
@@ -70,7 +49,7 @@ export function drawName(surface: Surface, text: string): void {
   surface.textAlign = 'center';
   surface.textBaseline = 'middle';
   for (let size = TEXT.largest; size >= TEXT.smallest; size -= TEXT.step) {
-    surface.font = `italic 500 ${size}px "${FAMILY}", system-ui, sans-serif`;
+    surface.font = signatureFont(size);
     if (surface.measureText(text).width <= TEXT.width) break;
   }
   surface.fillText(text, PAD.width / 2, PAD.height / 2, TEXT.width);

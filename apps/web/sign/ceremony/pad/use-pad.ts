@@ -7,10 +7,10 @@ import {
   drawPicture,
   drawSegment,
   exportPng,
-  loadSignatureFonts,
   type Point,
   pointOn,
 } from './pad-surface.ts';
+import { loadSignatureFonts } from './signature-font.ts';
 
 /** Begins with `earlier`, a PNG in Base64 that `take` gave. */
 export function usePad(earlier?: string) {
