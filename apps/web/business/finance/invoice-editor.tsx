@@ -8,9 +8,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field } from '#core/kit/page/fields.tsx';
 import {
-  type InvoiceDraft,
   type InvoicePrefill,
-  type InvoicePreview,
   lackOf,
   newInvoiceOf,
   previewOf,
@@ -19,6 +17,7 @@ import {
 import { isCurrencyCode } from '#rules/finance/money.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { DealInvoicesNotice } from './deal-invoices-notice.tsx';
+import { DiscountAndTax } from './editor/discount-and-tax.tsx';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
 import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
@@ -132,40 +131,5 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
         />
       </Field>
     </ConfirmDialog>
-  );
-}
-
-interface DiscountAndTaxProps {
-  draft: InvoiceDraft;
-  preview: InvoicePreview;
-  onChange(changes: Partial<InvoiceDraft>): void;
-}
-
-function DiscountAndTax({ draft, preview, onChange }: DiscountAndTaxProps) {
-  const { f } = useFinanceText();
-  const isDiscountWrong = preview.discount === null;
-  const isRateWrong = preview.taxRateBp === null;
-  return (
-    <div className="fn-editor-pairs">
-      <Field label={f('discount')} hint={isDiscountWrong && f('discountTooLarge')}>
-        <TextInput
-          dir="ltr"
-          inputMode="decimal"
-          aria-invalid={isDiscountWrong}
-          value={draft.discount}
-          onChange={(discount) => onChange({ discount })}
-        />
-      </Field>
-      <Field label={f('taxRate')} hint={f(isRateWrong ? 'taxRateInvalid' : 'taxRateHint')}>
-        <TextInput
-          dir="ltr"
-          inputMode="decimal"
-          placeholder="0"
-          aria-invalid={isRateWrong}
-          value={draft.taxPercent}
-          onChange={(taxPercent) => onChange({ taxPercent })}
-        />
-      </Field>
-    </div>
   );
 }
