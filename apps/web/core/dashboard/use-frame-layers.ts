@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
-import { isSearchShortcut } from '#core/browser/search-shortcut.ts';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
+import { isSearchShortcut } from './search/search-shortcut.ts';
 
 /** The same width as in the frame's style sheets. */
 const NARROW_WINDOW = '(width < 900px)';

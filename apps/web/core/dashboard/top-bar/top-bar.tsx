@@ -1,5 +1,5 @@
 import { Bell, CircleHelp, Languages, Menu, Search } from 'lucide-react';
-import { searchShortcut } from '#core/browser/search-shortcut.ts';
+import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';

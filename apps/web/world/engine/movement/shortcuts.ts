@@ -1,4 +1,4 @@
-import { isSearchShortcut } from '#core/browser/search-shortcut.ts';
+import { isSearchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
 import { builderToolStore } from '#world/builder/tool-settings.ts';

@@ -1,6 +1,6 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
-import { searchShortcut } from '#core/browser/search-shortcut.ts';
+import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';

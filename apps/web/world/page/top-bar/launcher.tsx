@@ -9,10 +9,10 @@ import {
 } from 'lucide-react';
 import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
-import { searchShortcut } from '#core/browser/search-shortcut.ts';
 import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
+import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';

@@ -1,10 +1,10 @@
 import { Bell, ChevronDown, Search, Users } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import { searchShortcut } from '#core/browser/search-shortcut.ts';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useNotifications } from '#core/dashboard/notifications/use-notifications.ts';
+import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';

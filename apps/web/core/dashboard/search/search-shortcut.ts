@@ -1,4 +1,4 @@
-import { keyName } from './key-name.ts';
+import { keyName } from '#core/browser/key-name.ts';
 
 /** Opens and closes the search, in the dashboard and in the office. */
 export function isSearchShortcut(event: KeyboardEvent): boolean {
