@@ -2,9 +2,9 @@ import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { teleportArc } from './arc-flight.ts';
 import { ArcMarks } from './arc-marks.ts';
 import { castArc } from './cast-arc.ts';
-import { teleportArc } from './teleport-arc.ts';
 import { type TeleportResult, validateTeleport } from './teleport-rules.ts';
 
 type Access = Pick<XrWorldAccess, 'world' | 'player' | 'collision' | 'navigation' | 'startOfWays'>;

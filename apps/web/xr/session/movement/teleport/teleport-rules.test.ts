@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { at } from '#rules/office/testing/fixtures.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { teleportArc } from './teleport-arc.ts';
+import { teleportArc } from './arc-flight.ts';
 import { type TeleportRequest, validateTeleport } from './teleport-rules.ts';
 
 const FROM = at(-5, 0);
