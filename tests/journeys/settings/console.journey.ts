@@ -97,6 +97,14 @@ test('a page that was opened earlier does not undo what a colleague has saved si
 
 test('the company’s address changes under one’s feet, and a domain is proven', async () => {
   const page = await openAs('owner', 'company/addresses?from=mail');
+  await button(row(page, 'Studio'), 'Change address').click();
+  const officeAddress = page.getByRole('dialog').getByRole('textbox');
+  await officeAddress.fill('hq');
+  await button(page, 'Save').click();
+  await page.getByText('This address is already taken').waitFor();
+  expect(await officeAddress.inputValue()).toBe('hq');
+  await button(page, 'Cancel').click();
+
   await button(page, 'Change address').first().click();
   await page.getByLabel('Company address').fill('admin');
   await button(page, 'Save').click();

@@ -21,7 +21,8 @@ export function useWorldAddresses(onChanged: () => void) {
 
   return {
     ...state,
-    setSlug: (worldId: string, slug: string | null) => run(() => api.setWorldSlug(worldId, slug)),
+    setSlug: (worldId: string, slug: string | null, onDone: () => void) =>
+      run(() => api.setWorldSlug(worldId, slug), onDone),
     setDefault: (worldId: string) => run(() => setDefault(worldId)),
   };
 }

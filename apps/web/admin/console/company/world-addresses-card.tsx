@@ -24,10 +24,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
   const { s } = useSettingsText();
   const columns = useColumns(props.address);
   const [edited, setEdited] = useState<World | null>(null);
-  const { setSlug, setDefault, busy, error, clear } = useWorldAddresses(() => {
-    setEdited(null);
-    props.onChanged();
-  });
+  const { setSlug, setDefault, busy, error, clear } = useWorldAddresses(props.onChanged);
 
   function edit(world: World) {
     clear();
@@ -71,7 +68,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
           lead={edited.name}
           confirm={t('save')}
           {...{ busy, error }}
-          onConfirm={() => setSlug(edited.id, edited.slug)}
+          onConfirm={() => setSlug(edited.id, edited.slug, () => setEdited(null))}
           onClose={() => setEdited(null)}
         >
           <SlugField

@@ -98,10 +98,7 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const [editedId, setEditedId] = useState<string | null>(null);
-  const { setSlug, setDefault, busy, error } = useWorldAddresses(() => {
-    setEditedId(null);
-    onChanged();
-  });
+  const { setSlug, setDefault, busy, error } = useWorldAddresses(onChanged);
   const { appHost, slug, defaultWorldId, worlds } = address;
   const company = { organizationId, slug, defaultWorldId: defaultWorldId ?? undefined };
   const published = worlds.filter(({ status }) => status === 'published');
@@ -151,7 +148,7 @@ function WorldAddressesPanel({ address, onChanged }: PanelProps) {
                 label={s('worldAddresses')}
                 initial={world.slug ?? ''}
                 busy={busy}
-                onSave={(chosen) => setSlug(world.id, chosen)}
+                onSave={(chosen) => setSlug(world.id, chosen, () => setEditedId(null))}
                 onCancel={() => setEditedId(null)}
               />
             )}
