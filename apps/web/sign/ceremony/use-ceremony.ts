@@ -89,9 +89,14 @@ export function useCeremony() {
     return state !== undefined;
   };
 
-  // After the last signature, the signed copy is there a moment later.
+  // After the last signature, the signed copy is there a moment later. Nobody pressed anything: a
+  // look that fails is not told, and made again.
+  async function lookForCopy(): Promise<void> {
+    const state = held && (await signPublicClient.state(held.token).catch(() => null));
+    if (state) setHeld((present) => present && { ...present, state });
+  }
   const isSealing = held?.state.envelope.status === 'finalizing';
-  useInterval(() => void act(signPublicClient.state), isSealing ? SEALING_CHECK_MS : null);
+  useInterval(lookForCopy, isSealing ? SEALING_CHECK_MS : null);
 
   function signOut(): void {
     // Not waited for, and its failure is none: this device forgets the session either way.
