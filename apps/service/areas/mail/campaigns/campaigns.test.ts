@@ -73,6 +73,7 @@ test.each([
   ['{{ first_name }}, a letter', true],
   ['{{ frist_name }}, a letter', false],
   ['{{ frist_name | Hello }}, a letter', true],
+  ['A letter. No more: {{ unsubscribe_url }}', true],
 ])('the subject "%s" can be sent: %s', async (subject, ok) => {
   const { call, prepare } = await openCampaigns(await startTestService());
   const { id } = await prepare({ subject });

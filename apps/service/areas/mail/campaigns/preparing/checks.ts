@@ -3,6 +3,7 @@ import type {
   PreSendCheckKey,
   PreSendResult,
 } from '#contracts/mail/campaigns/campaigns.ts';
+import { MERGE_TAGS } from '#contracts/mail/design/merge-tags.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
@@ -78,11 +79,11 @@ export function checkCampaign(
 /** What neither a contact nor the company has would be a blank in everybody's inbox. */
 function canFill(company: CompanyContext, lines: readonly string[]): boolean {
   const names = [
+    ...MERGE_TAGS,
     ...Object.keys(mergeValuesOf({ email: '' })),
     ...attributesOf(company)
       .all()
       .map(({ key }) => key),
-    ...['brand_name', 'company_address'],
   ];
   const tags = new TagFiller(Object.fromEntries(names.map((name) => [name, name])));
   tags.fillText(lines.join('\n'));
