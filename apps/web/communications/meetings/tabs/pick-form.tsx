@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -20,16 +21,20 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
   const { t } = useTabText();
   const [title, setTitle] = useState('');
   const [picked, setPicked] = useState<string[]>([]);
-  const { people, peopleFailed, loadPeople, busy } = engine;
+  const { people, peopleFailed, loadPeople } = engine;
+  // Not the engine's `busy`: a file on its way to the chat would hold the form up.
+  const { run, busy } = useAction();
   const isNew = mode === 'group';
   const [needsPeople] = useState(!people || peopleFailed);
   useEffect(() => {
     if (needsPeople) void loadPeople();
   }, [needsPeople, loadPeople]);
 
-  async function submit(): Promise<void> {
-    if (await (isNew ? engine.createGroup(title.trim(), picked) : engine.addMembers(picked)))
-      onClose();
+  function submit() {
+    void run(async () => {
+      if (await (isNew ? engine.createGroup(title.trim(), picked) : engine.addMembers(picked)))
+        onClose();
+    });
   }
 
   const options = (people ?? [])
