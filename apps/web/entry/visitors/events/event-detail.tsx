@@ -29,7 +29,7 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const mayChange = useCanManageVisitors() && !isEventClosed(event);
-  const { run, error } = useAction({ afterSuccess: onChanged });
+  const { run, error } = useAction({ reload: onChanged });
 
   function act(action: EventAction | 'rotate') {
     const send = () =>

@@ -66,9 +66,9 @@ export function BulkBatchDrawer({ batchId, onChanged, onClose }: BulkBatchDrawer
   );
 }
 
-function useBatchActions(id: string, afterSuccess: () => void) {
+function useBatchActions(id: string, reload: () => void) {
   const api = useDistributionApi();
-  const { run, busy, error } = useSignEnterpriseAction({ afterSuccess });
+  const { run, busy, error } = useSignEnterpriseAction({ reload });
   const [hasQueued, setQueued] = useState(false);
   const [isVoiding, setVoiding] = useState(false);
 
