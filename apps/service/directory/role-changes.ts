@@ -68,3 +68,17 @@ function saveRole(caller: Grantor, action: 'role.created' | 'role.updated', role
     logAudit(caller, action, `role:${role.id}`, role.name, changes.join(' '));
   return customRolesOf(caller).save({ ...role, permissions: [...new Set(role.permissions)] });
 }
+
+export function changeMember(
+  caller: MemberContext,
+  member: Member,
+  changes: Partial<Member>,
+): void {
+  if (member.id === caller.member.id) throw forbidden('Nobody changes their own membership.');
+  demandGrantable(caller, member.role);
+  saveMember(caller, { ...member, ...changes });
+  // A custom role can hold all of an owner's rights without being one.
+  if (member.role === 'owner' && holdersOf(caller, 'owner').length === 0) {
+    throw conflict('LAST_OWNER', 'The company must keep an owner.');
+  }
+}

@@ -1,11 +1,15 @@
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { type Member, membersOf, saveMember } from '#service/directory/members.ts';
-import { demandAssignable, demandGrantable, holdersOf } from '#service/directory/role-changes.ts';
+import { membersOf } from '#service/directory/members.ts';
+import {
+  changeMember,
+  demandAssignable,
+  demandGrantable,
+} from '#service/directory/role-changes.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
+import { notFound } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
@@ -43,16 +47,6 @@ function nameOf(caller: MemberContext, memberId: string): string | undefined {
   if (member) return accountsIn(caller).get(member.accountId).name;
   const [invitation] = invitationsOf(caller).where({ memberId });
   return invitation?.name || invitation?.email;
-}
-
-function changeMember(caller: MemberContext, member: Member, changes: Partial<Member>): void {
-  if (member.id === caller.member.id) throw forbidden('Nobody changes their own membership.');
-  demandGrantable(caller, member.role);
-  saveMember(caller, { ...member, ...changes });
-  // A custom role can hold all of an owner's rights without being one.
-  if (member.role === 'owner' && holdersOf(caller, 'owner').length === 0) {
-    throw conflict('LAST_OWNER', 'The company must keep an owner.');
-  }
 }
 
 /** By a colleague meanwhile, or by a first try whose answer was lost. */
