@@ -2,9 +2,8 @@ import {
   DEFAULT_MEETING_POLICY,
   type MeetingPolicy,
 } from '#contracts/communications/meeting-policy.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { may } from '#service/frame/route.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const POLICY_ID = 'policy';
@@ -18,15 +17,6 @@ export function meetingPolicyOf(company: CompanyContext): MeetingPolicy {
 
 export function saveMeetingPolicy(company: CompanyContext, policy: MeetingPolicy): void {
   policiesOf(company).save({ id: POLICY_ID, policy });
-}
-
-export function capabilitiesOf(caller: MemberContext) {
-  const { recording, transcription } = meetingPolicyOf(caller);
-  const mayRecord = may(caller, 'communications.meeting.record');
-  return {
-    recording: mayRecord && recording === 'host_only',
-    transcription: mayRecord && transcription,
-  };
 }
 
 export function demandUsable(company: CompanyContext): void {

@@ -1,6 +1,5 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { accessDenied, hostRequired } from '#service/areas/meetings/joining.ts';
-import { capabilitiesOf } from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION, mayFollow, meetingsOf } from '#service/areas/meetings/meetings.ts';
 import {
   deleteRecording,
@@ -15,6 +14,7 @@ import {
   transcriptsOf,
 } from '#service/areas/meetings/recordings/transcripts.ts';
 import { isHostIn } from '#service/areas/meetings/who-may-moderate.ts';
+import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';

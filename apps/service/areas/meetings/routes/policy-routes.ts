@@ -1,11 +1,8 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
-import {
-  capabilitiesOf,
-  meetingPolicyOf,
-  saveMeetingPolicy,
-} from '#service/areas/meetings/meeting-policy.ts';
+import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
+import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
