@@ -8,15 +8,12 @@ import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { messageMarkup } from '#service/areas/support/inbox/reply-extras.ts';
-import { applyHandoff, findActiveWidget, takeHandoff } from '#service/areas/support/office-chat.ts';
+import { applyHandoff, takeHandoff } from '#service/areas/support/office-chat.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
-import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { download } from '#service/bytes/download.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
-import { HTTP_HERE } from '#service/web/page-policy.ts';
 import {
   findConversationOf,
   isChatClosed,
@@ -25,6 +22,7 @@ import {
 } from './customer-messages.ts';
 import { customerRates, isAskedToRate } from './customer-ratings.ts';
 import { fileForCustomer, showThread } from './customer-thread.ts';
+import { chatOf, findChat, isLinked, showOnlyOnAllowedSites } from './web-chat-access.ts';
 import { findArticles, mayWrite, type Question, questionsOf } from './web-chat-offer.ts';
 import { closedChatPage, foundArticlesMarkup, webChatPage } from './web-chat-page.ts';
 
@@ -65,10 +63,9 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
       return c.html(closedChatPage(asked), 404);
     }
     const { company, widget } = chat;
-    const { allowedDomains, brandName } = widget.settings;
+    const { brandName } = widget.settings;
     const language = languageFor(c, widget);
-    const ancestors = [c.var.origin, HTTP_HERE, ...allowedDomains];
-    c.header('Content-Security-Policy', `frame-ancestors ${ancestors.join(' ')}`);
+    showOnlyOnAllowedSites(c, widget);
     return c.html(webChatPage(company, widget, { name: brandName || chat.name, language }));
   });
 
@@ -182,29 +179,6 @@ function senderFrom({ handle, name, email, phone }: Answers & { handle: string }
     ...(email && { email }),
     ...(phone && { phone }),
   };
-}
-
-function chatOf(c: Context<PublicEnv>) {
-  const chat = findChat(c);
-  if (!chat) throw notFound();
-  return chat;
-}
-
-function findChat(c: Context<PublicEnv>) {
-  const [widgetId = null, handle] = c.req.param('publicId')?.split('.') ?? [];
-  for (const { id: organizationId, name } of companiesIn(c.var).all()) {
-    const company = { ...c.var, organizationId };
-    const widget = findActiveWidget(company, widgetId);
-    if (widget)
-      return { company, name, widget, channelId: widget.channelId, hasHandle: Boolean(handle) };
-  }
-  return undefined;
-}
-
-/** The office's goodbye leads to its widget's page too, with the visitor's handle in the address. */
-function isLinked({ company, widget, hasHandle }: ReturnType<typeof chatOf>): boolean {
-  const isFromOffice = hasHandle && officeSettingsOf(company).supportWidgetId === widget.id;
-  return widget.settings.directLinkEnabled || isFromOffice;
 }
 
 function languageFor(c: Context<PublicEnv>, { settings: { language } }: StoredWidget): Language {
