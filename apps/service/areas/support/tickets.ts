@@ -22,8 +22,8 @@ import { agentsOf, tellAgents } from './notices/desk-notices.ts';
 import { announceChange } from './notices/desk-stream.ts';
 import { tellInThread } from './notices/thread-events.ts';
 import { asksForRatings } from './settings/support-settings.ts';
+import { firstPolicy, policyAfter } from './sla/choosing-policy.ts';
 import { withSla } from './sla/sla-clock.ts';
-import { firstPolicy, policyAfter } from './sla/sla-policies.ts';
 
 const FIRST_NUMBER = 1001;
 

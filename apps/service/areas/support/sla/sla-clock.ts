@@ -10,7 +10,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { dueAfter, type SlaTargets, type Span } from './business-hours.ts';
-import { targetsOf } from './sla-policies.ts';
+import { targetsOf } from './choosing-policy.ts';
 
 interface SlaClock {
   /** The ticket's. */
