@@ -1,6 +1,6 @@
 import { readYesNo } from '#rules/mail/attribute-values.ts';
 import { plain } from './column-names.ts';
-import type { Sheet } from './import-rules.ts';
+import type { Sheet } from './read-sheet.ts';
 
 /** Who has taken their consent back, and who never gave it. */
 type Refusal = 'left' | 'unasked';

@@ -12,9 +12,9 @@ import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { consentColumnsIn } from './consent-columns.ts';
-import { suggestMapping } from './import-rules.ts';
 import { importing } from './importing.ts';
 import { forgetAbandoned, importsOf, type StoredImport, sheetOf } from './imports.ts';
+import { suggestMapping } from './read-sheet.ts';
 
 const PREVIEW_ROWS = 5;
 

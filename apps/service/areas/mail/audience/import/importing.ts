@@ -23,8 +23,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { refusalsIn } from './consent-columns.ts';
-import { addressIn, isAddress, type Sheet } from './import-rules.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
+import { addressIn, isAddress, type Sheet } from './read-sheet.ts';
 import { type ImportedPerson, nameOfRow, rowReader } from './row-rules.ts';
 import { resumeTally } from './tally.ts';
 

@@ -6,7 +6,7 @@ import { delimiterOf, readCsv } from '#service/bytes/csv.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { readSheet, type Sheet } from './import-rules.ts';
+import { readSheet, type Sheet } from './read-sheet.ts';
 
 export interface StoredImport extends ImportJob {
   fileName: string;

@@ -4,7 +4,7 @@ import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
-import { addressIn, type Sheet } from './import-rules.ts';
+import { addressIn, type Sheet } from './read-sheet.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
 export interface ImportedPerson {
