@@ -1,5 +1,6 @@
 import type { BlockMobileOverride, EmailBlock } from './email-blocks.ts';
-import type { EmailDocumentSettings, EmailSection } from './email-document.ts';
+import type { EmailSection } from './email-document.ts';
+import type { EmailDocumentSettings } from './email-look.ts';
 
 /** A gap in a column: 0 lies before its first block. */
 interface BlockPlace {

@@ -5,10 +5,8 @@ import {
   SOCIAL_NETWORKS,
   type SocialBlock,
 } from '#contracts/mail/design/email-blocks.ts';
-import type {
-  EmailDocument,
-  EmailDocumentSettings,
-} from '#contracts/mail/design/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { replaceBlockIn } from './arranging-rules.ts';
 import { walkBlocks } from './document-rules.ts';

@@ -2,9 +2,9 @@ import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import {
   type EmailColumn,
   EmailDocument,
-  EmailDocumentSettings,
   type EmailSection,
 } from '#contracts/mail/design/email-document.ts';
+import { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 
 /** The service puts each reader's own address in its place. */
 export const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;

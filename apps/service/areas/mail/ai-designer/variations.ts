@@ -1,7 +1,5 @@
-import type {
-  EmailDocument,
-  EmailDocumentSettings,
-} from '#contracts/mail/design/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { contrastRatio } from '#rules/texts/colour.ts';
 import { carryOut } from './operations.ts';

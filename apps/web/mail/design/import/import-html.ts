@@ -1,8 +1,5 @@
-import {
-  EmailDocument,
-  type EmailDocumentSettings,
-  type EmailSection,
-} from '#contracts/mail/design/email-document.ts';
+import { EmailDocument, type EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { CONTAINER_CLASS } from '#contracts/mail/design/render-marks.ts';
 import type { MailKind } from '#contracts/mail/design/templates.ts';
 import {

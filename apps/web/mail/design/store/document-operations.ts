@@ -1,7 +1,5 @@
-import type {
-  EmailDocument,
-  EmailDocumentSettings,
-} from '#contracts/mail/design/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { applyBrandToDocument } from '#rules/mail/design/brand-rules.ts';
 import { normalizeEmailDocument } from '#rules/mail/design/document-rules.ts';

@@ -1,6 +1,6 @@
 import { type CSSProperties, memo, type ReactNode } from 'react';
 import type { BlockOf, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { ForeignHtml } from '#mail/design/cleaning/foreign-html.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import {

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, memo, useState } from 'react';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';

@@ -1,5 +1,6 @@
 import type { PointerEvent } from 'react';
-import type { EmailDocumentSettings, EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 

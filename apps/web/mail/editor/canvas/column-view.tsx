@@ -1,5 +1,6 @@
 import { type DragEvent, Fragment, type MouseEvent, memo, type ReactNode } from 'react';
-import type { EmailColumn, EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailColumn } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';

@@ -1,7 +1,7 @@
 import { Image as ImageMark, ImageOff } from 'lucide-react';
 import type { CSSProperties, ReactNode } from 'react';
 import type { BlockOf } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { isLocalFile } from '#mail/editor/health/health-rules.ts';
 import { LOGO_WIDTH } from '#rules/mail/design/block-looks.ts';

@@ -6,7 +6,7 @@ import {
   useLayoutEffect,
 } from 'react';
 import type { BlockOf } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { usePlainSurface, useRichSurface } from '#mail/editor/fields/use-editable-surface.ts';

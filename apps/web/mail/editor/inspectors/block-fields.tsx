@@ -1,5 +1,5 @@
 import type { Alignment, BlockOf, BlockType } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import type { BlockPatch } from '#mail/design/store/block-operations.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';

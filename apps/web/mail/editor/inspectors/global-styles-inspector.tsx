@@ -1,4 +1,4 @@
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';

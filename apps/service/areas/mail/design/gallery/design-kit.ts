@@ -5,11 +5,8 @@ import type {
   BoxPadding,
   EmailBlock,
 } from '#contracts/mail/design/email-blocks.ts';
-import type {
-  EmailColumn,
-  EmailDocumentSettings,
-  EmailSection,
-} from '#contracts/mail/design/email-document.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { newDocumentId } from '#rules/mail/design/document-rules.ts';
 

@@ -1,5 +1,5 @@
 import type { Alignment, BlockBox, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
-import type { EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { css } from './markup.ts';
 
 /** What a design's blocks are drawn with. */
