@@ -1,6 +1,10 @@
+import type { Language } from '#contracts/language.ts';
 import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
+import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { escapeHtml, lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
-import { withoutDirections } from '#rules/texts/bidi.ts';
+import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
+import { isolateText, withoutDirections } from '#rules/texts/bidi.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 
 function uniqueRecipients(
   list: readonly MailAddress[],
@@ -33,7 +37,26 @@ export function replySubject(subject: string, kind: 'reply' | 'forward'): string
   return /^fwd?:/i.test(line) ? line : `Fwd: ${line}`;
 }
 
-export function quoteBlock(header: string, text: string): string {
+export function quoteBlock(source: MailMessage, text: string, language: Language): string {
+  const values = { date: dateOf(source, language), name: addressLabel(source.from) };
+  const header = MAILBOX_TEXTS.text(language, 'quoteHeader', values);
   const quote = `<blockquote dir="auto">${textToHtml(text)}</blockquote>`;
   return lineHtml() + lineHtml(escapeHtml(header)) + quote;
+}
+
+export function forwardHeader(source: MailMessage, language: Language): string {
+  const { from, to, subject } = source;
+  const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') =>
+    MAILBOX_TEXTS.text(language, key);
+  return [
+    word('forwardHeader'),
+    `${word('from')}: ${isolateText(from.name ? `${from.name} <${from.address}>` : from.address)}`,
+    `${word('subject')}: ${isolateText(withoutDirections(subject))}`,
+    `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
+    dateOf(source, language),
+  ].join('\n');
+}
+
+function dateOf({ sentAt, receivedAt }: MailMessage, language: Language): string {
+  return formatDateTime(sentAt ?? receivedAt, language);
 }

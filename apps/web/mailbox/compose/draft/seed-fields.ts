@@ -1,14 +1,15 @@
 import type { Language } from '#contracts/language.ts';
-import type { MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
+import type { MailAttachment, MailDraft } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
+import {
+  forwardHeader,
+  quoteBlock,
+  replyRecipients,
+  replySubject,
+} from '#mailbox/compose/reply-rules.ts';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
-import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
-import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
-import { isolateText, withoutDirections } from '#rules/texts/bidi.ts';
-import { formatDateTime } from '#rules/texts/formats.ts';
 import type { ComposeFields } from './compose-fields.ts';
 
 export function seedFields(
@@ -35,10 +36,9 @@ export function seedFields(
   if (!source) return blank;
 
   const quoted = seed.sourceText ?? source.snippet;
-  const date = formatDateTime(source.sentAt ?? source.receivedAt, language);
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
-    const blocks = [forwardHeader(source, date, language), quoted].map(
+    const blocks = [forwardHeader(source, language), quoted].map(
       (text) => lineHtml() + lineHtml(textToHtml(text)),
     );
     return {
@@ -54,15 +54,11 @@ export function seedFields(
       })),
     };
   }
-  const header = MAILBOX_TEXTS.text(language, 'quoteHeader', {
-    date,
-    name: addressLabel(source.from),
-  });
   return {
     ...answer,
     ...replyRecipients(source, mailbox?.address ?? '', kind === 'reply_all'),
     subject: replySubject(source.subject, 'reply'),
-    bodyHtml: start + quoteBlock(header, quoted),
+    bodyHtml: start + quoteBlock(source, quoted, language),
   };
 }
 
@@ -87,20 +83,4 @@ function savedFields(
 function signatureOf(mailbox: Mailbox | undefined): string {
   if (!mailbox?.signatureEnabled || !mailbox.signatureHtml) return '';
   return `${lineHtml()}<div>-- <br>${sanitizeMailHtml(mailbox.signatureHtml)}</div>`;
-}
-
-function forwardHeader(
-  { from, to, subject }: MailMessage,
-  date: string,
-  language: Language,
-): string {
-  const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') =>
-    MAILBOX_TEXTS.text(language, key);
-  return [
-    word('forwardHeader'),
-    `${word('from')}: ${isolateText(from.name ? `${from.name} <${from.address}>` : from.address)}`,
-    `${word('subject')}: ${isolateText(withoutDirections(subject))}`,
-    `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
-    date,
-  ].join('\n');
 }
