@@ -14,7 +14,7 @@ import { MessageSearchPanel } from '#communications/messenger/thread/search-pane
 import { ThreadPanel } from '#communications/messenger/thread/thread-panel.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
-import { messengerSound } from './unread-signs.ts';
+import { messengerSound } from './chat-chime.ts';
 
 interface DockPanelProps {
   onClose(): void;

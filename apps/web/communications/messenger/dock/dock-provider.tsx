@@ -21,9 +21,10 @@ import {
 } from '#core/messenger/dock-context.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { announcementOf, isViewing } from './announce-rules.ts';
+import { playUnreadChime } from './chat-chime.ts';
 import { ChatToast } from './chat-toast.tsx';
 import { StatusEditor } from './status-editor.tsx';
-import { playUnreadChime, useUnreadFaviconBadge, useUnreadTitleBadge } from './unread-signs.ts';
+import { useUnreadFaviconBadge, useUnreadTitleBadge } from './unread-signs.ts';
 import { useConversationCall } from './use-conversation-call.ts';
 
 /** Long enough for the thread to take it; one that is shown later must not jump again. */
