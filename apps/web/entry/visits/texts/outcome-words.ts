@@ -1,13 +1,5 @@
-/** Waiting, goodbyes and refusals. */
+/** Goodbyes and refusals. */
 export const OUTCOME_WORDS = {
-  waitingTitle: ['Waiting at reception', 'في انتظار الإذن بالدخول'],
-  waitingLead: [
-    'Your host has been told you are here. You will enter automatically as soon as they let you in.',
-    'تم الإبلاغ بوصولك. ستدخل تلقائيًا فور الإذن لك.',
-  ],
-  waitingHost: ['Your host: {host}', 'الاستضافة: {host}'],
-  waitingCompany: ['At {company}', 'لدى {company}'],
-  cancelRequest: ['Leave reception', 'مغادرة الاستقبال'],
   errorTitle: ['You cannot enter right now', 'لا يمكنك الدخول الآن'],
   tryAgain: ['Try again', 'حاول مرة أخرى'],
   eventEnded: ['This event has ended.', 'انتهت هذه الفعالية.'],

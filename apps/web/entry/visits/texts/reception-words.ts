@@ -50,6 +50,14 @@ export const RECEPTION_WORDS = {
     'Your host lets you in. You wait at reception until they do.',
     'تنتظر في الاستقبال إلى أن يُؤذن لك بالدخول.',
   ],
+  waitingTitle: ['Waiting at reception', 'في انتظار الإذن بالدخول'],
+  waitingLead: [
+    'Your host has been told you are here. You will enter automatically as soon as they let you in.',
+    'تم الإبلاغ بوصولك. ستدخل تلقائيًا فور الإذن لك.',
+  ],
+  waitingHost: ['Your host: {host}', 'الاستضافة: {host}'],
+  waitingCompany: ['At {company}', 'لدى {company}'],
+  cancelRequest: ['Leave reception', 'مغادرة الاستقبال'],
   visitTitle: ['Visit', 'زيارة'],
   visitLead: [
     'You are invited as a guest. You need no account.',
