@@ -4,8 +4,8 @@ import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { InstantScene } from '#entry/parts/instant-scene.tsx';
 import { StepList } from '#entry/parts/step-list.tsx';
 import { useStepFocus } from '#entry/parts/use-step-focus.ts';
-import { ONBOARDING_STEP_LABELS } from './onboarding-rules.ts';
 import { useWelcome } from './use-welcome.ts';
+import { ONBOARDING_STEP_LABELS } from './welcome-rules.ts';
 import { AvatarStep, DevicesStep, ProfileStep, TeamStep, WorldStep } from './welcome-steps.tsx';
 import './welcome.css';
 

@@ -5,7 +5,7 @@ import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import type { GateValue } from '#core/routes/workspace-gate.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { onboardingSteps, pathAfterWelcome } from './onboarding-rules.ts';
+import { onboardingSteps, pathAfterWelcome } from './welcome-rules.ts';
 
 export type Welcome = ReturnType<typeof useWelcome>;
 
