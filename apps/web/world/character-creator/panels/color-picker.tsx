@@ -1,5 +1,31 @@
 import { Pipette } from 'lucide-react';
 
+export const HAIR_SWATCHES = [
+  '#1b1410',
+  '#3a2618',
+  '#6b4423',
+  '#a06a3a',
+  '#c9a066',
+  '#e6d3a8',
+  '#8a8a8a',
+  '#d9d9d9',
+];
+
+export const CLOTHING_SWATCHES = [
+  '#1f2330',
+  '#3b4358',
+  '#6469ff',
+  '#22b8d9',
+  '#20bd8b',
+  '#efb44b',
+  '#ef9637',
+  '#e85880',
+  '#8b5cf6',
+  '#f4f5fc',
+  '#a68f6d',
+  '#5a4634',
+];
+
 interface ColorPickerProps {
   title: string;
   colors: readonly string[];

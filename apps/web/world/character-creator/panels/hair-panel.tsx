@@ -7,20 +7,9 @@ import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import { offeredHair } from '#world/character-creator/wardrobe-offer.ts';
-import { ColorPicker } from './color-picker.tsx';
+import { ColorPicker, HAIR_SWATCHES } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
-
-const HAIR_SWATCHES = [
-  '#1b1410',
-  '#3a2618',
-  '#6b4423',
-  '#a06a3a',
-  '#c9a066',
-  '#e6d3a8',
-  '#8a8a8a',
-  '#d9d9d9',
-];
 
 export function HairPanel({ look, commit, items }: Editing) {
   const { t, language } = useCharacterText();

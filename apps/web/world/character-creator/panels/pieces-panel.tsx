@@ -8,24 +8,9 @@ import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
 import { offeredIn } from '#world/character-creator/wardrobe-offer.ts';
 import { CREATOR_CATEGORIES, REQUIRED_SLOTS, type SlotPanel } from './categories.ts';
-import { ColorPicker } from './color-picker.tsx';
+import { CLOTHING_SWATCHES, ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
 import { type Tile, TileGroup } from './tile-group.tsx';
-
-const CLOTHING_SWATCHES = [
-  '#1f2330',
-  '#3b4358',
-  '#6469ff',
-  '#22b8d9',
-  '#20bd8b',
-  '#efb44b',
-  '#ef9637',
-  '#e85880',
-  '#8b5cf6',
-  '#f4f5fc',
-  '#a68f6d',
-  '#5a4634',
-];
 
 const PLACEHOLDERS = [1, 2, 3, 4, 5];
 
