@@ -17,6 +17,7 @@ import {
 } from '#world/scene/play/streaming/shader-warm-up.ts';
 import { WorldLoader } from '#world/scene/play/streaming/world-loader.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { LOADING_STEPS } from '#world/vocabulary/loading-steps.ts';
 import { unlessStalled } from './arrivals.ts';
 import type { ChosenOffice } from './choose-office.ts';
 import { mark } from './marks.ts';
@@ -123,7 +124,7 @@ export class SceneLoad {
   /** A join that takes too long is no failure: the office opens and the connection keeps trying. */
   async #findOwnPlace(): Promise<void> {
     const { world, geometry, entities, player, lifetime } = this.#parts;
-    worldUiStore.setState({ loading: 93, loadingText: 'Finding your place' });
+    worldUiStore.setState({ loading: 93, loadingText: LOADING_STEPS.place });
     const session =
       useLiveStore.getState().session ?? (await lifetime.unlessOver(awaitJoin(lifetime.signal)));
     mark('live-joined', { joined: session !== null });
@@ -138,7 +139,7 @@ export class SceneLoad {
     worldUiStore.setState({
       world: { ...world },
       loading: 98,
-      loadingText: 'Welcome',
+      loadingText: LOADING_STEPS.welcome,
       builder: false,
       selected: null,
     });

@@ -5,6 +5,7 @@ export const FRAME_TEXTS = defineTexts({
     '3D workplace. Use WASD or a quick double-click to move, drag to look, V to change view, E to interact.',
     'مكان عمل ثلاثي الأبعاد. تحرّك بمفاتيح WASD أو بنقرة مزدوجة سريعة، واسحب لتنظر حولك، واضغط V لتغيير العرض وE للتفاعل.',
   ],
+  loadingAssets: ['Preparing the environment', 'جارٍ تجهيز المكان'],
   eyebrow: ['DESKS · VOICES · HORIZONS', 'مكاتب · أصوات · آفاق'],
   motto: ['SPACE FOR WHAT’S NEXT.', 'مساحة لما هو قادم.'],
   poweredBy: ['Powered by Velkari', 'بدعم من فيلكاري'],

@@ -41,7 +41,7 @@ export function LoadingScreen() {
           <bdi>{worldName ?? t('loading')}</bdi>
         </h1>
         {/* The engine names its steps in English only. */}
-        <p className="vk-lead">{language === 'ar' ? t('loadingAssets') : step}</p>
+        <p className="vk-lead">{language === 'ar' ? text('loadingAssets') : step}</p>
         <div className="velkari-loading-track">
           <i style={{ inlineSize: `${percent}%` }} />
         </div>

@@ -63,7 +63,6 @@ export const OFFICE_WORDS = {
 
   // Loading
   loading: ['Opening your workplace', 'جارٍ فتح مكان عملك'],
-  loadingAssets: ['Preparing the environment', 'جارٍ تجهيز المكان'],
   loadError: ['We couldn’t open this workplace', 'تعذّر فتح مكان العمل'],
   retry: ['Try again', 'حاول مرة أخرى'],
   mobileTitle: ['Your office, on a bigger canvas.', 'مكتبك يحتاج إلى شاشة أوسع.'],

@@ -2,6 +2,7 @@ import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { Vec3, WorldDocument } from '#rules/office/world-document.ts';
 import type { ArchitectureBuilder } from '#world/scene/office/architecture.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
+import { LOADING_STEPS } from '#world/vocabulary/loading-steps.ts';
 import { detailLevel, NEARBY_RADIUS_M, nearestFirst } from './detail-levels.ts';
 import { yieldToPage } from './yield-to-page.ts';
 
@@ -30,7 +31,7 @@ export class WorldLoader {
     signal: AbortSignal,
     start?: LoadCentre,
   ): Promise<void> {
-    report(PERCENT.architecture, 'Preparing the architecture');
+    report(PERCENT.architecture, LOADING_STEPS.architecture);
     const centre = start ?? defaultSpawnPoint(world);
     // The files travel while the walls go up.
     void entities.prefetch(furnitureAround(centre, world));
@@ -39,9 +40,9 @@ export class WorldLoader {
     entities.registerCollisions(world.entities);
     await this.loadNearby(world, entities, centre, signal, (share) => {
       const percent = PERCENT.furnitureFrom + PERCENT.furnitureSpan * share;
-      report(percent, 'Preparing the nearby workspace');
+      report(percent, LOADING_STEPS.furniture);
     });
-    report(PERCENT.light, 'Setting the light. Making room for you.');
+    report(PERCENT.light, LOADING_STEPS.light);
   }
 
   /** Once the signal is aborted, nothing more is created or reported. */
