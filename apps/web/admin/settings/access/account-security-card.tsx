@@ -128,6 +128,7 @@ function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
 
   return (
     <Form
+      busy={busy}
       className="st-stack"
       aria-label={title}
       onSend={() => run(save, { key: 'password', notice: 'saved' })}

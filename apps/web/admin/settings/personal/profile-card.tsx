@@ -51,7 +51,7 @@ export function ProfileCard() {
 
   return (
     <Card title={s('profile')} lead={s('ownProfileLead')}>
-      <Form className="st-stack" onSend={() => run(save, { notice: 'saved' })}>
+      <Form busy={busy} className="st-stack" onSend={() => run(save, { notice: 'saved' })}>
         <Field label={s('displayName')}>
           <TextInput
             required

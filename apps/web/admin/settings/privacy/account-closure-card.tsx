@@ -103,7 +103,7 @@ function ClosureForm({
   }
 
   return (
-    <Form className="st-stack" onSend={() => run(request)}>
+    <Form busy={busy} className="st-stack" onSend={() => run(request)}>
       <p className="app-note">
         {s('privacyCloseGrace', { days: formatDays(closureGraceDays, language) })}
       </p>

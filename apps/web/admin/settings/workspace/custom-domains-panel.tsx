@@ -44,7 +44,7 @@ export function CustomDomainsPanel({
         <h3>{s('customDomains')}</h3>
         <p className="app-note">{s('customDomainsLead')}</p>
       </div>
-      <Form className="st-row" aria-label={s('addDomain')} onSend={add}>
+      <Form busy={busy} className="st-row" aria-label={s('addDomain')} onSend={add}>
         <Field label={s('hostname')}>
           <TextInput
             dir="ltr"
