@@ -118,7 +118,12 @@ export function ThreadList(props: ThreadListProps) {
         <MailboxErrorLine error={runner.error} />
       </div>
       <div className="mb-list-body">
-        <ResourceView resource={keepShown(list)} loading={<SkeletonLines rows={7} />} keep>
+        <ResourceView
+          // An empty list is not kept: it would say of the next filter that it finds nothing.
+          resource={threads.length > 0 ? keepShown(list) : list}
+          loading={<SkeletonLines rows={7} />}
+          keep
+        >
           {() =>
             threads.length === 0 ? (
               <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />

@@ -94,7 +94,7 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   }, [list.data, query, tab]);
 
   // A search has no further pages.
-  const isCut = !!query && list.data?.items.length === THREADS_PER_PAGE;
+  const isCut = !!query && shown?.items.length === THREADS_PER_PAGE;
   return {
     list,
     threads,
