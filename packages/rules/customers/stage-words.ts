@@ -1,5 +1,5 @@
 export const STAGE_WORDS = {
-  stageLead: ['Lead', 'عميل محتمل'],
+  stageLead: ['Lead', 'فرصة أولية'],
   stageQualified: ['Qualified', 'مؤهَّلة'],
   stageProposal: ['Proposal', 'تقديم العرض'],
   stageNegotiation: ['Negotiation', 'التفاوض'],

@@ -55,7 +55,7 @@ export const DASHBOARD_WORDS = {
   project: ['Project', 'مشروع'],
   task: ['Task', 'مهمة'],
   goal: ['Goal', 'هدف'],
-  customer: ['Customer', 'عميل'],
+  customer: ['Customer', 'سجل عميل'],
   deal: ['Deal', 'صفقة'],
   file: ['File', 'ملف'],
   invoice: ['Invoice', 'فاتورة'],

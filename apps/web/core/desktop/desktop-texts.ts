@@ -6,7 +6,7 @@ const DESKTOP_TEXTS = defineTexts({
   desktopChecking: ['Checking for updates…', 'جارٍ البحث عن تحديثات…'],
   desktopUpdateRequired: [
     'Velkari needs an update before it can open.',
-    'يحتاج فيلكاري إلى تحديث قبل أن يفتح.',
+    'يحتاج فيلكاري إلى تحديث قبل تشغيله.',
   ],
   desktopUpdateDownloading: ['Downloading the update… {p}%', 'جارٍ تنزيل التحديث… {p}%'],
   desktopUpdateReady: ['Version {v} is ready to install', 'الإصدار {v} جاهز للتثبيت'],

@@ -10,7 +10,7 @@ export const INTEGRATION_WORDS = {
   intStatus_connecting: ['Connecting', 'جارٍ الربط'],
   intStatus_error: ['Error', 'خطأ'],
   intStatus_disconnected: ['Disconnected', 'مفصول'],
-  intStatus_blocked_external: ['Blocked (owner setup)', 'محظور (بانتظار إعداد المالك)'],
+  intStatus_blocked_external: ['Blocked (owner setup)', 'متوقف (بانتظار إعداد المالك)'],
   intBlockedReason_provider_not_configured: [
     'The Velkari Shopify app has not been configured by the platform owner yet (Zivarud Uduzaz → Providers → shopify_app). The connect button stays disabled until then.',
     'لم يُعِدّ مالك المنصة تطبيق فيلكاري لدى Shopify بعد (Zivarud Uduzaz → Providers → shopify_app). يبقى زر الربط معطّلًا حتى ذلك الحين.',

@@ -4,7 +4,7 @@ export const SUPPORT_THREAD_WORDS = {
   ibNoMessages: ['No messages yet.', 'لا رسائل بعد.'],
   ibCustomer: ['Customer', 'العميل'],
   ibSystem: ['Velkari', 'فيلكاري'],
-  ibAnAgent: ['an agent', 'أحد الوكلاء'],
+  ibAnAgent: ['an agent', 'فريق الدعم'],
   ibNoteLabel: ['Internal note — not visible to the customer', 'ملاحظة داخلية — لا يراها العميل'],
   ibAiHandoffLabel: [
     'AI handoff — not visible to the customer',

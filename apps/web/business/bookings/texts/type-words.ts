@@ -84,7 +84,7 @@ export const TYPE_WORDS = {
   bufferHint: ['Kept clear of other bookings', 'تبقى خالية من الحجوزات الأخرى'],
   bufferAfter: ['Minutes free after', 'دقائق فراغ بعد الموعد'],
   minNotice: ['Minimum notice in minutes', 'أقل مهلة بالدقائق'],
-  minNoticeHint: ['120 is two hours, 1440 a day', '120 تعني ساعتين، و1440 يومًا'],
+  minNoticeHint: ['120 is two hours, 1440 a day', '120 تعني ساعتين، و1440 تعني يومًا كاملًا'],
   maxAdvance: ['Days ahead at most', 'أقصى عدد أيام مقدمًا'],
   maxAdvanceHint: ['1 to 365', 'من 1 إلى 365'],
   secVisitor: ['The visitor', 'الزائر'],

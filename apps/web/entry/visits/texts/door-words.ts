@@ -50,6 +50,6 @@ export const DOOR_WORDS = {
   officeTryAgain: ['Try again', 'حاول مرة أخرى'],
   officeTryAgainNow: [
     'Your entry was interrupted. Press “Enter the office” again.',
-    'انقطع دخولك. اضغط «دخول المكتب» مرة أخرى.',
+    'لم يكتمل دخولك. اضغط «دخول المكتب» مرة أخرى.',
   ],
 } as const;

@@ -23,7 +23,7 @@ export const DETAIL_WORDS = {
   reminded: ['A reminder was sent.', 'أُرسل التذكير.'],
   finalizingNote: [
     'Everyone has finished. The documents are being sealed.',
-    'أنهى الجميع، وجارٍ ختم المستندات.',
+    'انتهى الجميع، وجارٍ ختم المستندات.',
   ],
   finalizingFailed: [
     'All signatures are kept, but the documents could not be sealed. Give your administrator this code: {code}',

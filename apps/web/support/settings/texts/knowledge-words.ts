@@ -69,7 +69,7 @@ export const KNOWLEDGE_WORDS = {
     'This date has passed, so the article is not offered.',
     'مضى هذا التاريخ، فلن تُعرض المقالة.',
   ],
-  helpExpired: ['Review due', 'تحتاج مراجعة'],
+  helpExpired: ['Review due', 'تحتاج إلى مراجعة'],
   helpUpdated: ['Updated', 'آخر تحديث'],
   helpPublicNote: [
     'Every visitor can read a published article. Leave out anything internal.',

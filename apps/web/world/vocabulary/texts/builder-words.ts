@@ -34,7 +34,7 @@ export const BUILDER_WORDS = {
   snap: ['Snap', 'المحاذاة'],
   gridSize: ['Grid size', 'حجم الشبكة'],
   preview: ['Preview', 'معاينة'],
-  center: ['Center on me', 'التمركز عندي'],
+  center: ['Center on me', 'التوسيط على موقعي'],
   reset: ['Reset camera', 'إعادة ضبط الكاميرا'],
   drawRoom: ['Drag a rectangle to create a room', 'ارسم مستطيلًا بالسحب لإنشاء غرفة'],
   drawWall: ['Drag one straight wall along X or Z', 'ارسم بالسحب جدارًا مستقيمًا على المحور X أو Z'],
@@ -53,7 +53,7 @@ export const BUILDER_WORDS = {
   apply: ['Apply changes', 'تطبيق التغييرات'],
   shortcuts: [
     'R · Rotate   Ctrl D · Duplicate   Esc · Select   Right drag · Orbit',
-    'R · تدوير   Ctrl D · إنشاء نسخة   Esc · تحديد   السحب بالزر الأيمن · إدارة المشهد',
+    'R · تدوير   Ctrl D · إنشاء نسخة   Esc · تحديد   السحب بالزر الأيمن · تدوير المشهد',
   ],
 
   // Inspector
