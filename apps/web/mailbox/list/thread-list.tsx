@@ -119,8 +119,7 @@ export function ThreadList(props: ThreadListProps) {
       </div>
       <div className="mb-list-body">
         <ResourceView
-          // An empty list is not kept: it would say of the next filter that it finds nothing.
-          resource={threads.length > 0 ? keepShown(list) : list}
+          resource={keepShown(list, threads.length === 0)}
           loading={<SkeletonLines rows={7} />}
           keep
         >

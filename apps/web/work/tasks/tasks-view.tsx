@@ -108,7 +108,10 @@ export function TasksView(props: TasksViewProps) {
             />
           )}
           <CutShortNote answer={tasks.data} />
-          <ResourceView resource={keepShown(tasks)} keep>
+          <ResourceView
+            resource={keepShown(tasks, !isBoard && tasks.data?.items.length === 0)}
+            keep
+          >
             {(answer) =>
               isBoard ? (
                 <TaskBoard

@@ -53,7 +53,7 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
         placeholder={t('stSavedSearch')}
         label={t('stSavedSearch')}
       />
-      <ResourceView resource={keepShown(sections)} keep>
+      <ResourceView resource={keepShown(sections, sections.data?.items.length === 0)} keep>
         {({ items }) => (
           <>
             {items.length === 0 && <p className="app-note">{t('stSavedEmpty')}</p>}

@@ -140,7 +140,7 @@ function DependencyPicker({ task, busy, error, onPick, onClose }: DependencyPick
         onChange={setSearch}
       />
       <InlineError error={error} />
-      <ResourceView resource={keepShown(found)} keep>
+      <ResourceView resource={keepShown(found, offered.length === 0)} keep>
         {() =>
           offered.length === 0 ? (
             <p className="app-note">{t('noMatchingTasks')}</p>

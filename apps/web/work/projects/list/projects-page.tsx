@@ -78,7 +78,7 @@ export function ProjectsPage() {
           ]}
         />
       </Toolbar>
-      <ResourceView resource={keepShown(projects)} keep>
+      <ResourceView resource={keepShown(projects, projects.data?.items.length === 0)} keep>
         {({ items }) =>
           items.length > 0 ? (
             <>
