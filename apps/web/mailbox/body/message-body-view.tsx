@@ -2,9 +2,11 @@ import { ImageOff } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
@@ -27,11 +29,14 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
+  const fetchBody = useSteadyCallback(() => api.body(mailbox.id, message.id, wantsImages));
   const resource = useResource(
-    () => api.body(mailbox.id, message.id, wantsImages),
-    [api, mailbox.id, message.id, wantsImages],
+    () => fetchBody(),
+    [api, mailbox.id, message.id],
     mailboxErrorMessage,
   );
+  // The words stay while the pictures load, and when they don't.
+  useReloadOn(wantsImages, resource);
   const { run, busy, notice, error } = useMailboxAction();
   useEffect(() => {
     if (resource.data) onBody(resource.data);
