@@ -1,4 +1,5 @@
 import { Mail } from 'lucide-react';
+import { useState } from 'react';
 import { Link, Navigate, useParams } from 'react-router';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Page } from '#core/kit/page/page.tsx';
@@ -52,10 +53,20 @@ function MailboxRouter({ listed, onChanged }: { listed: Mailbox[]; onChanged(): 
     );
   }
   const mailbox = listed.find(({ id }) => id === mailboxId);
-  if (mailbox) return <MailboxPage key={mailboxId} {...{ mailbox, mailboxes, onChanged }} />;
-  if (isUuid(mailboxId))
-    return <MailboxLoader key={mailboxId} {...{ mailboxId, mailboxes, onChanged }} />;
-  return <EmptyState title={e('mailboxNotFound')} />;
+  if (!mailbox && !isUuid(mailboxId)) return <EmptyState title={e('mailboxNotFound')} />;
+  return <OpenMailbox key={mailboxId} {...{ mailboxId, mailbox, mailboxes, onChanged }} />;
+}
+
+/** Somebody may be writing when the mailbox is taken from them, so its page stays. */
+function OpenMailbox({
+  mailboxId,
+  mailbox,
+  ...page
+}: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string; mailbox: Mailbox | undefined }) {
+  const [known, setKnown] = useState(mailbox);
+  if (mailbox && mailbox !== known) setKnown(mailbox);
+  if (known) return <MailboxPage {...page} mailbox={known} />;
+  return <MailboxLoader {...page} mailboxId={mailboxId} />;
 }
 
 /** For a mailbox outside the member's own list, as an administrator may open. */

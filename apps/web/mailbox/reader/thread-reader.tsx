@@ -47,6 +47,11 @@ const HAND_OFFS = {
   crm: CustomerMatchPanel,
 };
 
+interface HandOff {
+  kind: HandOffKind;
+  message: MailMessage;
+}
+
 interface ThreadReaderProps {
   mailbox: Mailbox;
   threadId: string;
@@ -71,6 +76,9 @@ export function ThreadReader(props: ThreadReaderProps) {
   useNews(resource.reload);
   const setStarred = (starred: boolean) =>
     resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
+  // Stands beside the thread: what is typed there outlasts a thread that a colleague removes.
+  const [handOff, setHandOff] = useState<HandOff | null>(null);
+  const HandOffForm = handOff && HAND_OFFS[handOff.kind];
   return (
     <>
       {!resource.data && (
@@ -79,8 +87,13 @@ export function ThreadReader(props: ThreadReaderProps) {
         </div>
       )}
       <ResourceView resource={resource} loading={<SkeletonLines rows={8} />} keep>
-        {(detail) => <OpenThread {...props} detail={detail} onStarred={setStarred} />}
+        {(detail) => (
+          <OpenThread {...props} detail={detail} onStarred={setStarred} onHandOff={setHandOff} />
+        )}
       </ResourceView>
+      {HandOffForm && (
+        <HandOffForm mailbox={mailbox} message={handOff.message} onClose={() => setHandOff(null)} />
+      )}
     </>
   );
 }
@@ -123,7 +136,11 @@ function Subject({ text, lookCount }: { text: string; lookCount: number }) {
 }
 
 function OpenThread(
-  props: ThreadReaderProps & { detail: MailThreadDetail; onStarred(starred: boolean): void },
+  props: ThreadReaderProps & {
+    detail: MailThreadDetail;
+    onStarred(starred: boolean): void;
+    onHandOff(handOff: HandOff): void;
+  },
 ) {
   const { e } = useMailboxText();
   const { mailbox, threadId, detail, folders, onCompose } = props;
@@ -136,7 +153,6 @@ function OpenThread(
     props.onStarred,
   );
   const assistant = useMailAssistantAction(mailbox, threadId);
-  const [handOff, setHandOff] = useState<{ kind: HandOffKind; message: MailMessage } | null>(null);
   const last = messages.at(-1);
   const draft = last && isDraft(last, folders) ? last : undefined;
   const isOwnDraft = useIsOwnDraft(mailbox, draft);
@@ -160,12 +176,11 @@ function OpenThread(
       specialUse === 'custom' &&
       messages.some(({ folderIds }) => folderIds.includes(id)),
   );
-  const HandOff = handOff && HAND_OFFS[handOff.kind];
   const column = useStartAtNews();
 
   function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
-      return setHandOff({ kind, message });
+      return props.onHandOff({ kind, message });
     const attachments =
       kind === 'forward' ? (body?.attachments.filter(({ inline }) => !inline) ?? []) : undefined;
     onCompose({
@@ -249,9 +264,6 @@ function OpenThread(
           />
         ))}
       </div>
-      {HandOff && (
-        <HandOff mailbox={mailbox} message={handOff.message} onClose={() => setHandOff(null)} />
-      )}
     </>
   );
 }
