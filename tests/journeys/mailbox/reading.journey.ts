@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
@@ -22,7 +23,10 @@ test('pictures come only on request, and an archived thread is found again', asy
   const mail = page.frameLocator('.mb-frame iframe');
   await mail.getByText('Travertine is back').waitFor();
   expect(await mail.locator('img').count()).toBe(0);
+  await page.route('**/body?images=1', (route) => route.abort(), { times: 1 });
   await button(page, 'Show pictures').click();
+  await page.getByText('Velkari cannot be reached').waitFor();
+  await mail.getByText('Travertine is back').waitFor();
   await mail.getByAltText('The winter palette').waitFor();
 
   await page.locator('.mb-reader-bar').getByLabel('Archive').click();
@@ -165,6 +169,27 @@ test('a mail becomes a task and a ticket', async () => {
     await page.locator('.mb-area').waitFor({ state: 'detached' });
     await page.getByText('Lobby finishes: final selection').first().waitFor();
   }
+});
+
+test('a task that somebody writes from a mail outlasts the mail and its mailbox', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.clock.install();
+  await page.goto(mailbox('hello', `/t/${sampleId('mail thread villa')}`));
+  await page.locator('.mb-card').getByLabel('More actions').click();
+  await page.getByRole('menuitem', { name: 'Create task' }).click();
+  const description = page.getByRole('dialog').getByLabel('Description');
+  await description.fill('Half a thought');
+
+  const mailboxes = mailboxesOf({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const shared = mailboxes.get(sampleId('mailbox hello'));
+  const keep = (mailbox: typeof shared) =>
+    service().store.transaction(() => void mailboxes.save(mailbox));
+  onTestFinished(() => keep(shared));
+  await keep({ ...shared, members: [] });
+  await page.clock.fastForward(MINUTE_MS);
+  await page.locator('.mb-reader').getByText('It may have been removed').waitFor();
+  await page.locator('.mb-nav', { hasText: 'Enquiries' }).waitFor({ state: 'detached' });
+  expect(await description.inputValue()).toBe('Half a thought');
 });
 
 test('a viewer reads a reply that Ailune drafts, and is not led to send it', async () => {
