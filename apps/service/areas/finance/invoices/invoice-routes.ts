@@ -15,9 +15,9 @@ import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { draftInvoice } from './drafting.ts';
 import { watchDueDay } from './falling-overdue.ts';
 import { issue, markViewed, pay, voidInvoice } from './invoice-life.ts';
+import { invoiceLinks, send } from './invoice-mail.ts';
 import { tellApprovers } from './invoice-news.ts';
 import { invoiceDetail, publicView } from './invoice-views.ts';
-import { invoiceLinks, send } from './sending.ts';
 
 export function serveInvoices(company: Hono<ServiceEnv>): void {
   const serve = serving(company, FINANCE_CALLS);
