@@ -8,7 +8,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { localeOf } from '#rules/texts/formats.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
-import { projectColor } from '#work/model/status-looks.ts';
+import { projectColor } from '#work/model/project-colours.ts';
 import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import type { CalendarEntry } from './calendar-rules.ts';

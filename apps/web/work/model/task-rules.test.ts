@@ -2,9 +2,9 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import { dueTone, nextMondayAfter } from '#rules/work/due-rules.ts';
 import { canTransition, stepsBack } from '#rules/work/task-statuses.ts';
-import { projectColor } from '#work/model/status-looks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';
+import { projectColor } from './project-colours.ts';
 
 const TODAY = '2024-03-11';
 const w: WorkText = (key, values) => WORK_TEXTS.text('en', key, values);

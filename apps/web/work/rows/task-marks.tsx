@@ -15,10 +15,10 @@ import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
+import { projectColor } from '#work/model/project-colours.ts';
 import {
   PRIORITY_LABELS,
   PRIORITY_TONES,
-  projectColor,
   TASK_STATUS_LABELS,
   TASK_STATUS_TONES,
 } from '#work/model/status-looks.ts';

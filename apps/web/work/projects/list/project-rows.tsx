@@ -4,7 +4,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatPercent } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
-import { projectColor } from '#work/model/status-looks.ts';
+import { projectColor } from '#work/model/project-colours.ts';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { ProjectHealthChip, UpdateDuePill } from '#work/projects/project-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';
