@@ -46,14 +46,8 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await colleague.field('Name').fill('Dusk');
   await colleague.press('Save');
   await colleague.page.getByRole('row', { name: /Dusk/ }).waitFor();
-  await field('Name').fill('Daw');
-  const held = new Promise<Route>((hold) => {
-    void page.route('**/support/queues/*', hold, { times: 1 });
-  });
-  await press('Save');
-  const route = await held;
   await field('Name').fill('Dawn');
-  await route.continue();
+  await press('Save');
   await page.getByText('Someone else changed this item meanwhile.').waitFor();
   await press('Edit: Dusk');
   expect(await field('Name').inputValue()).toBe('Dawn');
@@ -87,7 +81,7 @@ test('a save that fails after its drawer was closed says so on the page', async 
   await page.getByText('The form you closed may not have been saved.').waitFor();
 });
 
-test('what was saved is listed, though more was typed meanwhile and given up', async () => {
+test('what is being saved cannot be changed, and is listed though its drawer was closed', async () => {
   const { page, press, field } = await openSettings('slas');
   await press('New SLA policy');
   await field('Name').fill('Gold');
@@ -96,10 +90,11 @@ test('what was saved is listed, though more was typed meanwhile and given up', a
   });
   await press('Save');
   const route = await held;
-  await field('Name').fill('Golden');
-  await route.continue();
-  await page.locator('.app-drawer [type=submit]:enabled').waitFor();
+  await field('Name').press('End');
+  await page.keyboard.type('en');
+  expect(await field('Name').inputValue()).toBe('Gold');
   await press('Cancel');
+  await route.continue();
   await page.getByRole('row', { name: /^Gold / }).waitFor();
 });
 

@@ -89,7 +89,7 @@ function QuickAddForm({
     } catch (failure) {
       showFailureToast(failure);
     }
-    // Disabling the field took the focus from it, and the next task is often typed at once.
+    // The button has gone with the text, and the next task is often typed at once.
     flushSync(() => setBusy(false));
     if (document.activeElement === document.body) input.current?.focus();
   }
@@ -102,7 +102,7 @@ function QuickAddForm({
         aria-label={w('wkQuickAddLabel')}
         placeholder={`${w('wkQuickAdd')}  ${w('wkQuickAddHint')}`}
         maxLength={MAX_LINE_LENGTH}
-        disabled={busy}
+        readOnly={busy}
         value={text}
         onChange={(event) => setText(event.target.value)}
       />

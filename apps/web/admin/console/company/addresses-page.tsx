@@ -54,7 +54,7 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
   if (change.isEditing) {
     return (
       <Card title={s('companyAddress')}>
-        <Form className="st-stack" onSend={() => change.save(typed)}>
+        <Form busy={change.busy} className="st-stack" onSend={() => change.save(typed)}>
           <SlugField
             label={s('companyAddress')}
             prefix={appHost}
@@ -62,10 +62,10 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
             onChange={setTyped}
           />
           <ErrorLine error={change.error} />
-          <div className="st-actions">
+          <footer className="st-actions">
             <SaveButton busy={change.busy} />
             <SecondaryButton onClick={change.cancel}>{t('cancel')}</SecondaryButton>
-          </div>
+          </footer>
         </Form>
       </Card>
     );

@@ -93,7 +93,7 @@ function StartStep({
       locale: language,
     });
   return (
-    <Form className="st-stack" onSend={() => act(start)}>
+    <Form busy={busy} className="st-stack" onSend={() => act(start)}>
       <Field label={t('email')}>
         <input className="app-input" dir="ltr" readOnly value={email} />
       </Field>
@@ -137,7 +137,7 @@ function CodeStep({
     onChanged(email);
   }
   return (
-    <Form className="st-stack" onSend={() => act(confirm)}>
+    <Form busy={busy} className="st-stack" onSend={() => act(confirm)}>
       <StatusNote>{s('emailCodeSent', { email: isolateText(pending.email) })}</StatusNote>
       <Field label={s('emailCode')} hint={s('emailTriesLeft', { count: pending.attemptsLeft })}>
         <TextInput

@@ -172,12 +172,14 @@ function SlugForm({ label, initial, busy, onSave, onCancel }: SlugFormProps) {
   const { t } = useText();
   const [slug, setSlug] = useState(initial);
   return (
-    <Form className="st-row" onSend={() => onSave(slug)}>
+    <Form busy={busy} className="st-row" onSend={() => onSave(slug)}>
       <Field label={label}>
         <SlugInput value={slug} onChange={setSlug} />
       </Field>
-      <SaveButton busy={busy} />
-      <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
+      <footer className="st-actions">
+        <SaveButton busy={busy} />
+        <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
+      </footer>
     </Form>
   );
 }

@@ -2,6 +2,7 @@ import { type FormEvent, useState } from 'react';
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -37,8 +38,9 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
     add.run(() => api.add(listId, { contactIds: [...ticked] }), {
       onDone(answer) {
         setAdded(answer);
-        setFound(null);
-        setText('');
+        // The next ones may be looked for already.
+        setFound((now) => (now === found ? null : now));
+        setText((now) => (now === text ? '' : now));
         onAdded();
       },
     });
@@ -60,7 +62,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
         <InlineError error={search.error ?? add.error} />
         {found?.length === 0 && <p className="app-note">{t('noContactsFound')}</p>}
         {found && found.length > 0 && (
-          <>
+          <Form busy={add.busy} className="mail-stack" onSend={addTicked}>
             <ul className="mail-rows">
               {found.map(({ id, email, firstName, lastName }) => (
                 <li key={id}>
@@ -77,11 +79,11 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
               ))}
             </ul>
             <div className="mail-buttons">
-              <PrimaryButton disabled={ticked.length === 0 || add.busy} onClick={addTicked}>
+              <PrimaryButton type="submit" disabled={ticked.length === 0 || add.busy}>
                 {t('addSelected', { count: ticked.length })}
               </PrimaryButton>
             </div>
-          </>
+          </Form>
         )}
         <p className="app-note" role="status">
           {added && t('membersAdded', { count: added.added })}{' '}

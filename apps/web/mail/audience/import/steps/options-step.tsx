@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -43,13 +44,7 @@ export function OptionsStep(props: OptionsStepProps) {
   }
 
   return (
-    <form
-      className="app-form"
-      onSubmit={(event) => {
-        event.preventDefault();
-        if (!busy) onStart();
-      }}
-    >
+    <Form busy={busy} className="app-form" onSend={onStart}>
       <Field label={t('importList')}>
         <Select
           value={value.listId}
@@ -88,6 +83,6 @@ export function OptionsStep(props: OptionsStepProps) {
         </PrimaryButton>
       </div>
       {isCreating && <ContactListForm onSaved={receive} onClose={() => setIsCreating(false)} />}
-    </form>
+    </Form>
   );
 }

@@ -1,6 +1,7 @@
-import { type FormEvent, type ReactNode, useEffect, useId, useRef } from 'react';
+import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
@@ -27,8 +28,7 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
     if (failure) showFirstProblem(fields.current);
   }, [failure]);
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
+  function submit() {
     flushSync(form.submit);
     showFirstProblem(fields.current);
   }
@@ -41,10 +41,17 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
   );
   return (
     <Drawer {...drawer} footer={footer} closeLabel={s('ibClose')} onClose={form.onClose}>
-      <form id={formId} ref={fields} className="app-form" noValidate onSubmit={submit}>
+      <Form
+        id={formId}
+        ref={fields}
+        className="app-form"
+        busy={form.busy}
+        noValidate
+        onSend={submit}
+      >
         {children}
         <SettingsErrorLine error={form.error} />
-      </form>
+      </Form>
     </Drawer>
   );
 }

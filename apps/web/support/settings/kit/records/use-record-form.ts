@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import { useLocation } from 'react-router';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { differences } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -50,13 +49,11 @@ export function useRecordForm<Values extends object, Body extends object>(
   const values = { ...initial, ...edits?.changes };
   useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
   const [isTried, setTried] = useState(false);
-  const [isSaved, setSaved] = useState(false);
   const action = useSettingsAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, edits?.over ?? record));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
   const change = (more: Partial<Values>) =>
     keep((now) => ({ over: now?.over ?? record, changes: { ...now?.changes, ...more } }));
-  const latest = useSteadyCallback(() => edits);
   const isGivenUp = useRef(false);
   /** What is kept after giving up belongs to a form that was opened since. */
   const settle = (next: (now: Edits<Values>) => Edits<Values> | undefined) =>
@@ -65,11 +62,9 @@ export function useRecordForm<Values extends object, Body extends object>(
   async function save() {
     try {
       const over = await send(bodyOf(values));
-      const isTypedOn = latest() !== edits;
-      // What was typed meanwhile stays, and waits for the next save.
+      // Who looked elsewhere and came back may have typed on: that waits for the next save.
       settle((now) => (now === edits ? undefined : { ...now, over }));
-      if (isTypedOn) setSaved(true);
-      else onSaved();
+      onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
       // It lies over the newest version when it is opened again.
@@ -93,7 +88,7 @@ export function useRecordForm<Values extends object, Body extends object>(
 
   const busy = action.busy !== null;
   // What seemed to fail may have been saved, too: the list has to show it, or it is made again.
-  const close = isSaved || action.error ? onSaved : onClose;
+  const close = action.error ? onSaved : onClose;
   function giveUp() {
     isGivenUp.current = true;
     keep(undefined);
