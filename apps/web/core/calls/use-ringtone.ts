@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { playTones, type Tone } from '#core/browser/tones.ts';
-import { useNotificationSound } from '#core/dashboard/notifications/chime.ts';
+import { useNotificationSound } from '#core/dashboard/notifications/notification-chime.ts';
 import { logger } from '#core/kit/logger.ts';
 
 const RING_EVERY_MS = 3000;

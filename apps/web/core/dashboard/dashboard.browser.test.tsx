@@ -12,7 +12,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { DashboardLayout } from './dashboard-layout.tsx';
-import { setNotificationSound, useNotificationChime } from './notifications/chime.ts';
+import { setNotificationSound, useNotificationChime } from './notifications/notification-chime.ts';
 import { useNotifications } from './notifications/use-notifications.ts';
 
 /** What the page has asked the service, each to be answered by hand. */

@@ -14,7 +14,7 @@ import { type NotificationState, useWorkspace } from '#core/session/workspace.ts
 import { useText } from '#core/texts/dictionary.ts';
 import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
-import { setNotificationSound, useNotificationSound } from './chime.ts';
+import { setNotificationSound, useNotificationSound } from './notification-chime.ts';
 import { openNoticesIn, safeNotificationLink } from './notification-link.ts';
 import { notificationsApi } from './notifications-api.ts';
 import '#core/kit/page/card.css';

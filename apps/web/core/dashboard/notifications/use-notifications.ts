@@ -3,7 +3,7 @@ import { poll } from '#core/async/poll.ts';
 import { sectionsToClear } from '#core/dashboard/badge-counts.ts';
 import { onNews } from '#core/live/use-news.ts';
 import type { NotificationState } from '#core/session/workspace.tsx';
-import { useNotificationChime } from './chime.ts';
+import { useNotificationChime } from './notification-chime.ts';
 import { notificationsApi } from './notifications-api.ts';
 
 const POLL_EVERY_MS = 60_000;
