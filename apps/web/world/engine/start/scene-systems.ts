@@ -22,8 +22,8 @@ import { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import { BoundsDebugView } from '#world/scene/play/builder/bounds-debug-view.ts';
 import { BuilderTools } from '#world/scene/play/builder/builder-tools.ts';
 import { WorkplaceCamera } from '#world/scene/play/camera/workplace-camera.ts';
+import { WorldTones } from '#world/scene/play/player/footsteps.ts';
 import { LocalPlayer } from '#world/scene/play/player/local-player.ts';
-import { WorldTones } from '#world/scene/play/player/world-tones.ts';
 import { PerformanceMonitor } from '#world/scene/play/quality/performance-monitor.ts';
 import { ZoneStreamer } from '#world/scene/play/streaming/zone-streamer.ts';
 

@@ -18,7 +18,7 @@ import { FloorMap } from './floor-map.tsx';
 import { MediaLine } from './media-line.tsx';
 import { ModalSwitch } from './modal-switch.tsx';
 import { Toast } from './toast.tsx';
-import { useIdle } from './use-idle.ts';
+import { useAutoHide } from './use-auto-hide.ts';
 import { useOpenRequests } from './use-open-requests.ts';
 import { useOwnReaction } from './use-own-reaction.ts';
 import '#core/kit/overlay/glass.css';
@@ -30,7 +30,7 @@ export function SpatialHud() {
   const isBuilding = worldUiStore(({ builder }) => builder);
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const showsDebug = usePreferences(({ debug }) => debug) && mode !== 'guest';
-  const isIdle = useIdle() && !hasModal;
+  const isIdle = useAutoHide() && !hasModal;
   // The button that led into build mode, or out of it, is gone with its controls.
   useEffect(() => {
     if (isFocusLost()) document.getElementById('world-canvas')?.focus({ preventScroll: true });

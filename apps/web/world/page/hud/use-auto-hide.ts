@@ -4,7 +4,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 const IDLE_AFTER_MS = 3000;
 
 /** True while the person, having asked for a display that hides itself, neither points nor types. */
-export function useIdle(): boolean {
+export function useAutoHide(): boolean {
   const hidesItself = usePreferences(({ hudAutoHide }) => hudAutoHide);
   const [isIdle, setIsIdle] = useState(false);
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { WorldTones } from './world-tones.ts';
+import { WorldTones } from './footsteps.ts';
 
 test('steps are silent until there is volume and a press, then keep their rhythm', async () => {
   const resumed = vi.spyOn(AudioContext.prototype, 'resume');
