@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { near } from '#rules/office/testing/near.ts';
-import { vignetteStrength } from './comfort-vignette.ts';
 import { eyeHeightOffset, thirdPersonEye } from './eye-height-rules.ts';
 import { SmoothTurner, SnapTurner } from './turning-rules.ts';
+import { vignetteStrength } from './vignette-strength.ts';
 import { accelerateToward, stickMoveVelocity } from './walking-rules.ts';
 
 test('a snap turn fires once until the stick has come back', () => {

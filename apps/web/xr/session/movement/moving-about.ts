@@ -9,11 +9,11 @@ import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
 import type { ConnectionWatch } from '#xr/session/notices/connection-watch.ts';
 import type { SessionPanels } from '#xr/session/session-panels.ts';
 import type { ComfortOverlay } from '#xr/surroundings/comfort-overlay.ts';
-import { vignetteStrength } from './comfort-vignette.ts';
 import type { Jumps } from './jumps.ts';
 import { readSticks } from './sticks.ts';
 import type { Teleporting } from './teleporting.ts';
 import type { Turning } from './turning.ts';
+import { vignetteStrength } from './vignette-strength.ts';
 import type { Walking } from './walking.ts';
 import type { Placement } from './wearer-placement.ts';
 
