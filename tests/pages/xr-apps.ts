@@ -5,10 +5,10 @@ import { productApi } from '#core/service/product-api.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type AppScene, appScenes, clearStage } from '#xr/apps/testing/app-scenes.ts';
+import { loadXrFonts } from '#xr/panels/panel-fonts.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { xrData } from '#xr/xr-data.ts';
 
 const asked = new URLSearchParams(location.search);

@@ -1,9 +1,9 @@
 // Headset panels on plain canvases. In the address: "lang", and "theme" as the headset names it.
 import { ENTRY_PANELS } from '#xr/entry/testing/entry-panels.ts';
+import { loadXrFonts } from '#xr/panels/panel-fonts.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { BUILD_PANELS } from '#xr/surroundings/testing/build-panels.ts';
 
 const theme = new URLSearchParams(location.search).get('theme');

@@ -8,10 +8,10 @@ import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import { xrStore } from '#world/state/xr-store.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
+import { loadXrFonts } from '#xr/panels/panel-fonts.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';
 import { WindowManager } from '#xr/panels/windows/window-manager.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 
 const HEAD = { position: { x: 0, y: 1.6, z: 0 }, forward: { x: 0, y: 0, z: 1 } };
 const EYES = new Vector3(0, 1.6, 0);

@@ -2,8 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { XrScreenPanel } from '#xr/apps/meetings/screen-panel.ts';
+import { loadXrFonts } from '#xr/panels/panel-fonts.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { SignInPanel } from './lobby/sign-in-panel.ts';
 import { ENTRY_PANELS } from './testing/entry-panels.ts';
 

@@ -1,9 +1,9 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { hitAt } from './painter/hit-region.ts';
 import type { PanelPainter } from './painter/panel-painter.ts';
 import { XrPanel } from './panel.ts';
+import { loadXrFonts } from './panel-fonts.ts';
 import { scrollArea } from './scroll-area.ts';
 import { onCanvas } from './testing/on-canvas.ts';
 import { WIDGET_PANELS } from './testing/widget-panels.ts';

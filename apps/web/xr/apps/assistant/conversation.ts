@@ -2,8 +2,8 @@ import { plainLines } from '#assistant/rich-text/rich-text-rules.ts';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 
 const SUGGESTIONS = ['ailuneSuggestion1', 'ailuneSuggestion2', 'ailuneSuggestion3'] as const;

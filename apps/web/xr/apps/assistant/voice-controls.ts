@@ -12,8 +12,8 @@ import { formatNumber } from '#xr/panels/formats.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { type PanelColour, panelColours } from '#xr/panels/theme.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 

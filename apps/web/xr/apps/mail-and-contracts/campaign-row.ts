@@ -2,8 +2,8 @@ import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { drawChip } from '#xr/panels/widgets/badges.ts';
 

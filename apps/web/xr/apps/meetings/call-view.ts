@@ -6,9 +6,9 @@ import { drawHeading, drawRows } from '#xr/apps/parts/rows.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { drawCallControls } from './call-controls.ts';
 

@@ -2,9 +2,9 @@ import type { Conversation, LastMessageSummary } from '#contracts/communications
 import { drawRows, drawTwoLines } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { drawCountBadge } from '#xr/panels/widgets/badges.ts';
 

@@ -1,7 +1,7 @@
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { scrollArea } from '#xr/panels/scroll-area.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 

@@ -2,9 +2,9 @@ import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { roomNameOf } from './room-names.ts';
 

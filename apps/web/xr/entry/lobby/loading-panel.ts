@@ -1,9 +1,9 @@
 import { formatNumber } from '#xr/panels/formats.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 

@@ -1,10 +1,10 @@
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { GlyphName } from '#xr/panels/glyphs/glyph-strokes.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { BUTTON_LOOKS, type ButtonVariant } from './button-looks.ts';
 import type { Rect } from './hit-region.ts';
 import { TextPainter } from './text-painter.ts';
-import { TYPE_SCALE } from './text-rules.ts';
 
 export interface IconButtonOptions {
   variant?: ButtonVariant;

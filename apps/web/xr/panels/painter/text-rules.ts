@@ -1,15 +1,5 @@
-export const TYPE_SCALE = {
-  display: 52,
-  title: 36,
-  section: 30,
-  item: 28,
-  body: 26,
-  caption: 23,
-  min: 22,
-} as const;
+import { PANEL_FONT, TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 
-export const PANEL_FONT =
-  '"Velkari XR", "IBM Plex Sans Arabic", "Noto Sans Arabic", system-ui, sans-serif';
 const RTL_SCRIPT = /[\u0590-\u08ff\ufb1d-\ufefc]/;
 const ELLIPSIS = '…';
 

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { loadXrFonts } from '#xr/panels/panel-fonts.ts';
 import { onCanvas } from '#xr/panels/testing/on-canvas.ts';
-import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { BUILD_PANELS, buildPanel, WITH_SELECTION } from '#xr/surroundings/testing/build-panels.ts';
 
 beforeAll(loadXrFonts);

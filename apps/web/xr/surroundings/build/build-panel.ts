@@ -1,9 +1,9 @@
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { catalogCategoryLabel } from '#world/vocabulary/furniture-catalogue.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
-import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { scrollArea } from '#xr/panels/scroll-area.ts';
 import { drawBuildStatus } from './build-status.ts';
 import { placeableFurniture } from './furniture-choice.ts';

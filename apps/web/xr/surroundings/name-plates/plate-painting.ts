@@ -1,5 +1,6 @@
 import type { Pen } from '#world/scene/painting/canvas-texture.ts';
-import { isRtlText, PANEL_FONT } from '#xr/panels/painter/text-rules.ts';
+import { isRtlText } from '#xr/panels/painter/text-rules.ts';
+import { PANEL_FONT } from '#xr/panels/panel-fonts.ts';
 
 export interface PlateContent {
   name: string;

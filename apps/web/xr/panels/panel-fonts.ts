@@ -1,3 +1,16 @@
+export const TYPE_SCALE = {
+  display: 52,
+  title: 36,
+  section: 30,
+  item: 28,
+  body: 26,
+  caption: 23,
+  min: 22,
+} as const;
+
+export const PANEL_FONT =
+  '"Velkari XR", "IBM Plex Sans Arabic", "Noto Sans Arabic", system-ui, sans-serif';
+
 const WEIGHTS = ['400', '500', '600', '700'];
 const SCRIPTS = [
   {
