@@ -11,6 +11,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useClosedCount } from '#mailbox/compose/open-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { ThreadList } from '#mailbox/list/thread-list.tsx';
@@ -42,6 +43,8 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const navigate = useNavigate();
   const { scope, threadId } = useMailScope();
   const folderList = useResource(() => api.folders(mailbox.id), [api, mailbox.id]);
+  // As often as the mailboxes, so that the counts of both agree.
+  useLookingForMail('mailboxes', folderList.reload, folderList.state !== 'loading');
   const folders = folderList.data?.folders ?? NO_FOLDERS;
   const action = useMailboxAction();
   const sending = useMailboxAction();
