@@ -97,7 +97,13 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
 
   await button(panel, 'Record payment').click();
   await payment.getByLabel('Payment reference').fill('TT-2');
+  await page.route('**/company/payments', loseAnswer, { times: 1 });
   await page.keyboard.press('Enter');
+  await payment.getByText('could not be reached').waitFor();
+  await payment.getByLabel('Payment reference').fill('TT-02');
+  await page.keyboard.press('Enter');
+  await payment.getByText('perhaps your first attempt').waitFor();
+  await button(payment, 'Cancel').click();
   await figure(page, 'Received this month').getByText('€9.68').waitFor();
   await button(panel, 'Send').waitFor({ state: 'detached' });
 

@@ -316,6 +316,10 @@ const WORDS = {
     'An invoice with recorded payments cannot be voided.',
     'لا يمكن إلغاء فاتورة سُجّلت عليها دفعات.',
   ],
+  err_PAID_MEANWHILE: [
+    'A payment was recorded meanwhile, perhaps your first attempt. Close this window and check before you record another.',
+    'سُجّلت دفعة في هذه الأثناء، وربما كانت محاولتك الأولى. أغلق هذه النافذة وتحقّق قبل تسجيل دفعة أخرى.',
+  ],
   err_VERSION_CONFLICT: [
     'Someone changed this invoice. Reload and try again.',
     'عدّل أحدهم هذه الفاتورة. أعد التحميل وحاول مجددًا.',

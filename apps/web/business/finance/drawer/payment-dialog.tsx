@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useFinanceApi } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
@@ -8,6 +8,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { ApiError } from '#core/service/api-error.ts';
 import {
   defaultCurrencyExponent,
   minorToDecimal,
@@ -32,6 +33,18 @@ export function PaymentDialog(props: ActionDialogProps) {
   const isWrong = !isValid && typed.trim() !== '';
   const problem = rest < 0n ? f('err_OVERPAYMENT') : f('invalidAmount', { n: exponent });
   const payment = { invoiceId: invoice.id, amount, currency, reference: reference.trim() };
+  const tried = useRef<string>(null);
+
+  /** Corrected after a lost answer, it would be a second payment beside the first. */
+  async function record() {
+    const request = JSON.stringify(payment);
+    if (tried.current && tried.current !== request) {
+      const now = await api.invoiceDetail(invoice.id);
+      if (now.outstanding !== outstanding) throw new ApiError('PAID_MEANWHILE', '', 409);
+    }
+    tried.current = request;
+    return api.recordPayment(payment);
+  }
 
   return (
     <ConfirmDialog
@@ -39,7 +52,7 @@ export function PaymentDialog(props: ActionDialogProps) {
       lead={f('partialAllowed')}
       confirm={f('recordPayment')}
       disabled={!isValid || payment.reference.length < 3}
-      onConfirm={() => act(() => api.recordPayment(payment))}
+      onConfirm={() => act(record)}
       {...dialog}
     >
       <Totals>
