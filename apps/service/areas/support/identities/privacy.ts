@@ -13,7 +13,7 @@ import {
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
-import { shownIdentity, shownMessage } from '#service/areas/support/inbox/detail.ts';
+import { shownIdentity, shownMessage } from '#service/areas/support/inbox/conversation-detail.ts';
 import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import { type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

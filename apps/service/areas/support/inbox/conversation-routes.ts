@@ -20,7 +20,7 @@ import {
   transferConversation,
 } from './assign-and-snooze.ts';
 import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
-import { detailFor, shownMessage } from './detail.ts';
+import { detailFor, shownMessage } from './conversation-detail.ts';
 import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
 
 const ONE = 'support/conversations/:id';
