@@ -1,11 +1,13 @@
 import { z } from 'zod';
+import { whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
+import { MOST_INVITEES, MEETING_POLICY_RANGES as RANGES } from './meeting-limits.ts';
 import { DEFAULT_MEETING_POLICY as DEFAULTS } from './meeting-policy.ts';
-import { MEETING_TYPES, MOST_INVITEES } from './meetings.ts';
+import { MEETING_TYPES } from './meetings.ts';
 
 const Id = z.string().min(1).max(200);
-const Days = z.int().min(1).max(3650);
+const Days = whole(RANGES.retentionDays.min, RANGES.retentionDays.max);
 
 export const MeetingInput = z
   .strictObject({
@@ -43,7 +45,9 @@ export const MeetingPolicyInput = z.strictObject({
   screenSharing: z.boolean().default(DEFAULTS.screenSharing),
   video: z.boolean().default(DEFAULTS.video),
   waitingRoom: z.boolean().default(DEFAULTS.waitingRoom),
-  maxParticipants: z.int().min(2).max(100).default(DEFAULTS.maxParticipants),
+  maxParticipants: whole(RANGES.maxParticipants.min, RANGES.maxParticipants.max).default(
+    DEFAULTS.maxParticipants,
+  ),
   recording: z.enum(['disabled', 'host_only']).default(DEFAULTS.recording),
   guestUpload: z.boolean().default(DEFAULTS.guestUpload),
   guestRestrictedFiles: z.boolean().default(DEFAULTS.guestRestrictedFiles),

@@ -83,8 +83,6 @@ export interface MeetingRights {
   upload: boolean;
 }
 
-export const MOST_INVITEES = 100;
-
 export interface MeetingFile {
   id: string;
   name: string;

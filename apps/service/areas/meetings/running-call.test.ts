@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
+import { MOST_INVITEES } from '#contracts/communications/meeting-limits.ts';
 import { isSameGroup } from './running-call.ts';
 
 /** As the page lists a channel's members when one of them calls. */

@@ -1,6 +1,6 @@
 import type { output } from 'zod';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
+import { MOST_INVITEES } from '#contracts/communications/meeting-limits.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { meetingsOf, type StoredMeeting } from './meetings.ts';

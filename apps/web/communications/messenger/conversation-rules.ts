@@ -7,7 +7,7 @@ import {
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
+import { MOST_INVITEES } from '#contracts/communications/meeting-limits.ts';
 import type { Language } from '#contracts/language.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import type { MessengerText } from './messenger-texts.ts';

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
+import { MEETING_POLICY_RANGES } from '#contracts/communications/meeting-limits.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
@@ -88,14 +89,13 @@ export function PolicySwitch({ name, policy, save }: PolicyForm & { name: Switch
 }
 
 interface PolicyNumberProps extends PolicyForm {
-  name: 'maxParticipants' | 'retentionDays';
-  min: number;
-  max: number;
+  name: keyof typeof MEETING_POLICY_RANGES;
 }
 
 /** Saves on leaving the field. What cannot be saved stays as typed, and is marked. */
-export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps) {
+export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
   const { ta } = useAdminText();
+  const { min, max } = MEETING_POLICY_RANGES[name];
   const saved = policy[name];
   const key = `meeting-policy/${name}`;
   const [typed, setTyped] = useKeptState<{ text: string; over: number }>(key);

@@ -65,8 +65,8 @@ export function MeetingSettingsPage() {
           <>
             <PolicySwitch name="video" {...form} />
             <PolicySwitch name="screenSharing" {...form} />
-            <PolicyNumber name="maxParticipants" min={2} max={100} {...form} />
-            <PolicyNumber name="retentionDays" min={1} max={3650} {...form} />
+            <PolicyNumber name="maxParticipants" {...form} />
+            <PolicyNumber name="retentionDays" {...form} />
             <Field label={ta('encryption')}>
               <Select
                 actsAtOnce

@@ -1,0 +1,7 @@
+export const MOST_INVITEES = 100;
+
+/** What a company may choose, both ends included. */
+export const MEETING_POLICY_RANGES = {
+  maxParticipants: { min: 2, max: 100 },
+  retentionDays: { min: 1, max: 3650 },
+} as const;
