@@ -1,11 +1,12 @@
 import { FileText, Upload } from 'lucide-react';
 import { useState } from 'react';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { MAX_TITLE_LENGTH, PREPARE_STEPS } from '#rules/sign/ready-to-send-rules.ts';
+import { PREPARE_STEPS } from '#rules/sign/ready-to-send-rules.ts';
 import { isTooLarge } from './prepare/pdf-choice.tsx';
 import { CompanyPdfs, UploadSource } from './prepare/start/document-sources.tsx';
 import { LegalNotice } from './prepare/start/legal-notice.tsx';

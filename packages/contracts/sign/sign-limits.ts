@@ -1,3 +1,5 @@
+export const MAX_TITLE_LENGTH = 200;
+
 /** Until a company chooses another default. */
 export const USUAL_EXPIRY_DAYS = 30;
 

@@ -2,7 +2,6 @@ import type { Envelope, RecipientRole, SignField } from '#contracts/sign/sign.ts
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 
 export const PREPARE_STEPS = ['documents', 'recipients', 'prepare', 'review'] as const;
-export const MAX_TITLE_LENGTH = 200;
 
 export type PrepareStep = (typeof PREPARE_STEPS)[number];
 export type Readiness = ReturnType<typeof readinessOf>;

@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { MAX_TITLE_LENGTH } from '#rules/sign/ready-to-send-rules.ts';
 import {
   buildFixedRecipients,
   type FixedRoleChoices,

@@ -1,12 +1,12 @@
 import { ArrowDown, ArrowUp, FileText, Trash2, Upload } from 'lucide-react';
 import { useState } from 'react';
+import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { MAX_TITLE_LENGTH } from '#rules/sign/ready-to-send-rules.ts';
 import { isTooLarge, PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
