@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { pause } from '#core/async/pause.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { describeApiError } from '#core/errors/errors.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -20,7 +21,9 @@ async function openCompany(keep: boolean) {
     return answer.promise;
   }
   function Company({ id }: { id: string }) {
-    const resource = useResource(load, [id]);
+    // Made anew each time the page is drawn, which must not load it again.
+    const describe: typeof describeApiError = (...failure) => describeApiError(...failure);
+    const resource = useResource(load, [id], describe);
     return (
       <>
         <button type="button" onClick={resource.reload}>

@@ -69,6 +69,7 @@ export function useResource<Value>(
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);
   const settled = useRef(last);
+  const explain = useEffectEvent(describe);
 
   useEffect(() => {
     const run = new AbortController();
@@ -84,11 +85,11 @@ export function useResource<Value>(
         const data = await load();
         await settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
       } catch (failure) {
-        await settle((before) => failedOutcome(failure, describe(failure, language), before));
+        await settle((before) => failedOutcome(failure, explain(failure, language), before));
       }
     })();
     return () => run.abort();
-  }, [load, language, revision, describe]);
+  }, [load, language, revision]);
 
   const set = useCallback((update: (data: Value) => Value) => {
     const shown = settled.current;
