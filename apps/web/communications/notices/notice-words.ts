@@ -64,7 +64,7 @@ export const COMMS_NOTICE_WORDS = {
     'Your session has expired. Sign in again.',
     'انتهت جلستك. سجّل الدخول مجددًا.',
   ],
-  cmErrNotAdmitted: ['The host has not let you in yet.', 'لم يسمح لك المضيف بالدخول بعد.'],
+  cmErrNotAdmitted: ['The host has not let you in yet.', 'لم يُقبل طلب دخولك بعد.'],
   cmErrAccessDenied: [
     'You do not have access to this meeting.',
     'لا يمكنك الدخول إلى هذا الاجتماع.',
