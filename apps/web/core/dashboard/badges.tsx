@@ -26,8 +26,8 @@ export function NavBadge({ count, label, className = 'app-nav-badge' }: NavBadge
   if (count <= 0) return null;
   return (
     <>
-      <span className={className} aria-hidden="true" dir="ltr">
-        {count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : count}
+      <span className={className} aria-hidden="true">
+        <bdi dir="ltr">{count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : count}</bdi>
       </span>
       <span className="vk-visually-hidden">{countOf(count, label, language)}</span>
     </>
