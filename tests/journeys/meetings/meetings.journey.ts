@@ -158,6 +158,10 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await press(layla, 'Hang up');
   await reads(yusuf, 'The call has ended.');
   await expectNothingLeft(layla);
+  await press(yusuf, 'Close');
+  await button(yusuf, 'More').click();
+  await yusuf.getByRole('menuitem', { name: 'Meetings and calls' }).click();
+  await button(yusuf, 'New meeting').waitFor();
 });
 
 test('a call follows into the office, through a reload and back to the dashboard', async () => {

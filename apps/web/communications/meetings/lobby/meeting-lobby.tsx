@@ -1,4 +1,5 @@
 import { Phone } from 'lucide-react';
+import { useEffect } from 'react';
 import {
   type ClosedReason,
   closedBecause,
@@ -10,6 +11,7 @@ import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
+import { showMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { isOver, type MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -19,7 +21,10 @@ import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
-import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
+import {
+  requestCallInPanel,
+  communicationsPanelStore as store,
+} from '#world/state/communications-panel-store.ts';
 import { JoinForm } from './join-form.tsx';
 import { useClosedText } from './use-closed-text.ts';
 
@@ -64,6 +69,8 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   const closedText = useClosedText();
   const { t } = useText();
   const { org } = usePanel();
+  // Whoever opens the panel again looks for what is on now.
+  useEffect(() => () => void (store.getState().open || showMeeting(null)), []);
   return (
     <>
       <div role="status">
