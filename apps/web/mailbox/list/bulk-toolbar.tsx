@@ -31,7 +31,7 @@ export function BulkToolbar({
   const { e } = useMailboxText();
   useFocusReturn();
   const spam = scope.view === 'trash' || scope.view === 'spam' ? [] : (['spam'] as const);
-  const targets = moveTargets(folders, scope.folderId).map(({ id, name, specialUse }) => ({
+  const targets = moveTargets(folders, scope).map(({ id, name, specialUse }) => ({
     key: id,
     label: specialUse === 'inbox' || specialUse === 'archive' ? e(`su_${specialUse}`) : name,
     onSelect: () => onRun('move', id),

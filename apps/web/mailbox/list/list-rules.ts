@@ -1,5 +1,6 @@
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+import type { MailScope } from '#mailbox/page/scope-rules.ts';
 
 export type FilterTab = 'all' | 'unread' | 'attachments';
 
@@ -41,10 +42,14 @@ export function primaryActions(view: SystemView | undefined) {
   return view === 'archive' ? (['trash'] as const) : (['archive', 'trash'] as const);
 }
 
-export function moveTargets(folders: readonly MailFolder[], currentId: string | undefined) {
+/** Where the list's mail does not lie already. */
+export function moveTargets(folders: readonly MailFolder[], scope: MailScope) {
   return folders.filter(
     ({ id, selectable, specialUse }) =>
-      selectable && id !== currentId && ['custom', 'inbox', 'archive'].includes(specialUse),
+      selectable &&
+      id !== scope.folderId &&
+      specialUse !== scope.view &&
+      ['custom', 'inbox', 'archive'].includes(specialUse),
   );
 }
 
