@@ -43,10 +43,7 @@ export function useThreadActions(
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.
-    if (isDone || updated > 0) {
-      list.reload();
-      onChanged();
-    }
+    if (isDone || updated > 0) onChanged();
   });
 
   const select = useSteadyCallback((id: string, isSelected: boolean) => {

@@ -58,14 +58,11 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
   const isInSidebar = useFolderSidebar(nav);
 
-  function refreshCounts() {
-    folderList.reload();
-    onChanged();
-  }
-
+  /** Whoever changed it may look at another list by now. */
   function threadChanged() {
     refreshList();
-    refreshCounts();
+    folderList.reload();
+    onChanged();
   }
 
   // Also after a mail was sent, which closes its composer.
@@ -113,7 +110,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
               ? lookAgain()
               : navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)
           }
-          onChanged={refreshCounts}
+          onChanged={threadChanged}
         >
           <MailboxHealthBanner
             mailbox={mailbox}
