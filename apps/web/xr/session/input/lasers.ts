@@ -19,6 +19,13 @@ const CURSOR = { least: 0.15, perMetre: 0.42 };
 const ON_TARGET = Color3.FromHexString('#3ddc84');
 const BESIDE_TARGET = new Color3(0.95, 0.97, 0.96);
 
+export function colourLasers(selection: WebXRControllerPointerSelection): void {
+  selection.laserPointerDefaultColor = new Color3(0.9, 0.95, 0.92);
+  selection.laserPointerPickedColor = ON_TARGET;
+  selection.selectionMeshDefaultColor = BESIDE_TARGET;
+  selection.selectionMeshPickedColor = ON_TARGET;
+}
+
 export class Lasers {
   readonly #selection: WebXRControllerPointerSelection | null;
 

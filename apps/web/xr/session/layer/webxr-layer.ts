@@ -1,5 +1,4 @@
 // The 3D engine's own headset support, with nothing of its looks and manners.
-import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { WebXRHandTracking } from '@babylonjs/core/XR/features/WebXRHandTracking.js';
@@ -10,12 +9,12 @@ import { WebXRManagedOutputCanvasOptions } from '@babylonjs/core/XR/webXRManaged
 import '@babylonjs/core/XR/motionController/webXRMotionControllerManager.js';
 import '@babylonjs/core/XR/motionController/webXROculusTouchMotionController.js';
 import { isQuestBrowser } from '#world/state/xr-device.ts';
+import { colourLasers } from '#xr/session/input/lasers.ts';
 
 const OPTIONAL_FEATURES = ['local-floor', 'bounded-floor', 'hand-tracking'];
 const LASER_REACH_M = 30;
 /** With the panels, which the lasers would otherwise vanish behind. */
 const RENDERING_GROUP = 2;
-const ACCENT = Color3.FromHexString('#3ddc84');
 
 export interface WebXrLayer {
   xr: WebXRDefaultExperience;
@@ -83,10 +82,7 @@ function keepRigInCharge({ baseExperience: { camera } }: WebXRDefaultExperience)
 function styleLasers({ pointerSelection }: WebXRDefaultExperience): void {
   pointerSelection.disablePointerLighting = true;
   pointerSelection.disableSelectionMeshLighting = true;
-  pointerSelection.laserPointerDefaultColor = new Color3(0.9, 0.95, 0.92);
-  pointerSelection.laserPointerPickedColor = ACCENT;
-  pointerSelection.selectionMeshDefaultColor = new Color3(0.95, 0.97, 0.96);
-  pointerSelection.selectionMeshPickedColor = ACCENT;
+  colourLasers(pointerSelection);
   pointerSelection.raySelectionPredicate = isPanel;
 }
 

@@ -41,8 +41,8 @@ export class BuildHands {
     this.#access = access;
     this.#session = session;
     this.#marker = new PlacementMarker(scene);
-    this.#selection = new PieceOutline(scene, access.build.createOutline('#ffffff', 0.015));
-    this.#hover = new PieceOutline(scene, access.build.createOutline('#bfbfbf', 0.008));
+    this.#selection = new PieceOutline(scene, access, 'selected');
+    this.#hover = new PieceOutline(scene, access, 'hovered');
   }
 
   get carrying(): boolean {

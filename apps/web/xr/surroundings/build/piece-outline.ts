@@ -3,7 +3,12 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 
-type Outline = ReturnType<XrWorldAccess['build']['createOutline']>;
+type Access = { build: Pick<XrWorldAccess['build'], 'createOutline'> };
+
+const LOOKS = {
+  selected: { colour: '#ffffff', widthM: 0.015 },
+  hovered: { colour: '#bfbfbf', widthM: 0.008 },
+};
 
 export function meshesOf(scene: Scene, entityId: string): AbstractMesh[] {
   return scene.meshes.filter((mesh) => tagsOf(mesh).entityId === entityId);
@@ -12,13 +17,14 @@ export function meshesOf(scene: Scene, entityId: string): AbstractMesh[] {
 /** The line around one piece of furniture. */
 export class PieceOutline {
   readonly #scene: Scene;
-  readonly #outline: Outline;
+  readonly #outline;
   #entityId: string | null = null;
   #meshes: AbstractMesh[] = [];
 
-  constructor(scene: Scene, outline: Outline) {
+  constructor(scene: Scene, { build }: Access, look: keyof typeof LOOKS) {
+    const { colour, widthM } = LOOKS[look];
     this.#scene = scene;
-    this.#outline = outline;
+    this.#outline = build.createOutline(colour, widthM);
   }
 
   get entityId(): string | null {
