@@ -6,10 +6,10 @@ import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import { USUAL_PADDING } from '#rules/mail/design/block-looks.ts';
 import type { BlockFieldsProps } from './block-fields.tsx';
 import { BoxEditor } from './box-editor.tsx';
-import { ButtonFields, MenuFields, SocialFields } from './link-fields.tsx';
+import { ButtonFields, MenuFields, SocialFields } from './button-social-and-menu-fields.tsx';
+import { DividerFields, HtmlFields, SpacerFields } from './divider-spacer-and-html-fields.tsx';
 import { MobileOverrideEditor } from './mobile-override-editor.tsx';
 import { ImageFields, LogoFields } from './picture-fields.tsx';
-import { DividerFields, HtmlFields, SpacerFields } from './plain-fields.tsx';
 import { FooterFields, HeadingFields, TextFields, UnsubscribeFields } from './text-fields.tsx';
 import { VisibilityField } from './visibility-field.tsx';
 
