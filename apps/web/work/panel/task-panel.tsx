@@ -26,7 +26,7 @@ import { TaskCode } from './sections/task-integrations.tsx';
 import { TaskSubtasks } from './sections/task-subtasks.tsx';
 import { TaskFields } from './task-fields.tsx';
 import { TaskPanelHead } from './task-panel-head.tsx';
-import { TaskDescription, TaskTitleEditor } from './text-editors.tsx';
+import { TaskDescription, TaskTitleEditor } from './task-title-and-description.tsx';
 import { UnsavedTexts } from './unsaved-texts.tsx';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
 import '#work/layout/work-controls.css';
