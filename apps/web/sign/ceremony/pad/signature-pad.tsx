@@ -9,7 +9,7 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import type { SignatureAdoption } from '#sign/public/public-sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { initialsOf, PAD, PICTURE_TYPES } from './pad-surface.ts';
+import { initialsOf, PAD, PICTURE_TYPES } from './signature-drawing.ts';
 import { usePad } from './use-pad.ts';
 import './signature-pad.css';
 

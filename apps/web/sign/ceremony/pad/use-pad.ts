@@ -9,7 +9,7 @@ import {
   exportPng,
   type Point,
   pointOn,
-} from './pad-surface.ts';
+} from './signature-drawing.ts';
 import { loadSignatureFonts } from './signature-font.ts';
 
 /** Begins with `earlier`, a PNG in Base64 that `take` gave. */

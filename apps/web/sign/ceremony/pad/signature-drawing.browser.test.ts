@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { decodePicture, drawPicture, initialsOf, PAD } from './pad-surface.ts';
+import { decodePicture, drawPicture, initialsOf, PAD } from './signature-drawing.ts';
 
 test.each([
   [' noura  al saleh ', 'NAS'],
