@@ -30,6 +30,8 @@ const NONE: Anchors = {
   aiNear: null,
 };
 const LIFT_M = { overOwnEyes: 0.35, figure: 1.85, person: 2.05, agent: 1.95, seatedAgent: 1.55 };
+/** About as wide as what a chair or door offers in a few words. */
+const PROMPT_WIDTH_PX = 160;
 const AGENT_SHOWN_WITHIN_M = 18;
 const AGENT_NEAR_WITHIN_M = 3;
 
@@ -56,11 +58,12 @@ export class ScreenAnchors {
       document.dir === 'rtl',
     );
     const ownLiftM = player.eyeHeight + LIFT_M.overOwnEyes;
+    const focus = focusAnchor(view, this.#parts);
     return {
       player: camera.mode === 'first-person' ? null : view.above(player.position, ownLiftM),
       person: this.#figure(view),
-      players: this.#nameTags(view),
-      focus: focusAnchor(view, this.#parts),
+      players: this.#nameTags(view, focus),
+      focus,
       ...this.#agentTags(view),
     };
   }
@@ -73,7 +76,7 @@ export class ScreenAnchors {
     return point && { ...point, entityId: figure.id };
   }
 
-  #nameTags(view: PageProjection): Anchors['players'] {
+  #nameTags(view: PageProjection, focus: Anchors['focus']): Anchors['players'] {
     const { position, floorId } = this.#parts.player;
     const { bySession } = this.#parts.people;
     const { openSessionId } = worldAnchorStore.getState();
@@ -85,7 +88,11 @@ export class ScreenAnchors {
       if (!point || !state) return [];
       return { ...point, sessionId, width: nameTagWidth(state.name, state.actorType === 'guest') };
     });
-    return stackNameTags(tags).map(({ sessionId, x, y }) => ({ sessionId, x, y }));
+    // A name would lie over the button that sits somebody down beside its owner.
+    const prompts = focus ? [{ ...focus, sessionId: '', width: PROMPT_WIDTH_PX }] : [];
+    return stackNameTags([...prompts, ...tags])
+      .slice(prompts.length)
+      .map(({ sessionId, x, y }) => ({ sessionId, x, y }));
   }
 
   #agentTags(view: PageProjection): Pick<Anchors, 'ai' | 'aiNear'> {
