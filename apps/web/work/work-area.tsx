@@ -8,7 +8,7 @@ import { NewProjectDialog } from './dialogs/new-project-dialog.tsx';
 import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
 import { useCloseTask, useOpenTaskId, workPath } from './model/task-address.ts';
-import { announceWorkChanged, lookAtWorkAgain, useWorkChanged } from './model/work-changes.ts';
+import { lookAtWorkAgain, useWorkChanged } from './model/work-changes.ts';
 import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
 import {
   Calendar,
@@ -95,7 +95,6 @@ function NewTaskAtAddress({ show }: { show(query: string): void }) {
 
   function showTask({ id }: { id: string }) {
     isCreated.current = true;
-    announceWorkChanged();
     show(`?task=${encodeURIComponent(id)}`);
   }
 

@@ -1,7 +1,6 @@
 import { useCallback } from 'react';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
-import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { showUndoToast } from './work-toast.tsx';
 
@@ -11,7 +10,6 @@ export function useTellCreated() {
   const goToWork = useWorkNavigate();
   return useCallback(
     ({ id, name }: WorkTask) => {
-      announceWorkChanged();
       const open = { label: w('wkOpen'), run: () => goToWork(`tasks/${id}`) };
       showUndoToast(w('wkQuickAdded', { name }), undefined, open);
     },

@@ -25,7 +25,7 @@ export function NewProjectDialog({
 }: NewProjectDialogProps) {
   const { t } = useText();
   const api = useWorkApi();
-  const { run, busy, error } = useWorkRunner(announceWorkChanged);
+  const { run, busy, error } = useWorkRunner();
   const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
   const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
   const { draft, change, drop, dropSent } = useKeptFields(key, blank);
@@ -44,6 +44,8 @@ export function NewProjectDialog({
       dealId,
     });
     dropSent();
+    // Here, because the dialog may have been closed meanwhile.
+    announceWorkChanged();
     return project;
   }
 

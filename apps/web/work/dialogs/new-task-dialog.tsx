@@ -11,6 +11,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { optionsOf } from '#work/model/named-options.ts';
+import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
@@ -60,6 +61,8 @@ export function NewTaskDialog({
     const shown = projects ? draft : { ...draft, projectId: blank.projectId };
     const task = await createTask(bodyOf(shown, defaults), defaults.status);
     dropSent();
+    // Here, because the dialog may have been closed meanwhile.
+    announceWorkChanged();
     return task;
   }
 

@@ -2,7 +2,6 @@ import { type ComponentProps, useState } from 'react';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useOpenProjectId } from '#work/model/task-address.ts';
-import { announceWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { NewProjectDialog } from './new-project-dialog.tsx';
 import { NewTaskDialog } from './new-task-dialog.tsx';
@@ -12,7 +11,6 @@ export function NewWorkDialog({ kind, onClose }: { kind: 'task' | 'project'; onC
   const { go } = useWorkspace();
 
   function showTask({ id }: { id: string }) {
-    announceWorkChanged();
     go(`work/tasks/${encodeURIComponent(id)}`);
   }
 

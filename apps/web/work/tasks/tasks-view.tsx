@@ -134,10 +134,7 @@ export function TasksView(props: TasksViewProps) {
         <NewTaskDialog
           {...{ projects, milestones }}
           defaults={{ projectId: filters.projectId, milestoneId }}
-          onCreated={({ id }) => {
-            announceWorkChanged();
-            openTask(id);
-          }}
+          onCreated={({ id }) => openTask(id)}
           onClose={() => setCreating(false)}
         />
       )}

@@ -10,10 +10,12 @@ import { describeSendingError, useSendingText } from '#mail/sending/sending-text
 
 interface AddDomainDialogProps {
   onAdded(domain: SendingDomain): void;
+  /** Also when the dialog was closed meanwhile. */
+  onChanged(): void;
   onClose(): void;
 }
 
-export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
+export function AddDomainDialog({ onAdded, onChanged, onClose }: AddDomainDialogProps) {
   const { t } = useSendingText();
   const api = useSendingApi();
   const { run, busy, error } = useMailAction({ describe: describeSendingError });
@@ -24,7 +26,7 @@ export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
   function add() {
     const isRight = isDomainName(domain);
     setRefused(!isRight);
-    if (isRight) void run(() => api.addDomain({ domain }), { onDone: onAdded });
+    if (isRight) void run(() => api.addDomain({ domain }).finally(onChanged), { onDone: onAdded });
   }
 
   return (

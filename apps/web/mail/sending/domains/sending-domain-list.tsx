@@ -119,10 +119,10 @@ export function SendingDomainList({ domains, senders, onChanged }: SendingLists)
       {dialog}
       {isAdmin && add === '1' && (
         <AddDomainDialog
+          onChanged={onChanged}
           onClose={() => setFilters({ add: '' })}
           onAdded={(domain) => {
             setFilters({ add: '' });
-            onChanged();
             setAuthenticated(domain);
           }}
         />

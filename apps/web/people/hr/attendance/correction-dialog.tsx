@@ -16,14 +16,14 @@ interface CorrectionDialogProps {
   today: string;
   correctionDays: number;
   onClose(): void;
-  onDone(): void;
+  onChanged(): void;
 }
 
 export function CorrectionDialog({
   today,
   correctionDays,
   onClose,
-  onDone,
+  onChanged,
 }: CorrectionDialogProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
@@ -47,7 +47,7 @@ export function CorrectionDialog({
       disabled={!form.workDate}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestCorrection(form), onDone)}
+      onConfirm={() => run(() => api.requestCorrection(form).finally(onChanged), onClose)}
       onClose={onClose}
     >
       <Field label={a('workDate')}>

@@ -36,11 +36,6 @@ export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
     </Button>
   );
 
-  function finishCorrecting() {
-    setCorrecting(false);
-    onChanged();
-  }
-
   return (
     <Card className="hr-my-day" title={a('myDay')} lead={lead} action={correctButton}>
       <div className="hr-day-state" data-open={mine.openSince ? true : undefined}>
@@ -72,7 +67,7 @@ export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
           today={mine.today}
           correctionDays={mine.policy.correctionDays}
           onClose={() => setCorrecting(false)}
-          onDone={finishCorrecting}
+          onChanged={onChanged}
         />
       )}
     </Card>

@@ -14,10 +14,10 @@ import { countChargedDays, countWorkingDays, formatDays } from '#rules/people/le
 interface LeaveRequestDialogProps {
   view: LeaveView;
   onClose(): void;
-  onDone(): void;
+  onChanged(): void;
 }
 
-export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialogProps) {
+export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDialogProps) {
   const { h, language } = useHrText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useHrRunner();
@@ -53,7 +53,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
       disabled={!leaveTypeId || count === 0 || isShort}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestLeave(asked), onDone)}
+      onConfirm={() => run(() => api.requestLeave(asked).finally(onChanged), onClose)}
       onClose={onClose}
     >
       <Field label={h('leaveType')}>

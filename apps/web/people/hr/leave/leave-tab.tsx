@@ -27,11 +27,6 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   useReloadOnLink(leave.reload);
   useNews(leave.reload);
 
-  function finishAsking() {
-    onAsking(false);
-    leave.reload();
-  }
-
   return (
     <ResourceView resource={leave} keep>
       {(view) => (
@@ -46,7 +41,11 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
             <AwaySoon away={view.away} />
           </div>
           {asking && (
-            <LeaveRequestDialog view={view} onClose={() => onAsking(false)} onDone={finishAsking} />
+            <LeaveRequestDialog
+              view={view}
+              onClose={() => onAsking(false)}
+              onChanged={leave.reload}
+            />
           )}
         </div>
       )}
