@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { defaultAbTest, defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
@@ -173,6 +174,12 @@ test('a scheduled campaign starts by itself, unless it is taken back or no longe
     return call('POST mail/campaigns/:id/schedule')(id, timing);
   };
   await expect(schedule({ subject: ' ' })).rejects.toMatchObject({
+    code: 'PRE_SEND_CHECKS_FAILED',
+  });
+  const blank = await (await signInTo(service, 'owner')).calls<TemplateCalls>()(
+    'POST mail/templates',
+  )({ name: 'Blank', kind: 'marketing' });
+  await expect(schedule({ templateId: blank.id })).rejects.toMatchObject({
     code: 'PRE_SEND_CHECKS_FAILED',
   });
   const kept = await schedule();

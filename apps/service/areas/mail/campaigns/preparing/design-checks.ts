@@ -9,12 +9,30 @@ const UPLOADED = /^(https?:\/\/|\/|\{\{)/i;
 
 /** What the design itself has, before the service adds what the law asks for. */
 export function checkDesign(design: DesignInput) {
-  const nobody = { name: '', address: '', footerText: '', poweredBy: false };
-  const { html } = drawDesign({ design, company: nobody });
-  const pictures = [...html.matchAll(PICTURE)].map(([, source = '']) => source);
+  const html = draw(design);
+  const message = draw(withoutFooter(design));
   return {
-    content: textPartOf(html) !== '' || pictures.length > 0,
+    content: textPartOf(message) !== '' || picturesIn(message).length > 0,
     unsubscribe: WAY_OUT.test(html),
-    images: pictures.every((source) => UPLOADED.test(source)),
+    images: picturesIn(html).every((source) => UPLOADED.test(source)),
   };
+}
+
+const NOBODY = { name: '', address: '', footerText: '', poweredBy: false };
+const draw = (design: DesignInput) => drawDesign({ design, company: NOBODY }).html;
+
+const picturesIn = (html: string) => [...html.matchAll(PICTURE)].map(([, source = '']) => source);
+
+/** A blank design begins with a footer, and would otherwise go out as an empty mail. */
+function withoutFooter(design: DesignInput): DesignInput {
+  const { mode, document } = design;
+  if (mode !== 'builder' || !document) return design;
+  const sections = document.sections.map((section) => ({
+    ...section,
+    columns: section.columns.map((column) => ({
+      ...column,
+      blocks: column.blocks.filter(({ type }) => type !== 'footer' && type !== 'unsubscribe'),
+    })),
+  }));
+  return { ...design, document: { ...document, sections } };
 }
