@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useParams, useSearchParams } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
@@ -56,6 +57,8 @@ function LoadedCampaign({ id }: { id: string }) {
 function useCampaign(id: string) {
   const api = useCampaignsApi();
   const resource = useResource(() => api.campaign(id), [api, id]);
+  // One prepares it, another approves and sends.
+  useNews(resource.reload);
   const [changed, setChanged] = useState<{ since: Campaign | null; campaign: Campaign }>();
   const [latest, setLatest] = useState<Campaign | null>(null);
   if (resource.state === 'ready' && resource.data !== latest) setLatest(resource.data);

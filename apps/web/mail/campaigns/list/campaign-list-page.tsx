@@ -1,7 +1,7 @@
 import { Send } from 'lucide-react';
 import { Link } from 'react-router';
 import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
-import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
@@ -34,6 +34,7 @@ export function CampaignListPage() {
     (cursor) => api.campaigns({ ...filters.query, limit: PAGE_SIZE, cursor }),
     [api, filters.key],
   );
+  useNewsOfPages(campaigns);
   const { reload } = campaigns.resource;
   const actions = useCampaignActions({ onChanged: reload, onConflict: reload });
   const columns = useCampaignColumns();
