@@ -59,6 +59,11 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await button(page, 'Add: Design').click();
   await button(page, 'Existing template').click();
   await page.getByLabel('Choose a template').selectOption('Autumn arrivals');
+  // Before it is saved, the editor opens what was chosen, and leaves the choice alone.
+  await page.getByRole('link', { name: 'Edit design' }).click();
+  const template = page.getByRole('textbox', { name: 'Template name' });
+  await expect.poll(() => template.inputValue()).toBe('Autumn arrivals');
+  await page.goBack();
   await button(page, 'Save').click();
   await page.getByText('Everything is ready to send.').waitFor();
 }

@@ -1,6 +1,6 @@
 import { ArrowLeft } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { Link, useParams } from 'react-router';
+import { Link, useLocation, useParams } from 'react-router';
 import { ZodError } from 'zod';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -13,9 +13,10 @@ import { useOpenedDesign } from './saving/use-opened-design.ts';
 
 export function DesignEditorPage({ kind }: { kind: 'campaign' | 'template' }) {
   const { id = '' } = useParams();
+  const chosen: { templateId?: string | null } | null = useLocation().state;
   const { t } = useEditorText();
   const mailPath = useMailPath();
-  const { opened, open, reload } = useOpenedDesign(kind, id);
+  const { opened, open, reload } = useOpenedDesign(kind, id, chosen?.templateId);
   const backPath = mailPath(
     kind === 'campaign' ? `campaigns/${encodeURIComponent(id)}` : 'templates',
   );

@@ -19,7 +19,12 @@ export type OpenedDesign =
  * Loads what is to be edited into the store. Not a resource: those load again when the language
  * changes, and would take the edits with them.
  */
-export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
+export function useOpenedDesign(
+  kind: 'campaign' | 'template',
+  id: string,
+  /** The template that is chosen for the campaign, which may not know of it yet. */
+  chosenId?: string | null,
+) {
   const { organizationId, me } = useWorkspace();
   const userId = me.user.id;
   const mayEdit = useMay()('marketing.update');
@@ -45,10 +50,10 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
     setOpened({ state: 'loading' });
     void (async () => {
       try {
-        const template =
-          kind === 'template'
-            ? await readTemplate(organizationId, id)
-            : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, made, signal });
+        const templateId = kind === 'template' ? id : chosenId;
+        const template = templateId
+          ? await readTemplate(organizationId, templateId)
+          : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, made, signal });
         if (signal.aborted) return;
         if (!template) return setOpened({ state: 'none' });
         const kept = mayEdit
@@ -60,7 +65,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
       }
     })();
     return () => run.abort();
-  }, [organizationId, userId, kind, id, campaigns, mayEdit, made, open, revision]);
+  }, [organizationId, userId, kind, id, chosenId, campaigns, mayEdit, made, open, revision]);
 
   const saver = opened.state === 'open' ? opened.saver : null;
   useEffect(() => {

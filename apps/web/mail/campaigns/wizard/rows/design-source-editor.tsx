@@ -66,6 +66,8 @@ export function DesignSourceEditor({ campaignId, draft, change }: DesignSourceEd
         <Link
           className="vk-btn vk-btn-secondary"
           to={mailPath(`campaigns/${encodeURIComponent(campaignId)}/design`)}
+          // Not saved yet, but what whoever has just chosen it means to edit.
+          state={{ templateId: draft.templateId }}
         >
           {t('editDesign')}
         </Link>
