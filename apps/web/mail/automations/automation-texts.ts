@@ -20,6 +20,10 @@ const AUTOMATION_WORDS = {
     'Add at least one step before activating.',
     'أضف خطوة واحدة على الأقل قبل التفعيل.',
   ],
+  completeFirst: [
+    'To save, enter a name and complete the trigger and each step.',
+    'للحفظ، أدخل اسماً وأكمل المشغّل وكل خطوة.',
+  ],
   saveFirst: ['Save your changes before activating.', 'احفظ تغييراتك قبل التفعيل.'],
   pauseToEdit: [
     'Pause the automation to change its trigger or steps.',

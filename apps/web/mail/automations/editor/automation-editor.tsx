@@ -101,6 +101,9 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
               />
             </fieldset>
             <FormProblem form={form} />
+            {isEditable && form.isDirty && !canSave && (
+              <p className="app-note">{t('completeFirst')}</p>
+            )}
             {(isEditable || form.isDirty) && (
               <div className="mail-buttons">
                 {isEditable && <SaveButton busy={form.busy} disabled={!canSave} />}
