@@ -1,9 +1,9 @@
 import { useCallback } from 'react';
 import { type RunnerOptions, useAction } from '#core/async/use-action.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { isRefusal } from '#core/service/api-error.ts';
 
 interface MailActionOptions extends RunnerOptions {
-  /** Loads the record again: a colleague has changed it since. The error stays on the screen. */
+  /** After a refusal, loads the record again: it has often changed since. The error stays. */
   onConflict?(): void;
 }
 
@@ -16,7 +16,7 @@ export function useMailAction({ onConflict, ...options }: MailActionOptions = {}
         try {
           return await act();
         } catch (failure) {
-          if (hasCode(failure, 'VERSION_CONFLICT')) onConflict?.();
+          if (isRefusal(failure)) onConflict?.();
           throw failure;
         }
       }, options),
