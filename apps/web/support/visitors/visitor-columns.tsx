@@ -49,6 +49,7 @@ export function useVisitorColumns(
     {
       key: 'device',
       label: s('viDevice'),
+      className: 'sup-visit-device',
       render: ({ device, ip }) => <TwoLines first={labelOf(s, DEVICE_TEXTS, device)} second={ip} />,
     },
     {
