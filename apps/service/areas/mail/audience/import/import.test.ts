@@ -117,7 +117,7 @@ Ohne;Adresse;;;;;;`;
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
   expect(totals).toMatchObject({ rows: 4, new: 3, invalid: 1 });
   expect(gaps).toMatchObject({
-    rows: { invalid: ['Ohne · Adresse'] },
+    rows: { invalid: ['Ohne Adresse'] },
     cells: [
       { column: 'Telefon', count: 1, examples: ['4,915E+11'] },
       { column: 'Kunde seit', count: 1, examples: ['bald'] },

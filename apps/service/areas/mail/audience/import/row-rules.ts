@@ -96,7 +96,7 @@ export function rowReader(
 /** By which somebody finds it in the file again. */
 export function nameOfRow(row: readonly string[]): string {
   const cells = row.map((cell) => cell.trim()).filter(Boolean);
-  return cells.slice(0, 3).join(' · ');
+  return cells.slice(0, 3).join(' ');
 }
 
 function upTo(length: number): (cell: string) => string | undefined {
