@@ -119,5 +119,10 @@ export function previewOf(message: StoredMessage): string {
 
 /** Cut by code point: half of an emoji would show as a broken character. */
 function firstLine(text: string, maxLength: number): string {
-  return [...text.trim().replace(/\n.*/s, '')].slice(0, maxLength).join('');
+  const letters = [...text.trim().replace(/\n.*/s, '')];
+  if (letters.length <= maxLength) return letters.join('');
+  return `${letters
+    .slice(0, maxLength - 1)
+    .join('')
+    .trimEnd()}…`;
 }
