@@ -25,8 +25,9 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   const menu = { ...outlet.menu, current };
   const label = s('ixMenu');
   const title = <span data-page-title={useMenuTitle(menu)}>{s('supportTitle')}</span>;
-  // Also once the channels have arrived, which push the later links along.
-  const strip = useCentredLink(JSON.stringify([current, menu.channels]));
+  // Also once the channels and the visitors are there, which bring links of their own.
+  const hasVisitors = menu.visitors !== null;
+  const strip = useCentredLink(JSON.stringify([current, menu.channels, hasVisitors]));
 
   const render = () => <SupportMenu {...menu} admin={admin} presence={update && <PresenceRow />} />;
   const isHosted = useServiceNav(
