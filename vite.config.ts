@@ -63,7 +63,11 @@ export default defineConfig({
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
             // Home shows tasks as Work's pages do: one request, not a dozen.
             { name: 'task-rows', test: /work\/rows\/task-row\.tsx$/, minShareCount: 2 },
-            { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
+            {
+              name: 'chat',
+              test: /communications\/(chat\/|.*\/(unread-|chat-chime))/,
+              minShareCount: 2,
+            },
             { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
             // Before the office's rules, which would take the package along for all forms that check.
             { name: 'schemas', test: SCHEMAS, minShareCount: 2 },
