@@ -3,12 +3,6 @@
 
 export const SUPPORT_STREAM_SCHEMA = 'velkari-support/1';
 
-/** How long one fetched draft of a visitor may stay visible without a newer one. */
-export const VISITOR_DRAFT_TTL_CAP_MS = 10_000;
-
-/** An agent who is online and was not heard from for so long is away. */
-export const AWAY_AFTER_MS = 180_000;
-
 export const SUPPORT_TAG_PATTERN = /^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u;
 
 export const SUPPORT_PICTURE_TYPES: readonly string[] = ['image/png', 'image/jpeg', 'image/webp'];

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { AWAY_AFTER_MS } from '#contracts/support/support.ts';
+import { AWAY_AFTER_MS } from '#contracts/support/support-times.ts';
 
 export interface AgentPresence {
   status: string;

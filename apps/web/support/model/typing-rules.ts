@@ -1,5 +1,5 @@
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
-import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
+import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support-times.ts';
 
 const AGENT_TYPING_MIN_INTERVAL_MS = 3000;
 export const AGENT_TYPING_STOP_MS = 5000;

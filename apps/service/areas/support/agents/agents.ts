@@ -1,9 +1,5 @@
-import {
-  type AgentAvailability,
-  type AgentStatus,
-  AWAY_AFTER_MS,
-  type SupportAgent,
-} from '#contracts/support/support.ts';
+import type { AgentAvailability, AgentStatus, SupportAgent } from '#contracts/support/support.ts';
+import { AWAY_AFTER_MS } from '#contracts/support/support-times.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
