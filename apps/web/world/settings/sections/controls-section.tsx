@@ -5,6 +5,7 @@ import './sections.css';
 
 type HelpRow = { label: WorldTextKey } & ({ keys: string } | { keysText: WorldTextKey });
 
+/** Only tells of the keys: most act in `engine/shortcuts.ts`. */
 const KEYBOARD_HELP: readonly HelpRow[] = [
   { keys: 'W A S D / ↑ ↓ ← →', label: 'moveHelp' },
   { keys: 'Shift', label: 'runHelp' },

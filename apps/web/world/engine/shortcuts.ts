@@ -9,9 +9,9 @@ import { notifyFailure, safe } from '#world/engine/notices.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { changeCamera } from './camera-modes.ts';
-import type { Interactions } from './interactions.ts';
-import type { Movement } from './movement.ts';
+import { changeCamera } from './movement/camera-modes.ts';
+import type { Interactions } from './movement/interactions.ts';
+import type { Movement } from './movement/movement.ts';
 
 interface Parts extends Systems<'player' | 'builder'> {
   document: Pick<OfficeDocument, 'history'>;
