@@ -11,10 +11,10 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { suggestMapping } from './column-mapping.ts';
 import { consentColumnsIn } from './consent-columns.ts';
 import { importing } from './importing.ts';
 import { forgetAbandoned, importsOf, type StoredImport, sheetOf } from './imports.ts';
-import { suggestMapping } from './read-sheet.ts';
 
 const PREVIEW_ROWS = 5;
 

@@ -1,9 +1,7 @@
 import { z } from 'zod';
-import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { DecimalSign } from '#rules/reading/numbers.ts';
-import { plain, targetNamed } from './column-names.ts';
+import { targetNamed } from './column-names.ts';
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 
@@ -12,7 +10,7 @@ const DIRECTION_MARKS = /[\u200B\u200E\u200F\u202A-\u202E\u2066-\u2069\uFEFF]/g;
 /** What a formula leaves where it fails, in the languages of spreadsheets. */
 const FORMULA_ERROR = /^#(?:N\/[AD]|NV|[\p{Lu}\d/¡¿]+[!?])$/u;
 /** Not everybody in an address book has an address. */
-const ROWS_LOOKED_AT = 50;
+export const ROWS_LOOKED_AT = 50;
 
 export interface Sheet {
   columns: string[];
@@ -66,36 +64,6 @@ function headerPlace(rows: readonly string[][]): number {
       return 1000 * named + row.filter((cell) => cell.trim()).length;
     });
   return weights.indexOf(Math.max(...weights));
-}
-
-/** By the names of the columns, and for the address by what stands in them. Each target once. */
-export function suggestMapping(
-  { columns, rows }: Sheet,
-  attributes: readonly ContactAttribute[],
-): Record<string, ImportTarget> {
-  const mapping = new Map<string, ImportTarget>();
-  const isFree = (target: ImportTarget) => ![...mapping.values()].includes(target);
-  const take = (column: string, target: ImportTarget | undefined) => {
-    if (target && !mapping.has(column) && isFree(target)) mapping.set(column, target);
-  };
-  for (const column of columns) {
-    const target = targetNamed(column);
-    if (target !== 'full_name') take(column, target);
-    const attribute = attributes.find(({ key, name }) =>
-      [plain(key), plain(name)].includes(plain(column)),
-    );
-    take(column, attribute && `attr:${attribute.key}`);
-  }
-  // Beside a first name, "Name" is the other one.
-  for (const column of columns.filter((one) => targetNamed(one) === 'full_name')) {
-    take(column, isFree('first_name') ? 'first_name' : 'last_name');
-  }
-  const firstRows = rows.slice(0, ROWS_LOOKED_AT);
-  const byContent = columns.find((_, place) =>
-    firstRows.some((row) => isAddress(row[place] ?? '')),
-  );
-  if (isFree('email') && byContent) mapping.set(byContent, 'email');
-  return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
 }
 
 /** A, B … Z, AA, as spreadsheets name them. */
