@@ -1,26 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { daysBetween } from '#contracts/calendar-days.ts';
-import type { LeaveStatus } from '#contracts/people/hr.ts';
 import type { NewLeave } from '#contracts/people/hr-calls.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { isStanding, leaveOf, type StoredLeave } from './leave.ts';
-import { LEAVE_TYPES, type StoredLeaveType } from './leave-types.ts';
+import { balanceOf } from './leave-balance.ts';
+import { LEAVE_TYPES } from './leave-types.ts';
 
 const LONGEST_LEAVE_DAYS = 3 * 366;
-
-/** Each day is charged to its own year. Days that wait for approval are not left to ask for. */
-export function balanceOf(own: readonly StoredLeave[], type: StoredLeaveType, year: string) {
-  const daysWith = (status: LeaveStatus) =>
-    own
-      .filter((leave) => leave.typeId === type.id && leave.status === status)
-      .flatMap((leave) => leave.chargedDays)
-      .filter((day) => day.startsWith(year)).length;
-  const [used, pending] = [daysWith('approved'), daysWith('submitted')];
-  return { used, pending, remaining: type.annualDays && type.annualDays - used - pending };
-}
 
 export function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave {
   const { leaveTypeId: typeId, startsOn: firstDay, endsOn: lastDay, reason } = asked;

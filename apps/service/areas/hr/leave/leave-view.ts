@@ -7,8 +7,8 @@ import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';
-import { balanceOf } from './charged-days.ts';
 import { leaveOf, type StoredLeave, spanOf } from './leave.ts';
+import { balanceOf } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const COMING_DAYS = 42;
