@@ -1,3 +1,4 @@
+import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Vec3 } from '#rules/office/world-document.ts';
 
 /** The light under a low sun: it is amber, the fill comes from lamps, and the windows dim. */
@@ -9,6 +10,12 @@ export const DUSK_LIGHTING = {
   addedFill: 0.65,
   environmentIntensity: 0.27,
 } as const;
+
+/** The sky painted behind windows, in linear colour as a model's materials hold it. */
+export const DUSK_BEHIND_WINDOWS = {
+  albedo: new Color3(0.07, 0.2, 0.42),
+  glow: new Color3(0.002, 0.012, 0.025),
+};
 
 const DUSK_BEGINS_DEGREES = 35;
 const DUSK_IS_FULL_DEGREES = 25;

@@ -1,15 +1,14 @@
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import { DUSK_BEHIND_WINDOWS } from './dusk.ts';
 
 const VIEW_MATERIAL = 'VK_paint_sky';
-/** In linear colour, as a model's materials hold it. */
-const NIGHTFALL = { albedo: new Color3(0.07, 0.2, 0.42), glow: new Color3(0.002, 0.012, 0.025) };
 
 /** The landscapes painted behind windows, which would show noon all evening. */
 export class WindowViews {
   readonly #scene: Scene;
-  readonly #byDay = new WeakMap<PBRMaterial, typeof NIGHTFALL>();
+  readonly #byDay = new WeakMap<PBRMaterial, typeof DUSK_BEHIND_WINDOWS>();
   #dusk = 0;
 
   constructor(scene: Scene) {
@@ -24,8 +23,8 @@ export class WindowViews {
       if (view.name !== VIEW_MATERIAL || !(view instanceof PBRMaterial)) continue;
       const day = this.#byDay.get(view) ?? { albedo: view.albedoColor, glow: view.emissiveColor };
       this.#byDay.set(view, day);
-      view.albedoColor = Color3.Lerp(day.albedo, NIGHTFALL.albedo, dusk);
-      view.emissiveColor = Color3.Lerp(day.glow, NIGHTFALL.glow, dusk);
+      view.albedoColor = Color3.Lerp(day.albedo, DUSK_BEHIND_WINDOWS.albedo, dusk);
+      view.emissiveColor = Color3.Lerp(day.glow, DUSK_BEHIND_WINDOWS.glow, dusk);
     }
   }
 }
