@@ -1,3 +1,4 @@
+import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
 import { linkFor } from '#rules/people/area-rights.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -23,6 +24,12 @@ export function mustBeLetIn(
   const { hostUserId } = policy.scope;
   const hasHostLeft = !eventId && hostUserId !== null && !findMember(company, hostUserId);
   return policy.validity.approvalRequired || hasHostLeft;
+}
+
+/** Nobody waits longer than their link lasts. */
+export function longestWaitMs(company: CompanyContext, { policy }: StoredVisit): number {
+  const linkLeftMs = Date.parse(policy.validity.expiresAt) - company.clock.now();
+  return Math.min(linkLeftMs, REQUESTED_VISIT_KEEP_MS);
 }
 
 /** The host; without one, those who look after visitors. */

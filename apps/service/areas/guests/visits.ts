@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
-import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import type { VisitPurpose, VisitStatus } from '#contracts/visitors/vocabulary.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
@@ -16,7 +15,13 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { mustBeLetIn, settleRequest, tellOfRequest, withdrawRequest } from './letting-guests-in.ts';
+import {
+  longestWaitMs,
+  mustBeLetIn,
+  settleRequest,
+  tellOfRequest,
+  withdrawRequest,
+} from './letting-guests-in.ts';
 import { presenceIn } from './presence.ts';
 
 /** One person's stay, from asking at the door to leaving. */
@@ -161,10 +166,8 @@ export const runningOut = defineJob({
 });
 
 function keepWaiting(company: CompanyContext, visit: StoredVisit): StoredVisit {
-  const { id, policy } = visit;
-  const linkLeftMs = Date.parse(policy.validity.expiresAt) - company.clock.now();
-  const inMs = Math.min(linkLeftMs, REQUESTED_VISIT_KEEP_MS);
-  runningOut.schedule(company, { id }, { inMs, key: id });
+  const { id } = visit;
+  runningOut.schedule(company, { id }, { inMs: longestWaitMs(company, visit), key: id });
   tellOfRequest(company, visit);
   return visitsOf(company).save(visit);
 }
