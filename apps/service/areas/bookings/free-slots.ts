@@ -14,7 +14,7 @@ import {
   type StoredType,
 } from './booking-records.ts';
 import { otherPlansOf } from './other-plans.ts';
-import { freeStarts, type Hours, type Span, type Taken } from './starts-within-hours.ts';
+import { freeStarts, type Hours, type Span, type Taken } from './starts-and-buffers.ts';
 
 export interface Wish {
   /** The type's hosts, unless given. */

@@ -4,7 +4,7 @@ import { isWelcome, meetingsOf, seatOf } from '#service/areas/meetings/meetings.
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredBooking } from './booking-records.ts';
-import type { Taken } from './starts-within-hours.ts';
+import type { Taken } from './starts-and-buffers.ts';
 
 /** Members plan meetings by their start alone. */
 const USUAL_MEETING_MS = HOUR_MS;

@@ -17,7 +17,7 @@ import {
 } from './booking-records.ts';
 import { withMeeting } from './life/booking-places.ts';
 import { draftBooking, draftOnType } from './life/new-bookings.ts';
-import { instantIn } from './starts-within-hours.ts';
+import { instantIn } from './starts-and-buffers.ts';
 
 const idOf = (key: SampleKey) => samplePerson(key).accountId;
 

@@ -13,7 +13,7 @@ import { bookingsOf, getType, type StoredType } from '#service/areas/bookings/bo
 import { freeSlots } from '#service/areas/bookings/free-slots.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { entranceLink } from '#service/areas/bookings/life/booking-places.ts';
-import { instantIn } from '#service/areas/bookings/starts-within-hours.ts';
+import { instantIn } from '#service/areas/bookings/starts-and-buffers.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { companiesIn } from '#service/directory/companies.ts';

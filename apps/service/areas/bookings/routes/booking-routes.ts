@@ -19,7 +19,7 @@ import {
   draftBooking,
   draftOnType,
 } from '#service/areas/bookings/life/new-bookings.ts';
-import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-within-hours.ts';
+import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-and-buffers.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { addOwnTask } from '#service/areas/work/follow-up-task.ts';

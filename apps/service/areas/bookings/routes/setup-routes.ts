@@ -14,7 +14,7 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { overviewFor } from '#service/areas/bookings/booking-views.ts';
 import { availabilityOf, freeSlots } from '#service/areas/bookings/free-slots.ts';
-import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-within-hours.ts';
+import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-and-buffers.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

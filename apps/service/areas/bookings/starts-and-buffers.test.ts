@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { HoursInterval } from '#contracts/weekly-hours.ts';
-import { freeStarts, type Taken } from './starts-within-hours.ts';
+import { freeStarts, type Taken } from './starts-and-buffers.ts';
 
 const MONDAY = '2030-01-07';
 const NO_BUFFERS = { bufferBeforeMinutes: 0, bufferAfterMinutes: 0 };
