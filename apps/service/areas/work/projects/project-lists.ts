@@ -1,7 +1,7 @@
 import type { MilestoneState, WorkMilestone, WorkProject } from '#contracts/work/work.ts';
 import type { ProjectFilter } from '#contracts/work/work-calls.ts';
 import { byDueDay } from '#rules/work/due-rules.ts';
-import { countIn, doneOfTotal, type WorkReading } from '#service/areas/work/work-reading.ts';
+import { doneOfTotal, type WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   type Milestone,
   milestonesOf,
@@ -11,6 +11,7 @@ import {
 } from '#service/areas/work/work-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
+import { plannedIn, progressOf } from './project-progress.ts';
 
 const MEMBERS_IN_A_ROW = 5;
 
@@ -44,8 +45,6 @@ export function projectList(
 
 export function projectRow(work: WorkReading, project: Project): WorkProject {
   const { id, name, description, status, due_on, members, created_at } = project;
-  const tasks = plannedIn(work, id);
-  const { total, done } = doneOfTotal(tasks);
   const [update] = newestUpdates(work.company, id, 1);
   return {
     id,
@@ -54,14 +53,7 @@ export function projectRow(work: WorkReading, project: Project): WorkProject {
     status,
     due_on,
     created_at,
-    progress: total > 0 ? done / total : null,
-    tasks: {
-      total,
-      completed: done,
-      in_progress: countIn(tasks, 'in_progress'),
-      blocked: countIn(tasks, 'blocked'),
-      overdue: tasks.filter(work.isOverdue).length,
-    },
+    ...progressOf(work, id),
     members: members.slice(0, MEMBERS_IN_A_ROW).map((member) => work.person(member.id)),
     member_count: members.length,
     customer_id: project.customer_id,
@@ -70,11 +62,6 @@ export function projectRow(work: WorkReading, project: Project): WorkProject {
       ? { health: update.health, at: update.created_at, author: update.author?.name ?? null }
       : null,
   };
-}
-
-/** Without subtasks, like the list that a project's counters lead to. */
-function plannedIn(work: WorkReading, projectId: string): Task[] {
-  return work.inProject(projectId).filter((task) => !task.parent_id);
 }
 
 export function newestUpdates(company: CompanyContext, projectId: string, limit?: number) {
