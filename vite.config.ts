@@ -65,7 +65,7 @@ export default defineConfig({
             { name: 'task-rows', test: /work\/rows\/task-row\.tsx$/, minShareCount: 2 },
             {
               name: 'chat',
-              test: /communications\/(chat\/|.*\/(unread-|chat-chime))/,
+              test: /communications\/(chat\/|.*\/unread-)/,
               minShareCount: 2,
             },
             { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },

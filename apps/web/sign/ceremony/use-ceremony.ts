@@ -90,9 +90,13 @@ export function useCeremony() {
   };
 
   // After the last signature, the signed copy is there a moment later. Nobody pressed anything: a
-  // look that fails is not told, and made again.
+  // look that fails is made again, and only the session's end is told.
   async function lookForCopy(): Promise<void> {
-    const state = held && (await signPublicClient.state(held.token).catch(() => null));
+    if (!held) return;
+    const state = await signPublicClient
+      .state(held.token)
+      .catch(noteEnd)
+      .catch(() => null);
     if (state) setHeld((present) => present && { ...present, state });
   }
   const isSealing = held?.state.envelope.status === 'finalizing';
