@@ -30,6 +30,7 @@ interface NavGroup {
   areas: readonly AreaKey[];
 }
 
+/** What stands in which group. The order inside one is that of `NAV_AREAS`. */
 export const NAV_GROUPS: readonly NavGroup[] = [
   { key: 'wsGroupCollaborate', areas: ['people', 'meetings'] },
   { key: 'wsGroupWork', areas: ['work', 'files', 'bookings'] },
