@@ -20,7 +20,7 @@ const HOME_TEXTS = defineTexts({
   myOpenTasks: ['My open tasks', 'مهامي المفتوحة'],
   activeProjects: ['Active projects', 'المشاريع النشطة'],
   completedToday: ['Completed today', 'أُنجزت اليوم'],
-  myTasks: ['My tasks', 'مهامي'],
+  myTasksToday: ['My tasks', 'مهامي'],
   allCaughtUp: ['You are all caught up', 'أنجزت كل ما عليك'],
   allCaughtUpLead: ['Tasks that are given to you show up here.', 'تظهر هنا المهام التي تُسند إليك.'],
   needsAttention: ['Needs attention', 'تحتاج إلى متابعة'],

@@ -13,7 +13,7 @@ const NOT_ENABLED_TEXTS = {
   unknown: { title: 'notEnabled', lead: 'notEnabledLead' },
 } as const;
 
-interface ResourceViewProps<Value> {
+export interface ResourceViewProps<Value> {
   resource: ResourceState<Value>;
   /** Leaves the children, and what was typed, standing during a reload and when it fails. */
   keep?: boolean;

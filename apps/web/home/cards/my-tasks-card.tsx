@@ -16,7 +16,7 @@ export function MyTasksCard({ work }: { work: MyWorkSource }) {
     <MoreLink onClick={() => goToWork('')} />
   );
   return (
-    <HomeCard title={h('myTasks')} className="ws-today" action={link} source={work}>
+    <HomeCard title={h('myTasksToday')} className="ws-today" action={link} source={work}>
       {(loaded) => <MyTasks work={loaded} />}
     </HomeCard>
   );

@@ -13,14 +13,18 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
-import { AddressText, MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { OwnershipChip, SyncHealthLine } from '#mailbox/kit/mailbox-status.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
@@ -37,7 +41,7 @@ export function AccountsPage() {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { addPersonal } = useMailboxAbilities();
-  const list = useResource(() => api.list(), [api]);
+  const list = useMailboxResource(() => api.list(), [api]);
   const overlays = useOverlays<AccountOverlay>(list);
   const { action, overlay } = overlays;
   const mailboxes = visibleMailboxes(list.data?.mailboxes);
@@ -47,7 +51,7 @@ export function AccountsPage() {
       <PageHeader icon={<Mail />} title={e('accounts')} lead={e('accountsLead')} />
       <MailboxNotice message={action.notice} />
       {!overlay && <MailboxErrorLine error={action.error} />}
-      <ResourceView resource={list} loading={<SkeletonLines rows={5} />} keep>
+      <MailboxResourceView resource={list} loading={<SkeletonLines rows={5} />}>
         {(loaded) => (
           <>
             <Card title={e('myAccounts')} lead={e('privateExplain')}>
@@ -72,7 +76,7 @@ export function AccountsPage() {
             {addPersonal && <AddAccountCard list={loaded} overlays={overlays} />}
           </>
         )}
-      </ResourceView>
+      </MailboxResourceView>
       <AccountOverlays {...overlays} mailboxes={mailboxes} reload={list.reload} />
     </>
   );

@@ -3,10 +3,13 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { FolderRole } from '#contracts/mailbox/requests.ts';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
-import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 
@@ -16,7 +19,7 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
-  const list = useResource(() => api.folders(mailbox.id), [api, mailbox.id]);
+  const list = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
 
   async function assign(id: string, specialUse: (typeof FOLDER_ROLES)[number]) {
     const answer = await action.run(
@@ -51,7 +54,7 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
       <div className="app-form">
         <MailboxNotice message={action.notice} />
         <MailboxErrorLine error={action.error} />
-        <ResourceView resource={list} keep>
+        <MailboxResourceView resource={list}>
           {({ folders }) => {
             const listed = folders.filter(
               ({ kind, selectable }) => kind === 'folder' && selectable,
@@ -59,7 +62,7 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
             if (listed.length === 0) return <p className="app-note">{e('noFolders')}</p>;
             return <ul className="mb-folder-roles">{listed.map(rowOf)}</ul>;
           }}
-        </ResourceView>
+        </MailboxResourceView>
       </div>
     </Drawer>
   );

@@ -6,15 +6,18 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
-import { AddressText, MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip, OwnershipNote } from '#mailbox/kit/mailbox-status.tsx';
 import { type MailboxAction, useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath, pathAfterConnecting } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -56,14 +59,14 @@ export function MailboxConnectPage() {
 
 function ConnectLoader({ id }: { id: string }) {
   const api = useMailboxApi();
-  const resource = useResource(async () => {
+  const resource = useMailboxResource(async () => {
     const [mailbox, list] = await Promise.all([api.get(id), api.list().catch(() => null)]);
     return { mailbox, providers: list?.providers ?? [] };
   }, [api, id]);
   return (
-    <ResourceView resource={resource} loading={<SkeletonLines rows={4} />} keep>
+    <MailboxResourceView resource={resource} loading={<SkeletonLines rows={4} />}>
       {(loaded) => <ConnectCard {...loaded} />}
-    </ResourceView>
+    </MailboxResourceView>
   );
 }
 

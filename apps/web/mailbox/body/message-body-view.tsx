@@ -5,15 +5,18 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { useResource } from '#core/resources/use-resource.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
-import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { linkifyText } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { KEPT_WHOLE, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
@@ -30,11 +33,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
   const fetchBody = useSteadyCallback(() => api.body(mailbox.id, message.id, wantsImages));
-  const resource = useResource(
-    () => fetchBody(),
-    [api, mailbox.id, message.id],
-    mailboxErrorMessage,
-  );
+  const resource = useMailboxResource(() => fetchBody(), [api, mailbox.id, message.id]);
   // The words stay while the pictures load, and when they don't.
   useReloadOn(wantsImages, resource);
   const { run, busy, notice, error } = useMailboxAction();
@@ -52,7 +51,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   }
 
   return (
-    <ResourceView resource={resource} loading={<OverlayLoading label={e('bodyLoading')} />} keep>
+    <MailboxResourceView resource={resource} loading={<OverlayLoading label={e('bodyLoading')} />}>
       {(body) => (
         <>
           {body.blockedImages > 0 && !wantsImages && (
@@ -87,7 +86,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
           />
         </>
       )}
-    </ResourceView>
+    </MailboxResourceView>
   );
 }
 

@@ -12,13 +12,16 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { type Overlays, useOverlays } from '#mailbox/accounts/use-overlays.ts';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
-import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -49,16 +52,16 @@ export function CompanyMailboxes() {
 function Administration() {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const resource = useResource(() => api.company.list(), [api]);
+  const resource = useMailboxResource(() => api.company.list(), [api]);
   const overlays = useOverlays<CompanyOverlay>(resource);
   return (
     <>
       <Callout>{e('admOnlyCompany')}</Callout>
       <MailboxNotice message={overlays.action.notice} />
       {!overlays.overlay && <MailboxErrorLine error={overlays.action.error} />}
-      <ResourceView resource={resource} keep>
+      <MailboxResourceView resource={resource}>
         {(list) => <MailboxTable {...{ list, overlays }} />}
-      </ResourceView>
+      </MailboxResourceView>
       <CompanyOverlays {...overlays} />
     </>
   );

@@ -5,11 +5,15 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
-import { AddressText, MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
@@ -23,7 +27,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const api = useMailboxApi();
   const { crmCreate } = useMailboxAbilities();
   const { run, busy, notice, error } = useMailboxAction();
-  const resource = useResource(
+  const resource = useMailboxResource(
     () => api.crm(mailbox.id, message.id),
     [api, mailbox.id, message.id],
   );
@@ -84,7 +88,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     <Drawer size="sm" title={e('crmTitle')} closeLabel={e('close')} onClose={onClose}>
       <MailboxNotice message={notice} />
       <MailboxErrorLine error={error} />
-      <ResourceView resource={resource} keep>
+      <MailboxResourceView resource={resource}>
         {({ matches }) =>
           matches.map(({ address, customers }) => (
             <section key={address} className="mb-match">
@@ -119,7 +123,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
             </section>
           ))
         }
-      </ResourceView>
+      </MailboxResourceView>
     </Drawer>
   );
 }

@@ -10,8 +10,11 @@ import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { keepShown } from '#core/resources/keep-shown.ts';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -118,10 +121,9 @@ export function ThreadList(props: ThreadListProps) {
         <MailboxErrorLine error={runner.error} />
       </div>
       <div className="mb-list-body">
-        <ResourceView
+        <MailboxResourceView
           resource={keepShown(list, threads.length === 0)}
           loading={<SkeletonLines rows={7} />}
-          keep
         >
           {() =>
             threads.length === 0 ? (
@@ -150,7 +152,7 @@ export function ThreadList(props: ThreadListProps) {
               </>
             )
           }
-        </ResourceView>
+        </MailboxResourceView>
       </div>
     </div>
   );

@@ -4,10 +4,9 @@ import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { useResource } from '#core/resources/use-resource.ts';
-import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
+import { LOOK_FOR_MAIL_MS, usePollWhileVisible } from '#mailbox/kit/looking-for-mail.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { mailboxErrorMessage } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { type FilterTab, passesTab } from './list-rules.ts';
 
@@ -36,24 +35,20 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       cursor,
       limit: THREADS_PER_PAGE,
     });
-  const list = useResource<ThreadPages>(
-    async () => {
-      if (query)
-        return {
-          ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
-          nextCursor: null,
-          wanted,
-          pages: 1,
-        };
-      let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
-      // A reload brings as many pages as are open, so that nobody loses their place.
-      while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
-        loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
-      return loaded;
-    },
-    [api, query, tab],
-    mailboxErrorMessage,
-  );
+  const list = useMailboxResource<ThreadPages>(async () => {
+    if (query)
+      return {
+        ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
+        nextCursor: null,
+        wanted,
+        pages: 1,
+      };
+    let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
+    // A reload brings as many pages as are open, so that nobody loses their place.
+    while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
+      loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
+    return loaded;
+  }, [api, query, tab]);
   useReloadOn(refreshCount, list);
 
   // Until the answer comes, `data` is the former tab's, and so is its cursor.
@@ -63,9 +58,9 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   );
   const loading = useAction();
   const looking = useAction();
-  useLookingForMail(
-    'threads',
+  usePollWhileVisible(
     look,
+    LOOK_FOR_MAIL_MS.threads,
     list.state !== 'loading' && !!shown && !loading.busy && !query,
   );
 

@@ -4,11 +4,11 @@ import { Link, Navigate, useParams } from 'react-router';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Page } from '#core/kit/page/page.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
+import { LOOK_FOR_MAIL_MS, usePollWhileVisible } from '#mailbox/kit/looking-for-mail.ts';
+import { MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -17,13 +17,17 @@ import { visibleMailboxes } from './use-folder-sidebar.tsx';
 
 export function MailboxOverview() {
   const api = useMailboxApi();
-  const list = useResource(() => api.list(), [api]);
-  useLookingForMail('mailboxes', list.reload, list.state !== 'loading' && !!list.data);
+  const list = useMailboxResource(() => api.list(), [api]);
+  usePollWhileVisible(
+    list.reload,
+    LOOK_FOR_MAIL_MS.mailboxes,
+    list.state !== 'loading' && !!list.data,
+  );
   return (
     <Page className="mb-area">
-      <ResourceView resource={list} loading={<SkeletonLines rows={6} />} keep>
+      <MailboxResourceView resource={list} loading={<SkeletonLines rows={6} />}>
         {({ mailboxes }) => <MailboxRouter listed={mailboxes} onChanged={list.reload} />}
-      </ResourceView>
+      </MailboxResourceView>
     </Page>
   );
 }
@@ -75,10 +79,10 @@ function MailboxLoader({
   ...page
 }: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string }) {
   const api = useMailboxApi();
-  const resource = useResource(() => api.get(mailboxId), [api, mailboxId]);
+  const resource = useMailboxResource(() => api.get(mailboxId), [api, mailboxId]);
   return (
-    <ResourceView resource={resource} loading={<SkeletonLines rows={6} />} keep>
+    <MailboxResourceView resource={resource} loading={<SkeletonLines rows={6} />}>
       {(mailbox) => <MailboxPage {...page} mailbox={mailbox} />}
-    </ResourceView>
+    </MailboxResourceView>
   );
 }

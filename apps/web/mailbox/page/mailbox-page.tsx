@@ -5,14 +5,14 @@ import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useClosedCount } from '#mailbox/compose/open-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { LOOK_FOR_MAIL_MS, usePollWhileVisible } from '#mailbox/kit/looking-for-mail.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
-import { useLookingForMail } from '#mailbox/kit/use-looking-for-mail.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { ThreadList } from '#mailbox/list/thread-list.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -42,9 +42,13 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const base = mailPath(useWorkspace().organizationId);
   const navigate = useNavigate();
   const { scope, threadId } = useMailScope();
-  const folderList = useResource(() => api.folders(mailbox.id), [api, mailbox.id]);
+  const folderList = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
   // As often as the mailboxes, so that the counts of both agree.
-  useLookingForMail('mailboxes', folderList.reload, folderList.state !== 'loading');
+  usePollWhileVisible(
+    folderList.reload,
+    LOOK_FOR_MAIL_MS.mailboxes,
+    folderList.state !== 'loading',
+  );
   const folders = folderList.data?.folders ?? NO_FOLDERS;
   const action = useMailboxAction();
   const sending = useMailboxAction();

@@ -15,9 +15,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useNews } from '#core/live/use-news.ts';
-import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { useResource } from '#core/resources/use-resource.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
   AssistantActionMenu,
@@ -27,13 +25,18 @@ import {
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
-import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
@@ -67,10 +70,9 @@ export function ThreadReader(props: ThreadReaderProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { mailbox, threadId, lookCount } = props;
-  const resource = useResource(
+  const resource = useMailboxResource(
     () => api.thread(mailbox.id, threadId),
     [api, mailbox.id, threadId],
-    mailboxErrorMessage,
   );
   useReloadOn(lookCount, resource);
   useNews(resource.reload);
@@ -86,11 +88,11 @@ export function ThreadReader(props: ThreadReaderProps) {
           <BackButton label={e('backToList')} onBack={props.onBack} />
         </div>
       )}
-      <ResourceView resource={resource} loading={<SkeletonLines rows={8} />} keep>
+      <MailboxResourceView resource={resource} loading={<SkeletonLines rows={8} />}>
         {(detail) => (
           <OpenThread {...props} detail={detail} onStarred={setStarred} onHandOff={setHandOff} />
         )}
-      </ResourceView>
+      </MailboxResourceView>
       {HandOffForm && (
         <HandOffForm mailbox={mailbox} message={handOff.message} onClose={() => setHandOff(null)} />
       )}

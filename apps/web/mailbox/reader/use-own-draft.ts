@@ -1,7 +1,7 @@
 import type { MailFolder, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { useResource } from '#core/resources/use-resource.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { type MailboxApi, useMailboxApi } from '#mailbox/mailbox-api.ts';
 
 export function isDraft({ folderIds }: MailMessage, folders: readonly MailFolder[]): boolean {
@@ -12,7 +12,7 @@ export function isDraft({ folderIds }: MailMessage, folders: readonly MailFolder
 export function useIsOwnDraft(mailbox: Mailbox, draft: MailMessage | undefined): boolean {
   const api = useMailboxApi();
   const id = mailbox.access.send ? draft?.id : undefined;
-  const own = useResource(
+  const own = useMailboxResource(
     async () => (id ? (await api.drafts(mailbox.id)).items : []),
     [api, mailbox.id, id],
   );
