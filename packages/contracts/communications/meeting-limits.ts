@@ -1,6 +1,6 @@
 export const MOST_INVITEES = 100;
 
-/** What a company may choose, both ends included. */
+/** What a company may choose, both ends included. Until it does, `meeting-policy.ts` holds. */
 export const MEETING_POLICY_RANGES = {
   maxParticipants: { min: 2, max: 100 },
   retentionDays: { min: 1, max: 3650 },

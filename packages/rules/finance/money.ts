@@ -1,6 +1,6 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { formatCurrency, numberFormat } from '#rules/texts/formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.

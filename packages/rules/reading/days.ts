@@ -1,5 +1,5 @@
 import { isDay } from '#contracts/calendar-days.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const DAY_MS = 86_400_000;
 /** Spreadsheets count days from here. Four digits are rather a year. */

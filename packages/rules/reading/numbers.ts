@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 export type DecimalSign = '.' | ',';
 

@@ -1,7 +1,7 @@
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { type AttachmentKind, compactPhone } from '#contracts/sign/identity.ts';
 import type { FilledField, SignField } from '#contracts/sign/sign.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const DEFAULT_MAX_LENGTH = 500;
 const FORMS = { EMAIL: EMAIL_FORM, DIGITS: /^\d+$/, PHONE: /^\+?\d{6,15}$/ };

@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** For ids that are typed by hand. Each comes once. */
 export function splitIdList(text: string): string[] {

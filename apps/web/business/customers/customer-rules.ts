@@ -6,7 +6,7 @@ import type {
   DealRecord,
 } from '#contracts/customers/customers.ts';
 import type { InvoicePrefill } from '#rules/finance/invoice-draft-rules.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
 export type CustomerFilter = '' | CustomerKind | 'deals';

@@ -1,7 +1,7 @@
 import { REPLY_ADDRESS_FORM, type WhatsappTemplate } from '#contracts/sign/administration.ts';
 import type { SignDeliverySettings } from '#contracts/sign/requests/settings-requests.ts';
 import type { SignAuthMethod } from '#contracts/sign/sign.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** What is no number gives `min`. */
 export function readNumber(text: string, min: number, max: number): number {

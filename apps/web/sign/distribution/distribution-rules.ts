@@ -1,5 +1,5 @@
 import { todayIso } from '#contracts/calendar-days.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const MOST_SUBMISSIONS = 100_000;
 

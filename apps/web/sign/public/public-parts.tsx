@@ -4,7 +4,7 @@ import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 export function PublicCard({ className, ...card }: ComponentProps<'section'>) {
   return <Card className={classNames('sign-public-card', className)} {...card} />;

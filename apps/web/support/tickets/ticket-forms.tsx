@@ -6,7 +6,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { TicketStatusChip } from '#support/parts/badges.tsx';
 import { FormDialog } from '#support/parts/form-dialog.tsx';

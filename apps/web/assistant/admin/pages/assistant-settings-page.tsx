@@ -18,7 +18,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { fits } from '#rules/assistant/employee-draft-rules.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const SWITCHES = ['ailuneEnabled', 'voiceEnabled', 'proactiveEnabled'] as const;
 

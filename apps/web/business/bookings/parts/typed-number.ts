@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** A blank is not zero: it is not a number, and so fails every check. */
 export function typedNumber(text: string): number {

@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const UNPINNED_NUMBER_INPUT = 'input[type="number"]:not([lang])';
 const DIGIT_INPUT_MODES = ['numeric', 'decimal', 'tel'];

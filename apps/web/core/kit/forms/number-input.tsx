@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { TextInput } from './text-inputs.tsx';
 
 const NUMBER = /^-?(\d+\.?\d*|\.\d+)$/;

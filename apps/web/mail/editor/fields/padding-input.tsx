@@ -4,7 +4,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { evenPadding } from '#rules/mail/design/block-rules.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { numberTyped } from './number-rules.ts';
 
 const SIDES = [

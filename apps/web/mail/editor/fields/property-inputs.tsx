@@ -3,7 +3,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { numberTyped } from './number-rules.ts';
 import './property-inputs.css';
 

@@ -3,7 +3,7 @@ import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { toLatinDigits } from '#rules/texts/digits.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { FieldProblem, type Problem } from './lines.tsx';
 import type { Named } from './settings-lookups.ts';
