@@ -11,8 +11,10 @@ export interface WindowBounds {
   displayId?: number;
 }
 
+/** What the window can be drawn down to. */
+export const MINIMUM_SIZE = { width: 960, height: 680 };
 const DEFAULT_SIZE = { width: 1440, height: 900 };
-const SMALLEST = { width: 640, height: 480 };
+const SMALLEST_REMEMBERED = { width: 640, height: 480 };
 const LARGEST_SIDE = 16_384;
 /** Enough of a window to take hold of. */
 const VISIBLE_PART = { width: 120, height: 80 };
@@ -21,7 +23,7 @@ export function sanitizeBounds(value: unknown): WindowBounds | null {
   if (!isRecord(value)) return null;
   const width = wholeNumber(value.width) ?? 0;
   const height = wholeNumber(value.height) ?? 0;
-  const isTooSmall = width < SMALLEST.width || height < SMALLEST.height;
+  const isTooSmall = width < SMALLEST_REMEMBERED.width || height < SMALLEST_REMEMBERED.height;
   if (isTooSmall || Math.max(width, height) > LARGEST_SIDE) return null;
   return {
     x: wholeNumber(value.x),
@@ -50,8 +52,8 @@ export function initialBounds(saved: WindowBounds | null, displays: Display[]): 
     };
   }
   const { x, y, maximized, fullscreen } = saved;
-  const width = Math.min(saved.width, Math.max(room.width, SMALLEST.width));
-  const height = Math.min(saved.height, Math.max(room.height, SMALLEST.height));
+  const width = Math.min(saved.width, Math.max(room.width, SMALLEST_REMEMBERED.width));
+  const height = Math.min(saved.height, Math.max(room.height, SMALLEST_REMEMBERED.height));
   if (x === undefined || y === undefined) return { width, height, maximized, fullscreen };
   return visibleOn({ x, y, width, height }, displays)
     ? { x, y, width, height, maximized, fullscreen }

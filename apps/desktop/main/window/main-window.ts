@@ -17,10 +17,9 @@ import type {
   RuntimeWindow,
   WindowOptions,
 } from '#desktop/runtime/runtime.ts';
-import { initialBounds, type WindowBounds } from './bounds.ts';
+import { initialBounds, MINIMUM_SIZE, type WindowBounds } from './bounds.ts';
 import { trackWindowState } from './track-state.ts';
 
-const MINIMUM_SIZE = { width: 960, height: 680 };
 const BACKGROUND = { dark: '#0f1115', light: '#f6f7f9' };
 
 /** The one window of the application, and the way to its page. */

@@ -24,8 +24,8 @@ import { defineJob } from '#service/jobs/job.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { refusalsIn } from './consent-columns.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
+import { type ImportedPerson, nameOfRow, rowReader } from './read-row.ts';
 import { addressIn, isAddress, type Sheet } from './read-sheet.ts';
-import { type ImportedPerson, nameOfRow, rowReader } from './row-rules.ts';
 import { resumeTally } from './tally.ts';
 
 /** So that requests get their turn in between. */
