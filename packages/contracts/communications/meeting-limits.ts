@@ -5,3 +5,6 @@ export const MEETING_POLICY_RANGES = {
   maxParticipants: { min: 2, max: 100 },
   retentionDays: { min: 1, max: 3650 },
 } as const;
+
+/** Without a media service people connect directly, which suits no more than these. */
+export const MOST_CONNECTED_DIRECTLY = 25;

@@ -16,11 +16,10 @@ import type {
   PeerWishes,
   SignallingMessage,
 } from '#contracts/communications/media-signalling.ts';
+import { MOST_CONNECTED_DIRECTLY } from '#contracts/communications/meeting-limits.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Pass, RoomKind } from './passes.ts';
 
-/** Where everybody sends to everybody: a computer can do that for only so many. */
-const MAX_PEERS = 25;
 /** In a larger room something changes all the time, so its changes are told together. */
 const CROWD_SETTLES_AFTER_MS = 250;
 
@@ -67,7 +66,7 @@ export class PeerRoom {
   join(arrival: Omit<Peer, 'rights' | 'feeds'>): Peer | undefined {
     const rights = this.#kind.rightsOf(this.#company, arrival.pass);
     const former = this.#peers.get(arrival.pass.identity);
-    const isFull = !this.#kind.neighboursOf && this.#peers.size >= MAX_PEERS;
+    const isFull = !this.#kind.neighboursOf && this.#peers.size >= MOST_CONNECTED_DIRECTLY;
     if (!rights || (!former && isFull)) {
       arrival.link.close(rights ? 'full' : 'refused');
       return undefined;
@@ -139,7 +138,7 @@ export class PeerRoom {
 
   /** Works out the feeds again, as after a change of who is whose neighbour. */
   settle(): void {
-    if (this.#peers.size <= MAX_PEERS) this.#settleNow();
+    if (this.#peers.size <= MOST_CONNECTED_DIRECTLY) this.#settleNow();
     else if (!this.#isSettleDue) {
       this.#isSettleDue = true;
       this.#company.clock.after(CROWD_SETTLES_AFTER_MS, () => {

@@ -1,5 +1,4 @@
-import type { OfficeBan, OfficeConversation } from '#contracts/visitors/office-admin.ts';
-import { hasPassed } from '#service/frame/clock.ts';
+import type { OfficeConversation } from '#contracts/visitors/office-admin.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { officeSettingsOf } from './office-settings.ts';
@@ -40,15 +39,3 @@ export interface StoredConversation extends OfficeConversation {
 export const officeConversationsOf = companyCollection<StoredConversation>('office-conversations', {
   indexes: [['startedAt'], ['visitId', 'startedAt']],
 });
-
-/** Its id is that of the visit which led to it. */
-export const bansOf = companyCollection<OfficeBan & { visitorKey: string }>('office-bans');
-
-export function bansInForce(company: CompanyContext) {
-  const bans = bansOf(company).all();
-  return bans.filter(({ expiresAt }) => !expiresAt || !hasPassed(company.clock, expiresAt));
-}
-
-export function isBanned(company: CompanyContext, visitorKey: string): boolean {
-  return bansInForce(company).some((ban) => ban.visitorKey === visitorKey);
-}

@@ -2,6 +2,15 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 /** Of the task pages, the task panel, the team and the goals. */
 export const TASK_WORDS = {
+  taskOpen: ['Open', 'مفتوحة'],
+  taskInProgress: ['In progress', 'قيد التنفيذ'],
+  taskBlocked: ['Blocked', 'متعثّرة'],
+  taskCompleted: ['Completed', 'مكتملة'],
+  taskCancelled: ['Cancelled', 'ملغاة'],
+  priorityLow: ['Low', 'منخفضة'],
+  priorityNormal: ['Normal', 'عادية'],
+  priorityHigh: ['High', 'عالية'],
+  priorityUrgent: ['Urgent', 'عاجلة'],
   myWorkNotLinked: ['You have no work record yet', 'ليس لديك سجل عمل بعد'],
   myWorkNotLinkedLead: [
     'Your tasks appear here once an administrator links your account to an employee.',

@@ -2,15 +2,6 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 /** What all of Work shows, and other areas with it. */
 export const WORK_WORDS = {
-  taskOpen: ['Open', 'مفتوحة'],
-  taskInProgress: ['In progress', 'قيد التنفيذ'],
-  taskBlocked: ['Blocked', 'متعثّرة'],
-  taskCompleted: ['Completed', 'مكتملة'],
-  taskCancelled: ['Cancelled', 'ملغاة'],
-  priorityLow: ['Low', 'منخفضة'],
-  priorityNormal: ['Normal', 'عادية'],
-  priorityHigh: ['High', 'عالية'],
-  priorityUrgent: ['Urgent', 'عاجلة'],
   projectActive: ['Active', 'نشط'],
   projectCompleted: ['Completed', 'مكتمل'],
   projectArchived: ['Archived', 'مؤرشف'],

@@ -15,10 +15,10 @@ import { visitsInside } from '#service/areas/guests/visit-list.ts';
 import { beginVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import { seesVisitors } from '#service/areas/public-office/who-sees-whom.ts';
+import { isBanned } from '#service/areas/visitors/bans.ts';
 import { staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import {
-  isBanned,
   isMuted,
   isWalkIn,
   mutedVisitsOf,

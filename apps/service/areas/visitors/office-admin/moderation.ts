@@ -1,11 +1,12 @@
 import type { Removal } from '#contracts/visitors/office-admin-calls.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { bansOf } from '#service/areas/visitors/bans.ts';
 import {
   announceOfficeChange,
   officeSettingsOf,
   saveOfficeSettings,
 } from '#service/areas/visitors/office-settings.ts';
-import { bansOf, mutedVisitsOf, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
+import { mutedVisitsOf, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';

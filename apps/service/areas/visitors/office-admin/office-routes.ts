@@ -1,7 +1,7 @@
 import { OFFICE_ADMIN_CALLS } from '#contracts/visitors/office-admin-calls.ts';
 import { HOST_PERMISSIONS } from '#rules/visitors/who-admits-visitors.ts';
+import { bansInForce, bansOf } from '#service/areas/visitors/bans.ts';
 import { saveStaffDesk, staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
-import { bansInForce, bansOf } from '#service/areas/visitors/office-visitors.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { forEveryMember, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

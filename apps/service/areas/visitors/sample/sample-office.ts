@@ -1,15 +1,12 @@
 import type { input } from 'zod';
 import { VisitorArea } from '#contracts/visitors/public-office.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
+import { bansOf } from '#service/areas/visitors/bans.ts';
 import { aiDeskOf, saveAiDesk, staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { officeOptions } from '#service/areas/visitors/office-admin/offers.ts';
 import { changeOffice, changeStaffDesk } from '#service/areas/visitors/office-admin/set-up.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
-import {
-  bansOf,
-  officeConversationsOf,
-  walkInsOf,
-} from '#service/areas/visitors/office-visitors.ts';
+import { officeConversationsOf, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
 import { saveVisitorArea } from '#service/areas/visitors/visitor-areas.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
