@@ -1,5 +1,5 @@
 import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
-import { linkFor } from '#rules/people/area-rights.ts';
+import { linkFor } from '#rules/people/area-permissions.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';

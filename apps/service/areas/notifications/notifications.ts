@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
-import { linkFor } from '#rules/people/area-rights.ts';
+import { linkFor } from '#rules/people/area-permissions.ts';
 import { formatPeriod } from '#rules/texts/formats.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';

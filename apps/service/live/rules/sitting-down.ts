@@ -9,7 +9,7 @@ import {
 import type { WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { type Pose, place, REACH_SLACK_M } from './arrival-spot.ts';
+import { type Pose, place, REACH_SLACK_M } from './placing-people.ts';
 import { findEntryRefusal } from './room-access.ts';
 
 export function seatedPose(seat: WorldEntity): Pose {

@@ -1,5 +1,5 @@
 import type { Membership, Permission } from '#contracts/accounts/session.ts';
-import { AREA_RIGHTS, PART_RIGHTS } from '#rules/people/area-rights.ts';
+import { AREA_RIGHTS, PART_RIGHTS } from '#rules/people/area-permissions.ts';
 import { holdsAny } from './memberships.ts';
 
 interface AreaRule {

@@ -1,5 +1,5 @@
 import type { Membership } from '#contracts/accounts/session.ts';
-import { linkFor } from '#rules/people/area-rights.ts';
+import { linkFor } from '#rules/people/area-permissions.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 const ID = '[0-9a-fA-F-]{36}';
