@@ -87,7 +87,7 @@ test('from signing in through a task, a mail and a signature without a mouse', a
   await keyboard.go({ role: 'checkbox', name: 'I consent' });
   await keyboard.press('Space');
   await keyboard.pressButton('Continue');
-  await page.locator('main:focus').waitFor();
+  await page.locator('h1:focus').waitFor();
   await keyboard.pressButton('Next field');
   await page.getByRole('button', { name: 'Draw' }).and(page.locator(':focus')).waitFor();
   await keyboard.pressButton('Type');
