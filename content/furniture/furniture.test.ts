@@ -10,7 +10,7 @@ import { publicPath } from '#content/shared/public-folder.ts';
 import { distance, scale, type Vec2 } from '#content/shared/vector.ts';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import RECORDS from '#rules/office/catalogue/furniture-assets.json' with { type: 'json' };
+import RECORDS from '#rules/office/catalogue/furniture-assets.generated.json' with { type: 'json' };
 import { assemble, materialBudget, WALL_FACE_Z } from './assembly.ts';
 import { addressesOf, PACK_ID } from './asset-record.ts';
 import { CATALOGUE } from './catalogue.ts';

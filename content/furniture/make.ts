@@ -12,7 +12,9 @@ const MAX_WORKBENCHES = 6;
 const WORKBENCH = fileURLToPath(new URL('./workbench.ts', import.meta.url));
 /** Modelling makes millions of short-lived points; with room for them it takes a third less time. */
 const ROOMY_NURSERY = '--min-semi-space-size=64';
-const RECORDS = new URL(import.meta.resolve('#rules/office/catalogue/furniture-assets.json'));
+const RECORDS = new URL(
+  import.meta.resolve('#rules/office/catalogue/furniture-assets.generated.json'),
+);
 
 export async function make(): Promise<void> {
   const waiting = CATALOGUE.map(({ id }) => id);

@@ -31,6 +31,11 @@ export function weekdayOf(day: string): number {
   return new Date(day).getUTCDay();
 }
 
+/** Weeks begin on Sunday, in both languages. */
+export function weekStart(day: string): string {
+  return addDays(day, -weekdayOf(day));
+}
+
 function dayAt(ms: number): string {
   return new Date(ms).toISOString().slice(0, 10);
 }

@@ -1,5 +1,5 @@
 import { DEVICE_STATUS_LABELS, useEntryText } from '#core/entry/entry-texts.ts';
-import type { DeviceCheck } from './device-check.ts';
+import type { DeviceCheck } from './microphone-and-camera.ts';
 import './device-states.css';
 
 const ROWS = [

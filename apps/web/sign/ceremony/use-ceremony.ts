@@ -90,17 +90,19 @@ export function useCeremony() {
   };
 
   // After the last signature, the signed copy is there a moment later. Nobody pressed anything: a
-  // look that fails is made again, and only the session's end is told.
+  // look that fails is not told, and an ended session leaves the thanks standing.
+  const [mayLook, setMayLook] = useState(true);
   async function lookForCopy(): Promise<void> {
     if (!held) return;
-    const state = await signPublicClient
-      .state(held.token)
-      .catch(noteEnd)
-      .catch(() => null);
-    if (state) setHeld((present) => present && { ...present, state });
+    try {
+      const state = await signPublicClient.state(held.token);
+      setHeld((present) => present && { ...present, state });
+    } catch (failure) {
+      if (failure instanceof ApiError && failure.code === 'SIGN_SESSION_INVALID') setMayLook(false);
+    }
   }
   const isSealing = held?.state.envelope.status === 'finalizing';
-  useInterval(lookForCopy, isSealing ? SEALING_CHECK_MS : null);
+  useInterval(lookForCopy, isSealing && mayLook ? SEALING_CHECK_MS : null);
 
   function signOut(): void {
     // Not waited for, and its failure is none: this device forgets the session either way.

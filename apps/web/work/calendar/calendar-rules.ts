@@ -1,5 +1,5 @@
 import type { Booking } from '#contracts/bookings/bookings.ts';
-import { addDays, daysBetween, todayIso, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays, daysBetween, todayIso, weekStart } from '#contracts/calendar-days.ts';
 import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work/work.ts';
 
 export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'leave'] as const;
@@ -17,11 +17,6 @@ export type CalendarEntry = { key: string } & (
 );
 
 const AGENDA_DAYS = 28;
-
-/** Weeks begin on Sunday in both languages. */
-function weekStart(day: string): string {
-  return addDays(day, -weekdayOf(day));
-}
 
 /** The days that a view shows around `day`; a month in whole weeks. */
 export function rangeOf(view: CalendarView, day: string) {

@@ -6,7 +6,7 @@ import {
   LEGACY_TAG,
   type PackDefinition,
 } from './asset-pack.ts';
-import FURNITURE from './furniture-assets.json' with { type: 'json' };
+import FURNITURE from './furniture-assets.generated.json' with { type: 'json' };
 
 const CORE_PACK_ID = 'kari.core';
 

@@ -1,4 +1,4 @@
-import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays, daysBetween, weekStart } from '#contracts/calendar-days.ts';
 import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work/work.ts';
 import { byDueDay } from '#rules/work/due-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
@@ -91,9 +91,9 @@ function wasOnTime({ completed_on, due_on }: Task): boolean {
   return !due_on || !completed_on || completed_on <= due_on;
 }
 
-/** Their Sundays. */
+/** Their first days. */
 function weeksOf(from: string, to: string): string[] {
-  const first = addDays(from, -weekdayOf(from));
+  const first = weekStart(from);
   const length = Math.floor(daysBetween(first, to) / 7) + 1;
   return Array.from({ length }, (_, index) => addDays(first, 7 * index));
 }

@@ -1,4 +1,4 @@
-import type { PanelPlacement } from '#xr/panels/panel-placement.ts';
+import type { PanelPlacement } from '#xr/panels/default-placement.ts';
 import type { XrExperience } from '#xr/session/xr-experience.ts';
 import { ChooserPanel } from './chooser-panel.ts';
 import { LoadingPanel } from './loading-panel.ts';

@@ -1,6 +1,6 @@
 import { Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Vec3 } from '#rules/office/world-document.ts';
-import { DEFAULT_PLACEMENT, type PanelPlacement } from '#xr/panels/panel-placement.ts';
+import { DEFAULT_PLACEMENT, type PanelPlacement } from '#xr/panels/default-placement.ts';
 import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { PanelPose } from './standing-panel.ts';
 

@@ -1,5 +1,5 @@
 import { toRadians } from '#rules/office/geometry/plane.ts';
-import type { PanelPlacement } from '#xr/panels/panel-placement.ts';
+import type { PanelPlacement } from '#xr/panels/default-placement.ts';
 
 /** So far ahead, and so many degrees below the eyes, to which the panel leans. */
 function lookedDownAt(distance: number, degrees: number): PanelPlacement {

@@ -4,13 +4,13 @@ import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
 import {
   hasOneEmail,
   importTargets,
   type Mapping,
   samplesOf,
-} from '#mail/audience/import/mapping-rules.ts';
+} from '#mail/audience/import/chosen-mapping.ts';
+import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 interface MappingStepProps {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { checkDevices } from './device-check.ts';
+import { checkDevices } from './microphone-and-camera.ts';
 
 afterEach(() => vi.unstubAllGlobals());
 

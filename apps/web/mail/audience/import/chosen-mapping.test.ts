@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
-import { initialMapping, samplesOf } from './mapping-rules.ts';
+import { initialMapping, samplesOf } from './chosen-mapping.ts';
 
 const job: ImportJob = { id: '1', columns: ['Name', 'Mail'], preview: [], status: 'uploaded' };
 
