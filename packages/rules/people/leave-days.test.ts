@@ -1,26 +1,6 @@
 import { expect, test } from 'vitest';
-import { countChargedDays, countWorkingDays, leaveLastDay } from './leave-days.ts';
-
-const MON_TO_FRI = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
-
-test.each([
-  { first: '2026-03-06', last: '2026-03-06', count: 1 },
-  { first: '2026-03-06', last: '2026-03-06', workdays: ['sun', 'thu'] as const, count: 0 },
-  { first: '2026-03-06', last: '2026-03-30', count: 17 },
-  { first: '2026-03-06', last: '2026-03-02', count: 0 },
-  { first: '2026-03-06', last: '', count: 0 },
-])('$first to $last has $count working days', ({ first, last, workdays = MON_TO_FRI, count }) => {
-  expect(countWorkingDays(first, last, workdays)).toBe(count);
-});
+import { leaveLastDay } from './leave-days.ts';
 
 test('the last day is the one before the end', () => {
   expect(leaveLastDay('2028-03-01T00:00:00Z')).toBe('2028-02-29');
-});
-
-test.each([
-  { first: '2026-12-30', year: '2026', charged: 2 },
-  { first: '2027-01-04', year: '2026', charged: 0 },
-  { first: '2026-12-30', year: undefined, charged: 5 },
-])('from $first to 5 January, $year pays for $charged days', ({ first, year, charged }) => {
-  expect(countChargedDays(first, '2027-01-05', { workdays: [...MON_TO_FRI], year })).toBe(charged);
 });

@@ -1,8 +1,5 @@
-import { addDays, daysBetween, type Weekday } from '#contracts/calendar-days.ts';
-import type { DayCount, LeaveView } from '#contracts/people/hr.ts';
-import { weekdayKeyOf } from './schedule-rules.ts';
-
-type Balances = Pick<LeaveView, 'workdays' | 'year'>;
+import { addDays, daysBetween } from '#contracts/calendar-days.ts';
+import type { DayCount } from '#contracts/people/hr.ts';
 
 export function leaveFirstDay(startsAt: string): string {
   return startsAt.slice(0, 10);
@@ -17,17 +14,6 @@ export function leaveLastDay(endsAt: string): string {
 export function daysFrom(first: string, last: string): string[] {
   const length = first && last ? Math.max(0, daysBetween(first, last) + 1) : 0;
   return Array.from({ length }, (_, index) => addDays(first, index));
-}
-
-/** Knows no holidays: the service's own count is the one that is charged. */
-export function countWorkingDays(first: string, last: string, workdays: readonly Weekday[]) {
-  return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
-}
-
-/** Of these working days, those that the balances of `year` pay for. */
-export function countChargedDays(first: string, last: string, { workdays, year = '' }: Balances) {
-  const inYear = daysFrom(first, last).filter((day) => day.startsWith(year));
-  return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', workdays);
 }
 
 export function formatDays(value: DayCount): string {

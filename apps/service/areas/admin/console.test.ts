@@ -4,7 +4,7 @@ import type { NotificationCalls } from '#contracts/notifications/notification-ca
 import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
-import { channelsFor } from '#service/areas/notifications/preferences.ts';
+import { channelsFor } from '#service/areas/notifications/chosen-channels.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

@@ -9,8 +9,8 @@ import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { guestLinksOf } from './guest-links.ts';
 import { type LinkHolder, visitDenied } from './guest-tokens.ts';
-import { entranceOf } from './guest-views.ts';
 import { beginVisit, demandAdmissible, endVisit, type StoredVisit, visitsOf } from './visits.ts';
+import { entranceOf } from './what-guests-are-asked.ts';
 
 /** Uses the link once. `known` tells what a browser shows: an account's session, and its mark. */
 export function enterByLink(

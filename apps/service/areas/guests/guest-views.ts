@@ -1,68 +1,18 @@
-import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
-import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
+import type { GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
-import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers } from '#service/directory/members.ts';
-import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import type { StoredGuestLink } from './guest-links.ts';
 import type { Visitor } from './guest-tokens.ts';
 import { mustBeLetIn } from './letting-guests-in.ts';
 import { hostNameOf, type StoredVisit } from './visits.ts';
-
-/** A link, or the visit that came of one. */
-type Terms = Pick<
-  StoredGuestLink,
-  'policy' | 'displayName' | 'eventId' | 'profileFields' | 'registrant' | 'guestEmail'
->;
-
-export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance {
-  const { policy, eventId, registrant, guestEmail } = terms;
-  const event = eventId ? officeEventsOf(company).get(eventId) : undefined;
-  const registrationFields = event?.registrationFields ?? [];
-  const kind = event ? 'event' : kindOf(terms);
-  const usual = event ? registrationFields : visitorSettingsOf(company).profileFields;
-  const asked = terms.profileFields ?? usual;
-  return {
-    kind,
-    registrationFields,
-    // The plain form of a meeting guest has no fields, and who registered has told it all.
-    profileFields:
-      kind === 'meeting' || registrant
-        ? []
-        : asked.filter((field) => field !== 'email' || !guestEmail),
-    purpose: policy.visitor?.purpose ?? (event ? 'event' : 'general_visit'),
-    termsRequired: kind === 'event' || kind === 'office',
-    viaRegistration: registrant !== undefined,
-    event: event && {
-      name: event.name,
-      visibility: event.visibility,
-      ...timesOf(company, event),
-    },
-  };
-}
-
-/** The page opens and shuts the doors by these times, and a host may begin or end early. */
-function timesOf({ clock }: CompanyContext, { status, startsAt, endsAt }: OfficeEventRecord) {
-  const now = timestamp(clock);
-  const byNow = (planned: string) => (planned < now ? planned : now);
-  return {
-    startsAt: status === 'live' ? byNow(startsAt) : startsAt,
-    endsAt: status === 'ended' ? byNow(endsAt) : endsAt,
-  };
-}
-
-function kindOf({ policy }: Terms): GuestEntrance['kind'] {
-  if (!policy.world.spatialPresence) return 'meeting';
-  return policy.visitor ? 'office' : 'guest';
-}
+import { entranceOf, type Terms } from './what-guests-are-asked.ts';
 
 export function linkView(company: CompanyContext, terms: Terms): GuestVisitView {
   const { scope, validity } = terms.policy;

@@ -4,9 +4,9 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
+import { ownChoices, timezoneOf } from './chosen-channels.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
 import { isUnread, notificationsFor } from './notifications.ts';
-import { ownChoices, timezoneOf } from './preferences.ts';
 
 /** Every time zone is a whole number of these away from UTC. */
 const QUARTER_MS = 15 * MINUTE_MS;

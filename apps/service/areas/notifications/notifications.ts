@@ -7,8 +7,8 @@ import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { channelsFor, timezoneOf } from './chosen-channels.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
-import { channelsFor, timezoneOf } from './preferences.ts';
 
 export interface StoredNotification extends NotificationRecord {
   recipient_user_id: string;

@@ -10,14 +10,14 @@ import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forEveryMember } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { planDigest } from './digest.ts';
 import {
   availableCategories,
   choicesOf,
   ownChannels,
   ownChoices,
   rulesFor,
-} from './preferences.ts';
+} from './chosen-channels.ts';
+import { planDigest } from './digest.ts';
 import { pushChannelOf } from './push-channel.ts';
 
 export function servePreferences(company: AreaHost['company']): void {

@@ -4,8 +4,8 @@ import { membershipsOf } from '#service/directory/members.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
+import { channelsFor } from './chosen-channels.ts';
 import { isUnread, notificationsOf } from './notifications.ts';
-import { channelsFor } from './preferences.ts';
 import { subscriptionsIn } from './push-channel.ts';
 
 const MAX_PENDING = 5;

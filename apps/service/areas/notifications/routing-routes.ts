@@ -12,7 +12,7 @@ import { notFound } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { availableCategories, deliveryRulesOf, EVERYONE, ownChoices } from './preferences.ts';
+import { availableCategories, deliveryRulesOf, EVERYONE, ownChoices } from './chosen-channels.ts';
 
 export function serveRouting(company: AreaHost['company']): void {
   const serve = serving(company, NOTIFICATION_CALLS);

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type DataExport, isBeingPrepared } from '#contracts/accounts/account.ts';
+import { ownChoices } from '#service/areas/notifications/chosen-channels.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
-import { ownChoices } from '#service/areas/notifications/preferences.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';

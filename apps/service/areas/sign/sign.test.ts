@@ -8,7 +8,7 @@ import { eventsOf } from './envelope/history.ts';
 import { evidenceOf } from './envelope/seal.ts';
 import { type Step, transition } from './envelope/status-and-turns.ts';
 import { activeRecipients, envelopesOf, recipientIn, withRecipient } from './envelopes.ts';
-import { inviteAgain } from './sending/invitations.ts';
+import { inviteAgain } from './sending/invitations-and-endings.ts';
 import { readLink, resumeSigningSession } from './sending/signing-links.ts';
 import { draftFromTemplate, templatesOf } from './templates.ts';
 import { startSignService, type TestRecipient } from './testing/sign-service.ts';

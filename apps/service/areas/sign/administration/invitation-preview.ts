@@ -5,7 +5,10 @@ import { contrastInk } from '#rules/sign/brand-rules.ts';
 import { senderDisplayName } from '#rules/sign/sender-names.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { effectiveFromOf } from '#service/areas/sign/sending/from-address.ts';
-import { invitationMail, replyAddressOf } from '#service/areas/sign/sending/invitations.ts';
+import {
+  invitationMail,
+  replyAddressOf,
+} from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 

@@ -6,7 +6,7 @@ import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopeAnswer, summaryFor } from '#service/areas/sign/envelope/views.ts';
 import { saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { inviteAgain } from '#service/areas/sign/sending/invitations.ts';
+import { inviteAgain } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';

@@ -11,7 +11,7 @@ import {
   saveEnvelope,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { invite } from '#service/areas/sign/sending/invitations.ts';
+import { invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { endLinks, signingLinkFor } from '#service/areas/sign/sending/signing-links.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -5,7 +5,7 @@ import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { withRecipient } from '#service/areas/sign/envelopes.ts';
-import { invite } from '#service/areas/sign/sending/invitations.ts';
+import { invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import { scheduleReminder } from '#service/areas/sign/sending/reminders.ts';
 import { endLinks, signingSessionsIn } from '#service/areas/sign/sending/signing-links.ts';

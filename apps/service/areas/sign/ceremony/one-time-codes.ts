@@ -5,7 +5,7 @@ import type { DeliveryState } from '#contracts/sign/sign.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';
+import { deliveryTo } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import { sendWhatsapp } from '#service/areas/sign/sending/whatsapp.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

@@ -5,7 +5,10 @@ import {
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
-import { inviteAgain, wasJustInvited } from '#service/areas/sign/sending/invitations.ts';
+import {
+  inviteAgain,
+  wasJustInvited,
+} from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { batchesOf, type StoredBatch, settleUnsentRows } from './batches.ts';

@@ -11,7 +11,7 @@ import {
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { scheduleExpiry } from '#service/areas/sign/sending/envelope-steps.ts';
-import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';
+import { deliveryTo } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

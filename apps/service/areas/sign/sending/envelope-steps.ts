@@ -11,7 +11,7 @@ import {
 } from '#service/areas/sign/envelopes.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { announceEnd, invite } from './invitations.ts';
+import { announceEnd, invite } from './invitations-and-endings.ts';
 import { scheduleExpiryWarning, scheduleReminder } from './reminders.ts';
 import { sealing } from './sealing-job.ts';
 import { demandSendable } from './send-checks.ts';

@@ -7,7 +7,7 @@ import { deliverySettings } from '#service/areas/sign/sign-settings.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { invite } from './invitations.ts';
+import { invite } from './invitations-and-endings.ts';
 import type { Seat } from './signing-links.ts';
 
 export const reminding: Job<Seat & { count: number }> = defineJob({

@@ -2,7 +2,7 @@ import { drawnWith } from '#service/areas/sign/envelope/drawn-document.ts';
 import { sealEnvelope } from '#service/areas/sign/envelope/seal.ts';
 import { fileSignedCopies } from '#service/areas/sign/envelope/signed-copies.ts';
 import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
-import { announceEnd } from '#service/areas/sign/sending/invitations.ts';
+import { announceEnd } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { defineJob } from '#service/jobs/job.ts';
 
 export const sealing = defineJob({

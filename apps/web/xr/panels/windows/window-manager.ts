@@ -6,7 +6,7 @@ import {
   type WindowAnchor,
   windowSlotAngles,
   windowSlotPosition,
-} from './window-arc.ts';
+} from './where-windows-stand.ts';
 import { type ResizeStep, WindowBar } from './window-bar.ts';
 import { stepWindowScale, windowScaleSteps } from './window-scale.ts';
 import { chooseWindowSlot, emptyWindowSlots } from './window-slots.ts';

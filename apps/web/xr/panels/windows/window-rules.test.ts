@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { toDegrees, toRadians } from '#rules/office/geometry/plane.ts';
-import { anchorMoved, windowSlotAngles, windowSlotPosition } from './window-arc.ts';
+import { anchorMoved, windowSlotAngles, windowSlotPosition } from './where-windows-stand.ts';
 import { stepWindowScale, windowScaleSteps } from './window-scale.ts';
 import { chooseWindowSlot } from './window-slots.ts';
 

@@ -5,8 +5,8 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { deliveryRulesOf, EVERYONE } from './chosen-channels.ts';
 import { notificationsFor, notify } from './notifications.ts';
-import { deliveryRulesOf, EVERYONE } from './preferences.ts';
 
 const { accountId, email } = samplePerson('restricted');
 const NONE = { inApp: false, email: false, push: false };

@@ -1,0 +1,17 @@
+import type { Weekday } from '#contracts/calendar-days.ts';
+import type { LeaveView } from '#contracts/people/hr.ts';
+import { daysFrom } from '#rules/people/leave-days.ts';
+import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
+
+type Balances = Pick<LeaveView, 'workdays' | 'year'>;
+
+/** Knows no holidays: the service's own count is the one that is charged. */
+export function countWorkingDays(first: string, last: string, workdays: readonly Weekday[]) {
+  return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
+}
+
+/** Of these working days, those that the balances of `year` pay for. */
+export function countChargedDays(first: string, last: string, { workdays, year = '' }: Balances) {
+  const inYear = daysFrom(first, last).filter((day) => day.startsWith(year));
+  return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', workdays);
+}
