@@ -5,7 +5,7 @@ import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
 import { serveReading } from './reading/reading-routes.ts';
 import { consentEnding } from './reconnecting.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
-import { syncing } from './syncing.ts';
+import { syncing } from './syncing-on-request.ts';
 import { sending } from './writing/sending.ts';
 import { serveWriting } from './writing/writing-routes.ts';
 

@@ -4,7 +4,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { mailboxesOf, type StoredMailbox } from './mailboxes.ts';
-import { canSync } from './syncing.ts';
+import { canSync } from './syncing-on-request.ts';
 
 /** No provider takes its consent back here, so one is played for the addresses `expires@…`. */
 export const consentEnding = defineJob({

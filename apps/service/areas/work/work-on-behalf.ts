@@ -4,8 +4,8 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
 import { postUpdate } from './projects/project-changes.ts';
 import { createTask, moveTask, tellWhatIsReady } from './tasks/task-changes.ts';
+import { comment } from './tasks/task-comments.ts';
 import { findTasks } from './tasks/task-lists.ts';
-import { comment } from './tasks/task-parts.ts';
 import { WorkReading } from './work-reading.ts';
 import { getTask, isListed, projectsOf, tasksOf } from './work-records.ts';
 

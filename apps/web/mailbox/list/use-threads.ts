@@ -4,7 +4,7 @@ import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { LOOK_FOR_MAIL_MS, usePollWhileVisible } from '#mailbox/kit/looking-for-mail.ts';
+import { LOOK_FOR_MAIL_MS, usePollWhileVisible } from '#mailbox/kit/new-mail-polling.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';

@@ -32,7 +32,8 @@ import {
   timeChoices,
   typeList,
 } from './page-parts.ts';
-import { bookAsVisitor, hostsChosen, offeredTypes, visitorMay } from './visitor-steps.ts';
+import { bookAsVisitor, hostsChosen, offeredTypes } from './visitor-steps.ts';
+import { visitorMay } from './when-visitors-may-cancel.ts';
 
 const SCRIPT = { 'Content-Type': 'text/javascript; charset=utf-8' };
 

@@ -4,7 +4,6 @@ import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import {
   activeTypes,
   bookingsOf,
-  findType,
   type StoredBooking,
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
@@ -14,7 +13,7 @@ import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { announce } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
-import { HOUR_MS, hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { digest } from '#service/frame/secrets.ts';
@@ -97,21 +96,6 @@ function countMail(
 ): void {
   bookingsOfAddress.count(company, email.toLowerCase());
   if (networkAddress) bookingsFromNetwork.count(company, networkAddress);
-}
-
-/** Without a type there are no free times to move to, and no notice to keep. */
-export function visitorMay(company: CompanyContext, booking: StoredBooking) {
-  const type = findType(company, booking.typeId);
-  const isInTime = (noticeMinutes = 0) =>
-    isOpenBooking(booking) &&
-    company.clock.now() + noticeMinutes * MINUTE_MS < Date.parse(booking.startsAt);
-  return {
-    cancel: (type?.allowCancel ?? true) && isInTime(type?.cancelNoticeMinutes),
-    reschedule:
-      !!type?.allowReschedule &&
-      type.status !== 'disabled' &&
-      isInTime(type.rescheduleNoticeMinutes),
-  };
 }
 
 function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestView {

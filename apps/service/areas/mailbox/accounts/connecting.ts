@@ -7,7 +7,7 @@ import {
   type StoredMailbox,
 } from '#service/areas/mailbox/mailboxes.ts';
 import { expectConsentToEnd } from '#service/areas/mailbox/reconnecting.ts';
-import { queueSync } from '#service/areas/mailbox/syncing.ts';
+import { queueSync } from '#service/areas/mailbox/syncing-on-request.ts';
 import { findAccountByEmail } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -9,7 +9,7 @@ import {
   usesMail,
 } from '#service/areas/mailbox/mailbox-access.ts';
 import { mailboxesOf, mailFoldersOf } from '#service/areas/mailbox/mailboxes.ts';
-import { canSync, queueSync } from '#service/areas/mailbox/syncing.ts';
+import { canSync, queueSync } from '#service/areas/mailbox/syncing-on-request.ts';
 import { countUnread, placeThread } from '#service/areas/mailbox/thread-places.ts';
 import { attachmentIn, messageIn, threadIn, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { download } from '#service/bytes/download.ts';

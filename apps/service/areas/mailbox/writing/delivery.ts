@@ -1,5 +1,5 @@
 import { findFolder, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
-import { canSync } from '#service/areas/mailbox/syncing.ts';
+import { canSync } from '#service/areas/mailbox/syncing-on-request.ts';
 import { contentsOf, fileMessage, newestThreads } from '#service/areas/mailbox/threads.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';

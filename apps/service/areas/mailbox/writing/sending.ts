@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { OutboundMessage } from '#contracts/mailbox/mail.ts';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
-import { canSync } from '#service/areas/mailbox/syncing.ts';
+import { canSync } from '#service/areas/mailbox/syncing-on-request.ts';
 import { MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';

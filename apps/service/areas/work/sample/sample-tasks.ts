@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { addTask } from '#service/areas/work/tasks/task-changes.ts';
-import { saveComment } from '#service/areas/work/tasks/task-parts.ts';
+import { saveComment } from '#service/areas/work/tasks/task-comments.ts';
 import { saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

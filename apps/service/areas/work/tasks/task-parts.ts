@@ -1,12 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { files } from '#service/areas/files/files.ts';
-import { commentsOf, saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
-import type { Member } from '#service/directory/members.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { approvalAfterWork } from './task-approvals.ts';
-import { followersOf, tellAbout } from './task-news.ts';
 
 // What hangs on a task. Adding what is there, or removing what is not, changes nothing: an answer
 // may have been lost.
@@ -44,26 +41,4 @@ export function addLabel(
   if (task.labels.some(({ name }) => name.toLowerCase() === label.name.toLowerCase())) return task;
   const labels = [...task.labels, { id: randomUUID(), ...label }];
   return saveWithEvent(actor, tasksOf, { ...task, labels }, 'task.label_added');
-}
-
-/** Tells nobody. */
-export function saveComment(actor: ActorContext, task: Task, body: string): Task {
-  commentsOf(actor).save({
-    id: randomUUID(),
-    task_id: task.id,
-    body,
-    author: { name: actor.account?.name ?? 'Velkari', userId: actor.account?.id ?? null },
-    created_at: timestamp(actor.clock),
-  });
-  const commented = { ...task, comment_count: task.comment_count + 1 };
-  return saveWithEvent(actor, tasksOf, commented, 'task.commented');
-}
-
-/** `mentions` are account ids. Nobody hears of one comment twice. */
-export function comment(actor: ActorContext, task: Task, body: string, mentions: string[]): Task {
-  const isMentioned = ({ accountId }: Member) => mentions.includes(accountId);
-  const onlyFollows = (member: Member) => followersOf(task)(member) && !isMentioned(member);
-  tellAbout(actor, task, 'task_mentioned', isMentioned, body);
-  tellAbout(actor, task, 'task_commented', onlyFollows, body);
-  return saveComment(actor, task, body);
 }

@@ -16,10 +16,11 @@ import {
   tellWhatIsReady,
   unassign,
 } from './task-changes.ts';
+import { comment } from './task-comments.ts';
 import { addDependency } from './task-dependencies.ts';
 import { taskDetail } from './task-detail.ts';
 import { myWork, taskList } from './task-lists.ts';
-import { addLabel, attach, comment, removePart } from './task-parts.ts';
+import { addLabel, attach, removePart } from './task-parts.ts';
 
 export function taskRoutes() {
   const routes = new Hono<ServiceEnv>();
