@@ -3,6 +3,7 @@ import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { DayField, hostOptions, TimeField } from '#business/bookings/parts/booking-fields.tsx';
 import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -19,8 +20,6 @@ import {
   timeOfIso,
 } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-
-const MAX_TASK_NAME = 180;
 
 export function BookingCancelForm({
   id,
@@ -149,14 +148,14 @@ interface FollowUpFormProps {
 export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowUpFormProps) {
   const { b } = useBookingsText();
   const { t } = useText();
-  const [name = defaultName.slice(0, MAX_TASK_NAME), setName] = useKeptState<string>(
+  const [name = defaultName.slice(0, MAX_WORK_NAME_LENGTH), setName] = useKeptState<string>(
     `booking/${id}/follow-up`,
   );
   const [dueOn, setDueOn] = useState('');
   return (
     <Form busy={busy} className="bk-panel-form" onSend={() => onSubmit(name.trim(), dueOn)}>
       <Field label={t('taskName')}>
-        <TextInput required maxLength={MAX_TASK_NAME} value={name} onChange={setName} />
+        <TextInput required maxLength={MAX_WORK_NAME_LENGTH} value={name} onChange={setName} />
       </Field>
       <DayField label={t('dueOn')} hint={b('optional')} value={dueOn} onChange={setDueOn} />
       <PrimaryButton type="submit" disabled={busy || !name.trim()}>

@@ -2,7 +2,7 @@ import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-figures.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
-import { hasPassed } from '#service/frame/clock.ts';
+import { HOUR_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { chooseWinner } from './ab-test-rules.ts';
 import { type Launch, launchesOf, type VariantKey } from './launches.ts';
@@ -10,6 +10,20 @@ import { PART_SIZE } from './queue-parts.ts';
 import { timetableFor } from './timetable.ts';
 
 const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;
+
+/** When it falls. There is none without a test, nor when nobody was held back for the winner. */
+export function decisionFor(
+  { clock }: CompanyContext,
+  { kind, abTest }: StoredCampaign,
+  isAnybodyLeft: boolean,
+): Pick<Launch, 'decideAt' | 'decision'> {
+  if (kind !== 'ab_test' || !abTest) return { decideAt: null, decision: null };
+  if (isAnybodyLeft) {
+    return { decideAt: timestamp(clock, abTest.testDurationHours * HOUR_MS), decision: null };
+  }
+  const { winnerMetric: metric, minSample } = abTest;
+  return { decideAt: null, decision: { reason: 'no_holdout', winner: null, metric, minSample } };
+}
 
 /** Once the test is over: which variant goes to everybody who was held back. */
 export function decide(company: CompanyContext, campaign: StoredCampaign, launch: Launch): Launch {

@@ -2,12 +2,13 @@ import type { StoredContact } from '#service/areas/mail/audience/contacts/contac
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { chooseAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
 import { checkCampaign, variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
-import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { decisionFor } from './ab-test-decision.ts';
 import { drawSample } from './ab-test-rules.ts';
 import { contentOf } from './contents.ts';
-import { type Launch, launchesOf } from './launches.ts';
+import { launchesOf } from './launches.ts';
 import { queueInParts } from './queue-parts.ts';
 import { sendingMails, waitingOf } from './sending-job.ts';
 import { timetableFor } from './timetable.ts';
@@ -65,17 +66,4 @@ function queueRecipients(
     ...timetable.get(id),
   }));
   queueInParts(company, campaign.id, mails);
-}
-
-function decisionFor(
-  { clock }: CompanyContext,
-  { kind, abTest }: StoredCampaign,
-  isAnybodyLeft: boolean,
-): Pick<Launch, 'decideAt' | 'decision'> {
-  if (kind !== 'ab_test' || !abTest) return { decideAt: null, decision: null };
-  if (isAnybodyLeft) {
-    return { decideAt: timestamp(clock, abTest.testDurationHours * HOUR_MS), decision: null };
-  }
-  const { winnerMetric: metric, minSample } = abTest;
-  return { decideAt: null, decision: { reason: 'no_holdout', winner: null, metric, minSample } };
 }
