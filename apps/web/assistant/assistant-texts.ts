@@ -103,7 +103,7 @@ const WORDS = {
   askAboutQuery: ['Ask Ailune about “{q}”', 'اسأل Ailune عن «{q}»'],
   promptCustomer: [
     'Summarize this customer: recent activity, open tickets and deals.',
-    'لخّصي هذا العميل: آخر النشاطات والتذاكر المفتوحة والصفقات.',
+    'لخّصي ملف العميل: آخر النشاطات والتذاكر المفتوحة والصفقات.',
   ],
   promptTicket: ['Summarize this ticket and suggest a reply.', 'لخّصي هذه التذكرة واقترحي ردًا.'],
   promptProject: [

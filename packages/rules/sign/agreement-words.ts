@@ -21,7 +21,7 @@ export const AGREEMENT_WORDS = {
   role_witness: ['Witness', 'شهادة'],
   auth_sms_otp: ['Secure link + SMS code', 'رابط آمن + رمز برسالة نصية'],
   auth_whatsapp_otp: ['Secure link + WhatsApp code', 'رابط آمن + رمز عبر واتساب'],
-  auth_in_person: ['In person, with a host', 'حضوريًا مع مضيف'],
+  auth_in_person: ['In person, with a host', 'حضوريًا'],
   auth_access_code: ['Access code', 'رمز الوصول'],
   role_signer: ['Signer', 'توقيع'],
   role_approver: ['Approver', 'اعتماد'],

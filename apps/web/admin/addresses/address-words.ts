@@ -26,7 +26,7 @@ export const ADDRESS_WORDS = {
     'Open the office at an address of your own.',
     'افتح المكتب على عنوان من نطاقك.',
   ],
-  hostname: ['Host name', 'اسم المضيف'],
+  hostname: ['Host name', 'اسم النطاق'],
   hostnameHint: [
     'A name whose DNS records you can change, without https://.',
     'اسم تستطيع تعديل سجلات DNS الخاصة به، دون بادئة البروتوكول.',
@@ -64,7 +64,7 @@ export const ADDRESS_WORDS = {
   domainTaken: ['This domain has been added already.', 'سبقت إضافة هذا النطاق.'],
   domainInvalid: [
     'Enter a host name such as office.example.com.',
-    'أدخل اسم مضيف مثل office.example.com.',
+    'أدخل اسم نطاق مثل office.example.com.',
   ],
   domainLimit: [
     'You cannot add more domains. Remove one first.',

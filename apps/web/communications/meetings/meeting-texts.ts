@@ -77,7 +77,7 @@ const MEETING_TEXTS = defineTexts({
     'The connection was lost. Check your network: you will be back in by yourself.',
     'انقطع الاتصال. تحقق من الشبكة، وستعود إلى الاجتماع تلقائيًا.',
   ],
-  cmMutedByHost: ['The host has muted you.', 'كتم المضيف صوتك.'],
+  cmMutedByHost: ['The host has muted you.', 'كُتم صوتك من جهة الاستضافة.'],
   cmAsksToJoin: ['{name} asks to join', 'طلب انضمام من {name}'],
   cmGuestAsksToJoin: ['{name} (guest) asks to join', 'طلب انضمام من خارج الشركة: {name}'],
   cmAdmit: ['Admit', 'سماح'],

@@ -43,7 +43,7 @@ export const COMMS_NOTICE_WORDS = {
   cmErrForbidden: ['You do not have permission to do this.', 'ليست لديك صلاحية لهذا الإجراء.'],
   cmErrHostRequired: ['Only the host can do this.', 'هذا الإجراء متاح للمضيف فقط.'],
   cmErrHostProtected: ['This cannot be done to the host.', 'لا يمكن تطبيق هذا الإجراء على المضيف.'],
-  cmErrMeetingLocked: ['The host has locked this meeting.', 'أقفل المضيف هذا الاجتماع.'],
+  cmErrMeetingLocked: ['The host has locked this meeting.', 'هذا الاجتماع مقفل.'],
   cmErrMeetingFull: ['This meeting is full.', 'اكتمل عدد المشاركين في هذا الاجتماع.'],
   cmErrMeetingEnded: ['This meeting has ended.', 'انتهى هذا الاجتماع.'],
   cmErrCallNotAccepted: ['The call has not been answered yet.', 'لم يُردّ على المكالمة بعد.'],

@@ -98,7 +98,7 @@ const ERROR_WORDS = {
   ],
   lndStale: [
     'The email changed since this proposal was made. Ask Ailune again on the current version.',
-    'تغيّرت الرسالة منذ إعداد هذا الاقتراح. اطلب من Ailune مجددًا على النسخة الحالية.',
+    'تغيّرت الرسالة منذ إعداد هذا الاقتراح. اطلب من Ailune اقتراحًا جديدًا للنسخة الحالية.',
   ],
   lndExpired: [
     'This proposal expired. Ask Ailune again.',

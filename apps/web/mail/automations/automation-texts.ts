@@ -22,7 +22,7 @@ const AUTOMATION_WORDS = {
   ],
   completeFirst: [
     'To save, enter a name and complete the trigger and each step.',
-    'للحفظ، أدخل اسماً وأكمل المشغّل وكل خطوة.',
+    'للحفظ، أدخل اسمًا وأكمل المشغّل وكل خطوة.',
   ],
   saveFirst: ['Save your changes before activating.', 'احفظ تغييراتك قبل التفعيل.'],
   pauseToEdit: [

@@ -27,7 +27,7 @@ export const HAND_OFF_WORDS = {
   crmLog: ['Log this message', 'تسجيل الرسالة'],
   crmLogged: ['Logged for {name}.', 'سُجّلت في ملف {name}.'],
   crmCreateCustomer: ['Create customer', 'إنشاء عميل'],
-  crmCustomerCreated: ['The customer was created.', 'أُنشئ العميل.'],
+  crmCustomerCreated: ['The customer was created.', 'أُنشئ ملف العميل.'],
   customerName: ['Name', 'الاسم'],
   customerKind: ['Kind', 'النوع'],
   kind_individual: ['Individual', 'فرد'],

@@ -23,6 +23,6 @@ export const COMMON_ERROR_WORDS = {
   ],
   err_SIGN_FIELD_LOCKED: [
     'The sender filled in this field; it cannot be changed.',
-    'عبّأ المرسل هذا الحقل، ولا يمكن تغييره.',
+    'عُبّئ هذا الحقل قبل الإرسال، ولا يمكن تغييره.',
   ],
 } as const;

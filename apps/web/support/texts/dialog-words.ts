@@ -22,7 +22,7 @@ export const SUPPORT_DIALOG_WORDS = {
   ibMergeIdentity: ['Merge with another contact', 'دمج مع جهة اتصال أخرى'],
   ibMergeIdentityLead: [
     'For one person who wrote in two ways. These conversations move to the contact you choose. This cannot be undone.',
-    'لشخص واحد راسلكم بطريقتين. تنتقل هذه المحادثات إلى جهة الاتصال التي تختارها. لا يمكن التراجع عن ذلك.',
+    'لشخص واحد راسلك بطريقتين. تنتقل هذه المحادثات إلى جهة الاتصال التي تختارها. لا يمكن التراجع عن ذلك.',
   ],
   ibCrmSection: ['Customer record', 'سجل العميل'],
   ibLinkCustomer: ['Link existing customer', 'ربط عميل موجود'],

@@ -20,7 +20,7 @@ export const LIST_WORDS = {
   ],
   ready_host_has_left: [
     'The host of a booking type has left the company. Choose another one there.',
-    'غادر الشركة مضيفُ أحد أنواع الحجز. يلزم اختيار مضيف آخر له.',
+    'بقي أحد أنواع الحجز بلا استضافة بعد مغادرة الشركة. يلزم اختيار مضيف آخر له.',
   ],
   ready_host_cannot_create_meetings: [
     'One of the hosts is not allowed to create meetings.',

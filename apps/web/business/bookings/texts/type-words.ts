@@ -77,7 +77,7 @@ export const TYPE_WORDS = {
   locationTextHint: ['The visitor sees it', 'يراه الزائر'],
   worldTypeHint: [
     'The visitor gets a link to your office for the booked time. The host lets them in.',
-    'يصل الزائرَ رابط إلى مكتبكم للوقت المحجوز، ويأذن له المضيف بالدخول.',
+    'يصل الزائرَ رابط إلى مكتبك للوقت المحجوز، ويأذن له المضيف بالدخول.',
   ],
   secLimits: ['Limits', 'القيود'],
   bufferBefore: ['Minutes free before', 'دقائق فراغ قبل الموعد'],

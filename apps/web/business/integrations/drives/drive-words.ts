@@ -58,7 +58,7 @@ export const DRIVE_WORDS = {
   ],
   ah_disconnected: ['The account that linked it is disconnected.', 'فُصل الحساب الذي رُبط منه.'],
 
-  target_customers: ['Customer', 'عميل'],
+  target_customers: ['Customer', 'سجل عميل'],
   target_projects: ['Project', 'مشروع'],
   target_tasks: ['Task', 'مهمة'],
 } as const;

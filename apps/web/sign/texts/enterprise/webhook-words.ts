@@ -2,7 +2,7 @@ export const WEBHOOK_WORDS = {
   wh: ['Sign webhooks', 'خطافات الويب للتوقيع'],
   whLead: [
     'Tell your systems when agreements are sent, viewed, signed, completed, declined, cancelled or expire. Signed with HMAC-SHA256 and retried.',
-    'أبلغ أنظمتك عند إرسال الاتفاقيات أو فتحها أو توقيعها أو اكتمالها أو رفضها أو إلغائها أو انتهائها. تُوقَّع بـ HMAC-SHA256 وتُعاد محاولتها.',
+    'أبلغ أنظمتك عند إرسال الاتفاقيات أو فتحها أو توقيعها أو اكتمالها أو رفضها أو إلغائها أو انتهائها. تُوقَّع الإشعارات بـ HMAC-SHA256 وتُعاد محاولة إرسالها.',
   ],
   whAdd: ['Add webhook', 'إضافة خطاف ويب'],
   whUrl: ['Address (https)', 'العنوان (https)'],
