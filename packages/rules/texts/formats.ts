@@ -77,6 +77,11 @@ export function countOf(count: number | string, noun: string, language: Language
   return `${figure} ${figure === '1' ? noun.replace(/(?<=[^s])s$/, '') : noun}`;
 }
 
+/** On a badge, which has room for two digits. */
+export function shownCount(count: number): string {
+  return count > 99 ? '99+' : String(count);
+}
+
 /** "red, blue": Arabic has a comma of its own. */
 export function joinWords(words: readonly string[], language: Language): string {
   return words.join(language === 'ar' ? '، ' : ', ');

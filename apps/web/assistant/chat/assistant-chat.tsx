@@ -68,9 +68,7 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
 
   return (
     <div className="ai-chat">
-      {!compact && !isInSidebar && (
-        <ChatSideList {...side} onDeleteFailed={() => chat.tell({ message: '' })} />
-      )}
+      {!compact && !isInSidebar && <ChatSideList {...side} />}
       <section className="ai-chat-main">
         <ChatHead
           compact={compact}

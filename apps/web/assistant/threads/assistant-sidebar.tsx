@@ -69,7 +69,7 @@ function AssistantSidebar({ page, status, ...rows }: AssistantSidebarProps) {
       {(query || threads.length > 0) && (
         <p className="app-eyebrow ai-side-heading">{z('conversations')}</p>
       )}
-      <ThreadRows {...rows} onDeleteFailed={() => alert(z('errorGeneric'))} />
+      <ThreadRows {...rows} />
       <BriefingBox base={base} />
     </>
   );

@@ -14,7 +14,7 @@ import { BriefingBox } from './briefing-box.tsx';
 import { ThreadRows } from './thread-rows.tsx';
 
 /** Where there is no dashboard to take the navigation, as in the office's sheet. */
-export function ChatSideList({ status, ...rows }: SideProps & { onDeleteFailed(): void }) {
+export function ChatSideList({ status, ...rows }: SideProps) {
   const { z, language } = useAssistantText();
   const base = useAssistantBase();
   const navigate = useNavigate();

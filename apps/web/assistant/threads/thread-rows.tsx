@@ -1,10 +1,12 @@
 import { Pin, Trash2 } from 'lucide-react';
-import { useId } from 'react';
+import { useId, useState } from 'react';
 import { Link } from 'react-router';
 import { threadLink } from '#assistant/assistant-links.ts';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useAssistantBase } from '#assistant/use-assistant-base.ts';
 import type { AssistantThread } from '#contracts/assistant/assistant.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -20,13 +22,13 @@ export interface ThreadRowsProps {
   /** A second line with the AI employee's name, or the date. */
   hasDetail?: boolean;
   onDeleted?(threadId: string): void;
-  onDeleteFailed(): void;
 }
 
 export function ThreadRows(props: ThreadRowsProps) {
   const { z } = useAssistantText();
   const { threads, query, setQuery, failed, hasMore, reload, loadMore } = props.list;
   const search = z('searchConversations');
+  const [deleting, setDeleting] = useState<AssistantThread | null>(null);
   return (
     <div className="ai-threads">
       {(query || threads.length > SEARCHED_ABOVE) && (
@@ -49,7 +51,7 @@ export function ThreadRows(props: ThreadRowsProps) {
       {!failed && query && threads.length === 0 && <p className="app-note">{z('noMatches')}</p>}
       <ul ref={keepFocusInList}>
         {threads.map((thread) => (
-          <ThreadRow key={thread.id} thread={thread} {...props} />
+          <ThreadRow key={thread.id} thread={thread} {...props} onDelete={setDeleting} />
         ))}
       </ul>
       {hasMore && (
@@ -57,19 +59,22 @@ export function ThreadRows(props: ThreadRowsProps) {
           {z('loadOlder')}
         </Button>
       )}
+      {deleting && <DeleteDialog {...props} thread={deleting} onClose={() => setDeleting(null)} />}
     </div>
   );
 }
 
-function ThreadRow(props: ThreadRowsProps & { thread: AssistantThread }) {
-  const { thread, list, threadId, hasDetail, onDeleted, onDeleteFailed } = props;
+interface ThreadRowProps extends ThreadRowsProps {
+  thread: AssistantThread;
+  onDelete(thread: AssistantThread): void;
+}
+
+function ThreadRow({ thread, threadId, hasDetail, onDelete }: ThreadRowProps) {
   const { z, language } = useAssistantText();
   const base = useAssistantBase();
   const titleId = useId();
   const title = threadTitle(thread, z);
   const isEmployee = thread.agent.kind === 'employee';
-  const remove = () =>
-    list.remove(thread.id).then((isRemoved) => isRemoved && onDeleted?.(thread.id), onDeleteFailed);
   return (
     <li className="ai-thread">
       <Link
@@ -95,8 +100,36 @@ function ThreadRow(props: ThreadRowsProps & { thread: AssistantThread }) {
         aria-label={z('delete')}
         aria-describedby={titleId}
         data-tip={z('delete')}
-        onClick={remove}
+        onClick={() => onDelete(thread)}
       />
     </li>
+  );
+}
+
+interface DeleteDialogProps extends ThreadRowsProps {
+  thread: AssistantThread;
+  onClose(): void;
+}
+
+function DeleteDialog({ thread, list, onDeleted, onClose }: DeleteDialogProps) {
+  const { z } = useAssistantText();
+  const { run, busy, error } = useAction();
+  function remove() {
+    void run(() => list.remove(thread.id), {
+      onDone() {
+        onClose();
+        onDeleted?.(thread.id);
+      },
+    });
+  }
+  return (
+    <ConfirmDialog
+      danger
+      title={<bdi>{threadTitle(thread, z)}</bdi>}
+      lead={z('deleteConfirm')}
+      confirm={z('delete')}
+      {...{ busy, error, onClose }}
+      onConfirm={remove}
+    />
   );
 }

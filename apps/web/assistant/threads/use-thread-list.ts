@@ -1,12 +1,11 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { type AssistantText, useAssistantText } from '#assistant/assistant-texts.ts';
+import { useState } from 'react';
+import type { AssistantText } from '#assistant/assistant-texts.ts';
 import type { AssistantThread } from '#contracts/assistant/assistant.ts';
-import { useLatest } from '#core/async/use-latest.ts';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 
 const PAGE_SIZE = 50;
-const SEARCH_AFTER_MS = 250;
 
 export type ThreadList = ReturnType<typeof useThreadList>;
 
@@ -15,70 +14,51 @@ export function threadTitle({ slot, title }: AssistantThread, z: AssistantText):
 }
 
 export function useThreadList(api: AssistantApi) {
-  const { z } = useAssistantText();
-  const [list, setList] = useState({
-    threads: [] as AssistantThread[],
-    hasMore: false,
-    failed: false,
-  });
   const [query, setQuery] = useState('');
-  const latest = useLatest();
-  /** Of the newest load. Older threads belong to it, and are dropped with it. */
-  const loading = useRef<AbortSignal>(null);
-  const q = query.trim();
-  const change = (edit: (threads: AssistantThread[]) => AssistantThread[]) =>
-    setList((was) => ({ ...was, threads: edit(was.threads) }));
+  const wanted = query.trim();
+  const settled = useDebouncedValue(wanted);
+  // An emptied search does not wait.
+  const q = wanted && settled;
 
-  const load = useCallback(async () => {
-    const signal = latest.begin();
-    loading.current = signal;
-    try {
-      const threads = await api.threads({ q, limit: PAGE_SIZE });
-      // The pinned thread takes one place of the first page.
-      const hasMore = threads.filter(({ slot }) => !slot).length >= PAGE_SIZE - 1;
-      if (!signal.aborted) setList({ threads, hasMore, failed: false });
-    } catch {
-      if (!signal.aborted) setList((was) => ({ ...was, failed: true }));
-    }
-  }, [api, q, latest]);
-
-  useEffect(() => {
-    const timer = setTimeout(load, q ? SEARCH_AFTER_MS : 0);
-    return () => clearTimeout(timer);
-  }, [load, q]);
+  const { data, state, reload, set } = useResource(async () => {
+    const threads = await api.threads({ q, limit: PAGE_SIZE });
+    // The pinned thread takes one place of the first page.
+    const hasMore = threads.filter(({ slot }) => !slot).length >= PAGE_SIZE - 1;
+    return { threads, hasMore, failed: false };
+  }, [api, q]);
+  const list = data ?? { threads: [], hasMore: false, failed: false };
 
   async function loadMore() {
-    const before = list.threads.findLast(({ slot }) => !slot)?.lastMessageAt;
-    const signal = loading.current;
+    const before = oldestOf(list.threads);
     if (!before) return;
-    try {
-      const older = await api.threads({ q, before, limit: PAGE_SIZE });
-      if (signal?.aborted) return;
-      setList(({ threads }) => ({
-        threads: [...threads, ...older.filter((one) => !threads.some(({ id }) => id === one.id))],
-        hasMore: older.length === PAGE_SIZE,
-        failed: false,
-      }));
-    } catch {
-      if (!signal?.aborted) setList((was) => ({ ...was, failed: true }));
-    }
+    const older = await api.threads({ q, before, limit: PAGE_SIZE }).catch(() => null);
+    set((now) => {
+      // Loaded anew meanwhile: what is older than that comes with the next press.
+      if (oldestOf(now.threads) !== before) return now;
+      if (!older) return { ...now, failed: true };
+      const added = older.filter((one) => !now.threads.some(({ id }) => id === one.id));
+      const hasMore = older.length === PAGE_SIZE;
+      return { threads: [...now.threads, ...added], hasMore, failed: false };
+    });
   }
 
-  /** False when the member declines. */
-  async function remove(threadId: string): Promise<boolean> {
-    if (!confirm(z('deleteConfirm'))) return false;
+  async function remove(threadId: string): Promise<void> {
     await api.archive(threadId);
-    change((threads) => threads.filter(({ id }) => id !== threadId));
-    return true;
+    set((now) => ({ ...now, threads: now.threads.filter(({ id }) => id !== threadId) }));
   }
 
-  async function rename(threadId: string, wanted: string): Promise<string> {
-    const { title } = await api.rename(threadId, wanted);
-    change((threads) =>
-      threads.map((thread) => (thread.id === threadId ? { ...thread, title } : thread)),
-    );
+  async function rename(threadId: string, name: string): Promise<string> {
+    const { title } = await api.rename(threadId, name);
+    const renamed = (thread: AssistantThread) =>
+      thread.id === threadId ? { ...thread, title } : thread;
+    set((now) => ({ ...now, threads: now.threads.map(renamed) }));
     return title;
   }
 
-  return { ...list, query, setQuery, reload: useSteadyCallback(load), loadMore, remove, rename };
+  const failed = list.failed || (state !== 'ready' && state !== 'loading');
+  return { ...list, failed, query, setQuery, reload, loadMore, remove, rename };
+}
+
+function oldestOf(threads: readonly AssistantThread[]): string | undefined {
+  return threads.findLast(({ slot }) => !slot)?.lastMessageAt;
 }

@@ -1,10 +1,8 @@
 import { createContext, use } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { countOf } from '#rules/texts/formats.ts';
+import { countOf, shownCount } from '#rules/texts/formats.ts';
 import './badges.css';
-
-const GREATEST_SHOWN = 99;
 
 const BadgeCountsContext = createContext<BadgeCounts | null>(null);
 
@@ -27,7 +25,7 @@ export function NavBadge({ count, label, className = 'app-nav-badge' }: NavBadge
   return (
     <>
       <span className={className} aria-hidden="true">
-        <bdi dir="ltr">{count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : count}</bdi>
+        <bdi dir="ltr">{shownCount(count)}</bdi>
       </span>
       <span className="vk-visually-hidden">{countOf(count, label, language)}</span>
     </>

@@ -1,13 +1,11 @@
 import { CircleDot } from 'lucide-react';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { useTabText } from '#communications/meetings/tabs/tab-texts.ts';
 import { useTabList } from '#communications/meetings/tabs/use-tab-list.ts';
 import type { TranscriptSegment } from '#contracts/communications/meeting-captures.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
-import { useInterval } from '#core/async/use-interval.ts';
-import { logger } from '#core/kit/logger.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
@@ -26,7 +24,7 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
   const { id, self } = meeting;
   const api = communicationsApi(org);
   const status = useResource(() => api.status(), [org, id]).data ?? NOTHING_SET_UP;
-  const { list, act, busy, notice } = useCaptures(org, id);
+  const { list, act, busy, notice } = useTabList(id, api.captures, RELOAD_EVERY_MS);
   const [read, setRead] = useState<{ id: string; segments: TranscriptSegment[] } | null>(null);
 
   const isHost = self?.role === 'host' || self?.role === 'co_host';
@@ -82,15 +80,4 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
       {read && isReadable && <TranscriptText segments={read.segments} />}
     </section>
   );
-}
-
-function useCaptures(org: string, meetingId: string) {
-  const captures = useTabList(
-    useCallback(() => communicationsApi(org).captures(meetingId), [org, meetingId]),
-  );
-  useInterval(
-    () => captures.reload().catch((failure) => logger.warn('Captures were not refreshed', failure)),
-    captures.busy ? null : RELOAD_EVERY_MS,
-  );
-  return captures;
 }

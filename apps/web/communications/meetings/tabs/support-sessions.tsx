@@ -1,4 +1,4 @@
-import { type SubmitEvent, useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { type SubmitEvent, useEffect, useEffectEvent, useState } from 'react';
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { guestLinkFor } from '#communications/meetings/meeting-links.ts';
@@ -15,6 +15,8 @@ import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 import { useTabText } from './tab-texts.ts';
 import { useTabList } from './use-tab-list.ts';
 import './tabs.css';
+
+const RELOAD_EVERY_MS = 30_000;
 
 interface SupportSessionsProps {
   org: string;
@@ -83,7 +85,7 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
 
 /** A refusal is no failure to show where the host can take the tab away instead. */
 function useSessions(org: string, onUnavailable?: () => void) {
-  const sessions = useTabList(useCallback(() => communicationsApi(org).supportSessions(), [org]));
+  const sessions = useTabList(org, () => communicationsApi(org).supportSessions(), RELOAD_EVERY_MS);
   const isRefused = Boolean(onUnavailable) && isCommunicationsAccessError(sessions.failure);
   const giveUp = useEffectEvent(() => onUnavailable?.());
   useEffect(() => {

@@ -6,11 +6,11 @@ import {
   lastMessagePreview,
   listTimeLabel,
 } from '#communications/messenger/conversation-rules.ts';
-import { shownCount } from '#communications/messenger/dock/unread-signs.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
+import { shownCount } from '#rules/texts/formats.ts';
 
 /** What the row's button holds. */
 export const ConversationRow = memo(Row);

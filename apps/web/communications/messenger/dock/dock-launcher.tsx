@@ -2,7 +2,7 @@ import { MessageCircle, X } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
-import { shownCount } from './unread-signs.ts';
+import { shownCount } from '#rules/texts/formats.ts';
 import './dock-launcher.css';
 
 interface DockLauncherProps {

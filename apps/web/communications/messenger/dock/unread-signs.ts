@@ -1,13 +1,9 @@
 import { useEffect } from 'react';
 import { logger } from '#core/kit/logger.ts';
+import { shownCount } from '#rules/texts/formats.ts';
 
-const GREATEST_SHOWN = 99;
 const COUNT_PREFIX = /^\(\d+\+?\) /;
 const ICON_PX = 64;
-
-export function shownCount(count: number): string {
-  return count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : String(count);
-}
 
 export function useUnreadTitleBadge(count: number): void {
   useEffect(() => {

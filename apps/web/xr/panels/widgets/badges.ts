@@ -1,10 +1,9 @@
-import { formatNumber } from '#xr/panels/formats.ts';
+import { shownCount } from '#rules/texts/formats.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 
 const CHIP_TEXT = { size: 22, weight: 600 };
 const COUNT_TEXT = { size: 20, weight: 700 };
-const HIGHEST_COUNT = 99;
 
 /** A label in a pill whose middle is at `y`; gives its width. */
 export function drawChip(
@@ -22,7 +21,7 @@ export function drawChip(
 
 export function drawCountBadge(painter: PanelPainter, x: number, y: number, count?: number): void {
   if (!count) return;
-  const label = count > HIGHEST_COUNT ? `${HIGHEST_COUNT}+` : formatNumber(count);
+  const label = shownCount(count);
   const w = Math.max(36, painter.measure(label, COUNT_TEXT) + 18);
   painter.box({ x, y: y - 18, w, h: 36 }, panelColours.badge, 18);
   const { badgeInk: color } = panelColours;
