@@ -3,7 +3,7 @@ import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Absence } from '#contracts/people/hr.ts';
 import type { MyWork, TeamRow } from '#contracts/work/work.ts';
-import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
+import { formatTime, formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 
 export const HOME_MEMBER_CAP = 500;
 export const LISTED = 5;
@@ -45,10 +45,11 @@ export function formatStart(startsAt: string, language: Language, now = new Date
   const start = new Date(startsAt);
   const days = daysBetween(todayIso(now), todayIso(start));
   if (days !== 0 && days !== 1) return formatWorkDateTime(startsAt, language);
-  const locale = localeOf(language);
-  const day = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(days, 'day');
-  const time = start.toLocaleTimeString(locale, { timeStyle: 'short' });
-  return `${day.charAt(0).toUpperCase()}${day.slice(1)} · ${time}`;
+  const day = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' }).format(
+    days,
+    'day',
+  );
+  return `${day.charAt(0).toUpperCase()}${day.slice(1)} · ${formatTime(start, language)}`;
 }
 
 export function isAway(

@@ -40,6 +40,11 @@ export function formatDateTime(
   return dateFormat(localeOf(language), options, date.getTimezoneOffset()).format(date);
 }
 
+/** "2:30 PM" */
+export function formatTime(time: string | number | Date | Missing, language: Language): string {
+  return formatDateTime(time, language, { timeStyle: 'short' });
+}
+
 export function formatWorkDateTime(timestamp: string | Missing, language: Language): string {
   return formatDateTime(timestamp, language) || NOTHING;
 }

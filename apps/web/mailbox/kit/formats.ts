@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { formatDateTime } from '#rules/texts/formats.ts';
+import { formatDateTime, formatTime } from '#rules/texts/formats.ts';
 
 type Time = string | null | undefined;
 
@@ -10,7 +10,7 @@ const MEDIUM_DATE = { dateStyle: 'medium' } as const;
 export function formatListDate(time: Time, language: Language, now = new Date()): string {
   const date = new Date(time ?? Number.NaN);
   if (date.toDateString() === now.toDateString()) {
-    return formatDateTime(time, language, { timeStyle: 'short' });
+    return formatTime(time, language);
   }
   const isThisYear = date.getFullYear() === now.getFullYear();
   const style = isThisYear ? ({ month: 'short', day: 'numeric' } as const) : MEDIUM_DATE;

@@ -6,7 +6,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatTime } from '#rules/texts/formats.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
 import { projectColor } from '#work/model/project-colours.ts';
 import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';
@@ -59,7 +59,7 @@ interface TimedMarkerProps extends Pick<MarkerProps, 'tone' | 'icon'> {
 function TimedMarker({ id, title, startsAt, tone, icon, opensAt }: TimedMarkerProps) {
   const { language } = useText();
   const { go } = useWorkspace();
-  const time = new Date(startsAt).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
+  const time = formatTime(startsAt, language);
   return (
     <Marker
       tone={tone}

@@ -7,6 +7,7 @@ import type { AiEmployee, HiringOptions, Named } from '#contracts/assistant/ai-e
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { formatMediumDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 
 export function Code({ children }: { children: string }) {
   return (
@@ -43,13 +44,8 @@ export function AiNumber({ value }: { value: number | null | undefined }) {
 
 export function AiDate({ value, time }: { value: string | null; time?: boolean }) {
   const { language } = useAiEmployeeText();
-  if (!value || Number.isNaN(Date.parse(value))) return '—';
-  const shown = new Date(value).toLocaleString(language, {
-    dateStyle: 'medium',
-    timeStyle: time ? 'short' : undefined,
-    numberingSystem: 'latn',
-  });
-  return <time dateTime={value}>{shown}</time>;
+  const format = time ? formatWorkDateTime : formatMediumDate;
+  return <time dateTime={value ?? undefined}>{format(value, language)}</time>;
 }
 
 export function AiConfirmDialog({ confirm, danger = true, ...dialog }: ConfirmDialogProps) {

@@ -3,7 +3,7 @@ import { bookingsErrorMessage, useBookingsText } from '#business/bookings/bookin
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
-import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
 import { wholeWeek } from '#contracts/weekly-hours.ts';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -17,11 +17,9 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
 import { isValidInterval } from './interval-rules.ts';
-
-const A_SUNDAY = '2023-01-01';
 
 /** Each day is a field of its own, so that saving one leaves a colleague's others alone. */
 type Week = ReturnType<typeof wholeWeek> & { timezone: string };
@@ -89,10 +87,10 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
           </Callout>
         )}
         <div>
-          {WEEKDAYS.map((day, index) => (
+          {WEEKDAYS.map((day, _index) => (
             <DayHours
               key={day}
-              label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'long' })}
+              label={weekdayName(day, language, 'long')}
               disabled={!canEdit}
               value={weekly[day]}
               onChange={(intervals) => form.change({ [day]: intervals })}

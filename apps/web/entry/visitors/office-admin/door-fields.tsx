@@ -1,6 +1,6 @@
 import { Check, Copy } from 'lucide-react';
 import { useState } from 'react';
-import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
@@ -18,10 +18,8 @@ import {
 } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
-
-const A_SUNDAY = '2023-01-01';
 
 interface DoorFieldsProps extends Editing<OfficeForm> {
   address: string;
@@ -151,10 +149,10 @@ function OpeningHoursEditor({
       </div>
       <fieldset className="vs-group vs-checks-in-row">
         <legend>{t('days')}</legend>
-        {WEEKDAYS.map((day, index) => (
+        {WEEKDAYS.map((day) => (
           <CheckField
             key={day}
-            label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'short' })}
+            label={weekdayName(day, language)}
             checked={first.days.includes(day)}
             // Hours without a day are refused. What closes the office is its switch.
             disabled={first.days.length === 1 && first.days.includes(day)}

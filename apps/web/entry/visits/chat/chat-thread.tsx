@@ -4,8 +4,8 @@ import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { formatShortTime } from '#entry/visits/reception/event-times.tsx';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
+import { formatTime } from '#rules/texts/formats.ts';
 import { isOwnMessage, meetingIdFromText } from '#rules/visitors/visit-chat-rules.ts';
 
 const LONGEST_MESSAGE = 8000;
@@ -64,7 +64,7 @@ function Message({
         </SecondaryButton>
       )}
       <time className="vk-note" dateTime={message.sentAt}>
-        {formatShortTime(message.sentAt, language)}
+        {formatTime(message.sentAt, language)}
       </time>
       {message.failed && (
         <Button size="sm" variant="danger" onClick={() => onResend(message)}>

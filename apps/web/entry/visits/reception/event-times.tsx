@@ -2,16 +2,12 @@ import type { Language } from '#contracts/language.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { EntranceEvent } from '#contracts/visitors/visits.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
-
-export function formatShortTime(moment: string | number, language: Language): string {
-  return new Date(moment).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
-}
+import { formatTime, formatWorkDateTime } from '#rules/texts/formats.ts';
 
 /** On the visitor's own clock, whose zone is named: the host may be far away. */
 function formatEventRange({ startsAt, endsAt }: EntranceEvent, language: Language): string {
   const isOneDay = new Date(startsAt).toDateString() === new Date(endsAt).toDateString();
-  const formatEnd = isOneDay ? formatShortTime : formatWorkDateTime;
+  const formatEnd = isOneDay ? formatTime : formatWorkDateTime;
   const range = `${formatWorkDateTime(startsAt, language)} – ${formatEnd(endsAt, language)}`;
   return `${range} (${isolateText(deviceTimeZone())})`;
 }

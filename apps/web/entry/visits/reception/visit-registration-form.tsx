@@ -10,8 +10,9 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { formatTime } from '#rules/texts/formats.ts';
 import { doorsOpenAt, eventPhase } from '#rules/visitors/event-door-rules.ts';
-import { EventTimes, formatShortTime } from './event-times.tsx';
+import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 
 const DOORS_CHECK_MS = 30_000;
@@ -58,7 +59,7 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
       )}
       {event && isEarly && (
         <p className="app-entry-status" role="status">
-          {v('eventNotYet', { time: formatShortTime(doorsOpenAt(event), language) })}
+          {v('eventNotYet', { time: formatTime(doorsOpenAt(event), language) })}
         </p>
       )}
       <form className="app-form app-entry-form" onSubmit={submit}>

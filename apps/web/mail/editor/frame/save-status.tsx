@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatTime } from '#rules/texts/formats.ts';
 
 export function SaveStatus({ saver }: { saver: DesignSaver }) {
   const { t, language } = useEditorText();
@@ -14,8 +14,7 @@ export function SaveStatus({ saver }: { saver: DesignSaver }) {
     if (isSaving) return t('bSaving');
     if (hasChanges) return t('bUnsaved');
     if (!savedAt) return '';
-    const time = new Intl.DateTimeFormat(localeOf(language), { timeStyle: 'short' });
-    return t('bSavedAt', { time: time.format(savedAt) });
+    return t('bSavedAt', { time: formatTime(savedAt, language) });
   }
   return (
     <span className="mail-save-status" role="status">

@@ -4,12 +4,13 @@ import type { BusinessHours } from '#contracts/support/desk-setup.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { NameCell, RecordPage } from '#support/settings/kit/records/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/records/use-record-list.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { BusinessHoursForm } from './business-hours-form.tsx';
-import { scheduleRuns, weekdayName } from './schedule-rules.ts';
+import { scheduleRuns } from './schedule-rules.ts';
 import './hours.css';
 
 export function BusinessHoursPage() {
@@ -66,7 +67,7 @@ export function BusinessHoursPage() {
 function ScheduleSummary({ schedule }: Pick<BusinessHours, 'schedule'>) {
   const { sa, language } = useSupportAdminText();
   const runs = scheduleRuns(schedule);
-  const name = (day: Weekday) => weekdayName(day, language, 'short');
+  const name = (day: Weekday) => weekdayName(day, language);
   if (runs.length === 0) return sa('closed');
   return (
     <span className="sups-schedule-summary">

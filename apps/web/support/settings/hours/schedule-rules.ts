@@ -1,5 +1,4 @@
 import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
-import type { Language } from '#contracts/language.ts';
 import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
 
 const MAX_FOUND_ZONES = 200;
@@ -12,11 +11,6 @@ export const presetMonFri = () => openOn(WEEKDAYS.slice(1, 6));
 
 function openOn(days: readonly Weekday[]): WeeklyHours {
   return Object.fromEntries(days.map((day) => [day, [OFFICE_DAY]]));
-}
-
-export function weekdayName(day: Weekday, language: Language, weekday: 'long' | 'short' = 'long') {
-  // The year 2023 began on a Sunday.
-  return new Date(2023, 0, 1 + WEEKDAYS.indexOf(day)).toLocaleDateString(language, { weekday });
 }
 
 /** Neighbouring days with the same hours, together. Closed days are left out. */

@@ -11,10 +11,11 @@ import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { EVENING, OFFICE_DAY, presetMonFri, presetSunThu, weekdayName } from './schedule-rules.ts';
+import { EVENING, OFFICE_DAY, presetMonFri, presetSunThu } from './schedule-rules.ts';
 
 const STEP_MINUTES = 5;
 
@@ -41,7 +42,7 @@ export function WeeklySchedule({
         {WEEKDAYS.map((day) => (
           <DayRow
             key={day}
-            name={weekdayName(day, language)}
+            name={weekdayName(day, language, 'long')}
             intervals={schedule[day] ?? []}
             onChange={(intervals) => onChange({ [day]: intervals })}
           />

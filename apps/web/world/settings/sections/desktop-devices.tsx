@@ -6,6 +6,7 @@ import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { SettingsGroup } from '#world/settings/settings-controls.tsx';
 import './sections.css';
@@ -53,11 +54,7 @@ function DeviceName({
   device: DesktopDevice;
 }) {
   const { t, language } = useDesktopText();
-  const time = new Date(lastActiveAt).toLocaleString(language, {
-    dateStyle: 'medium',
-    timeStyle: 'short',
-    numberingSystem: 'latn',
-  });
+  const time = formatDateTime(lastActiveAt, language);
   return (
     <span>
       <bdi>{current ? t('desktopDeviceThis') : label || 'Velkari'}</bdi>

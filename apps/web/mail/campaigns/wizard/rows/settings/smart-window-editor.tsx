@@ -1,10 +1,11 @@
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { SmartSendWindow } from '#contracts/mail/campaigns/campaigns.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { weekdayName } from '#rules/texts/weekday-name.ts';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
 const NUMBERS = {
@@ -49,7 +50,7 @@ export function SmartWindowEditor({ draft, change }: DraftEditorProps) {
           {DAYS.map((day) => (
             <CheckField
               key={day}
-              label={weekdayName(day, localeOf(language))}
+              label={weekdayName(WEEKDAYS[day % 7] ?? 'sun', language, 'long')}
               checked={window.weekdays.includes(day)}
               onChange={(isOn) => set({ weekdays: withDay(window.weekdays, day, isOn) })}
             />
@@ -65,10 +66,4 @@ function withDay(days: readonly number[], day: number, isOn: boolean): number[] 
   if (isOn) return [...days, day].sort();
   const others = days.filter((other) => other !== day);
   return others.length > 0 ? others : [...days];
-}
-
-function weekdayName(day: number, locale: string): string {
-  // The first of January 2024 was a Monday.
-  const date = new Date(Date.UTC(2024, 0, day));
-  return date.toLocaleDateString(locale, { weekday: 'long', timeZone: 'UTC' });
 }
