@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { stepsBack } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -24,17 +23,16 @@ interface MoveOptions {
 /** `busy` is the id of the task that is moving. */
 export function useTaskMove(onChanged: () => void) {
   const api = useWorkApi();
-  const { t } = useText();
   const { w } = useWorkText();
   const [busy, setBusy] = useState<string | null>(null);
-  const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
+  const label = (status: TaskStatus) => w(TASK_STATUS_LABELS[status]);
 
   const send = (task: MovedTask, status: TaskStatus): Promise<WorkTask> =>
     overNewest(
       api,
       task,
       (newest) => newest.status === task.status,
-      (version) => api.transition(task.id, version, status, t('transitionReason')),
+      (version) => api.transition(task.id, version, status, w('transitionReason')),
     );
 
   function tellFailure(failure: unknown, status: TaskStatus): null {

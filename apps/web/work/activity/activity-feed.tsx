@@ -1,13 +1,12 @@
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import { TASK_STATUSES } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { useText } from '#core/texts/dictionary.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { ACTIVITY_EVENT_LABELS, ACTIVITY_TEXTS } from './activity-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
+import { ACTIVITY_EVENT_LABELS } from './activity-words.ts';
 import './activity-feed.css';
 
 /** Who did what to which record, in the order given. */
@@ -18,8 +17,8 @@ export function ActivityFeed({
   items: readonly ActivityEvent[];
   empty?: string;
 }) {
-  const text = useTexts(ACTIVITY_TEXTS);
-  if (items.length === 0) return <p className="app-note">{empty ?? text('noActivity')}</p>;
+  const { w } = useWorkText();
+  if (items.length === 0) return <p className="app-note">{empty ?? w('noActivity')}</p>;
   return (
     <ul className="wk-feed">
       {items.map((event) => (
@@ -30,8 +29,7 @@ export function ActivityFeed({
 }
 
 function ActivityLine({ event }: { event: ActivityEvent }) {
-  const { t, language } = useText();
-  const text = useTexts(ACTIVITY_TEXTS);
+  const { w, language } = useWorkText();
   const { actor_name, aggregate_name, timestamp } = event;
   const key = ACTIVITY_EVENT_LABELS.get(event.event_type);
   const status =
@@ -41,14 +39,14 @@ function ActivityLine({ event }: { event: ActivityEvent }) {
       <Avatar size="sm" name={actor_name ?? 'Velkari'} seed={event.actor_user_id ?? 'system'} />
       <p>
         <strong>
-          <bdi>{actor_name ?? t('system')}</bdi>
+          <bdi>{actor_name ?? w('system')}</bdi>
         </strong>{' '}
         {key === 'evTaskUnassigned' && event.payload?.subject
-          ? text('evTaskPersonOff', { name: isolateText(event.payload.subject) })
+          ? w('evTaskPersonOff', { name: isolateText(event.payload.subject) })
           : key
-            ? text(key)
+            ? w(key)
             : event.event_type}
-        {status && ` ${language === 'ar' ? '←' : '→'} ${t(TASK_STATUS_LABELS[status])}`}{' '}
+        {status && ` ${language === 'ar' ? '←' : '→'} ${w(TASK_STATUS_LABELS[status])}`}{' '}
         {aggregate_name && (
           <bdi className="wk-feed-record">
             {language === 'ar' ? `«${aggregate_name}»` : `“${aggregate_name}”`}

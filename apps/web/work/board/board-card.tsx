@@ -128,7 +128,6 @@ function actionOfKey(key: string, { task, canMove, liftedTo, actions }: BoardCar
 }
 
 function CardFacts({ task, today, showProject }: BoardCardProps) {
-  const { t } = useText();
   const { w, language } = useWorkText();
   const { labels, priority, subtasks, assignees } = task;
   const due = dueLabel(task, today, language, w);
@@ -146,7 +145,7 @@ function CardFacts({ task, today, showProject }: BoardCardProps) {
         {(priority === 'high' || priority === 'urgent') && <PriorityChip priority={priority} />}
         <WaitingOnChip count={task.waiting_on} short />
         {subtasks.total > 0 && (
-          <span className="wk-card-count" title={t('subtasks')}>
+          <span className="wk-card-count" title={w('subtasks')}>
             <ListChecks />
             {`${subtasks.done}/${subtasks.total}`}
           </span>

@@ -3,7 +3,6 @@ import type { ComponentProps } from 'react';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTypedTask } from '#work/actions/use-typed-task.ts';
 import { OneLineArea } from '#work/layout/one-line-area.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
@@ -17,9 +16,8 @@ interface BoardLaneProps extends ComponentProps<'section'> {
 }
 
 export function BoardLane({ status, count, isTarget, onAdd, children, ...lane }: BoardLaneProps) {
-  const { t } = useText();
   const { w } = useWorkText();
-  const label = t(TASK_STATUS_LABELS[status]);
+  const label = w(TASK_STATUS_LABELS[status]);
   return (
     <section
       className="wk-lane"
@@ -61,7 +59,6 @@ interface LaneFormProps {
 /** Stays open after a task is added, for the next one. */
 export function LaneForm(props: LaneFormProps) {
   const { status, projectId, milestoneId, assigneeId, onAdded, onClose } = props;
-  const { t } = useText();
   const { w } = useWorkText();
   const assignee = assigneeId ? ({ type: 'member', memberId: assigneeId } as const) : undefined;
   const place = { projectId, milestoneId: projectId && milestoneId, assignee };
@@ -71,7 +68,7 @@ export function LaneForm(props: LaneFormProps) {
       autoFocus
       rows={2}
       className="wk-lane-form"
-      aria-label={w('wkAddTo', { column: t(TASK_STATUS_LABELS[status]) })}
+      aria-label={w('wkAddTo', { column: w(TASK_STATUS_LABELS[status]) })}
       placeholder={w('wkQuickAdd')}
       readOnly={busy}
       value={name}

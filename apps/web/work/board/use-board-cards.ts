@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { canTransition } from '#rules/work/task-statuses.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
@@ -12,7 +11,6 @@ import { useWorkText } from '#work/texts/work-texts.ts';
  * a newer version is loaded, so the reload after one move does not throw back the next.
  */
 export function useBoardCards(tasks: readonly WorkTask[], onChanged: () => void) {
-  const { t } = useText();
   const { w } = useWorkText();
   const { move } = useTaskMove(onChanged);
   const [moved, setMoved] = useState<Record<string, WorkTask | undefined>>({});
@@ -31,7 +29,7 @@ export function useBoardCards(tasks: readonly WorkTask[], onChanged: () => void)
   async function moveCard(id: string, status: TaskStatus) {
     const task = cards.find((card) => card.id === id);
     if (!task || task.status === status) return;
-    const label = t(TASK_STATUS_LABELS[status]);
+    const label = w(TASK_STATUS_LABELS[status]);
     if (!canTransition(task.status, status)) {
       return showUndoToast(w('wkCantMove', { status: label }));
     }

@@ -1,13 +1,12 @@
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { TaskListRow } from '#work/rows/task-list-row.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { CalendarMarker } from './calendar-marker.tsx';
 import type { CalendarEntry } from './calendar-rules.ts';
-import { useCalendarText } from './calendar-texts.ts';
 import { type DropOnDay, useDayDrop } from './use-day-drop.ts';
 
 interface ListProps {
@@ -20,7 +19,7 @@ export function Agenda({
   entries,
   ...list
 }: ListProps & { entries: Map<string, CalendarEntry[]> }) {
-  const c = useCalendarText();
+  const { w } = useWorkText();
   const busyDays = [...entries].filter(([, ofDay]) => ofDay.length > 0);
   return (
     <div className="wk-stack">
@@ -29,7 +28,7 @@ export function Agenda({
       ))}
       {busyDays.length === 0 && (
         <Card>
-          <EmptyState title={c('emptyRange')} />
+          <EmptyState title={w('emptyRange')} />
         </Card>
       )}
     </div>
@@ -38,8 +37,7 @@ export function Agenda({
 
 export function DayList(props: ListProps & { day: string; entries: CalendarEntry[] }) {
   const { day, entries, today } = props;
-  const c = useCalendarText();
-  const { t, language } = useText();
+  const { w, language } = useWorkText();
   const openTask = useOpenTask();
   const { move, busy } = useTaskMove(props.onChanged);
   const drop = useDayDrop(day, props.onDrop);
@@ -49,7 +47,7 @@ export function DayList(props: ListProps & { day: string; entries: CalendarEntry
     <Card
       flush
       className="wk-day-list"
-      title={day === today ? `${t('today')} · ${date}` : date}
+      title={day === today ? `${w('today')} · ${date}` : date}
       {...drop}
     >
       <ul className="app-list">
@@ -69,7 +67,7 @@ export function DayList(props: ListProps & { day: string; entries: CalendarEntry
             </li>
           ),
         )}
-        {entries.length === 0 && <li className="app-lead">{c('emptyDay')}</li>}
+        {entries.length === 0 && <li className="app-lead">{w('emptyDay')}</li>}
       </ul>
     </Card>
   );

@@ -1,9 +1,9 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { CalendarMarker } from './calendar-marker.tsx';
 import type { CalendarEntry } from './calendar-rules.ts';
-import { useCalendarText } from './calendar-texts.ts';
 import { type DropOnDay, useDayDrop } from './use-day-drop.ts';
 
 const MARKERS_A_DAY = { month: 3, week: 15 };
@@ -36,8 +36,7 @@ export function CalendarGrid({
 
 function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
   const { view, day, entries, chosen, onChoose } = props;
-  const c = useCalendarText();
-  const { language } = useText();
+  const { w, language } = useWorkText();
   const drop = useDayDrop(day, props.onDrop);
   // The chosen day shows everything, so that each of its tasks can be dragged.
   const shown = day === chosen ? entries : entries.slice(0, MARKERS_A_DAY[view]);
@@ -48,7 +47,7 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
       <button
         type="button"
         className="wk-day-number"
-        aria-description={entries.length > 0 ? c('planned', { n: entries.length }) : undefined}
+        aria-description={entries.length > 0 ? w('planned', { n: entries.length }) : undefined}
         aria-current={day === todayIso() ? 'date' : undefined}
         aria-pressed={day === chosen}
         onClick={() => onChoose(day)}
@@ -64,7 +63,7 @@ function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
         ))}
         {shown.length < entries.length && (
           <button type="button" className="wk-marker" onClick={() => onChoose(day)}>
-            {c('more', { n: entries.length - shown.length })}
+            {w('more', { n: entries.length - shown.length })}
           </button>
         )}
       </div>

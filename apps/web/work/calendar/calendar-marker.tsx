@@ -11,11 +11,11 @@ import { dueTone } from '#rules/work/due-rules.ts';
 import { projectColor } from '#work/model/project-colours.ts';
 import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import type { CalendarEntry } from './calendar-rules.ts';
-import { useCalendarText } from './calendar-texts.ts';
 
 export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
-  const c = useCalendarText();
+  const { w } = useWorkText();
   const go = useWorkNavigate();
   switch (entry.kind) {
     case 'milestone': {
@@ -42,7 +42,7 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
       );
     }
     case 'leave':
-      return <Marker tone="teal" icon={<TreePalm />} text={entry.name} note={c('away')} />;
+      return <Marker tone="teal" icon={<TreePalm />} text={entry.name} note={w('away')} />;
     default:
       return <TaskMarker task={entry.task} kind={entry.kind} />;
   }
@@ -73,7 +73,7 @@ function TimedMarker({ id, title, startsAt, tone, icon, opensAt }: TimedMarkerPr
 }
 
 function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
-  const c = useCalendarText();
+  const { w } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const openTask = useOpenTask();
   const isStart = kind === 'start';
@@ -94,7 +94,7 @@ function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
       tone={isStart ? 'outline' : dueTone(task, todayIso()) === 'danger' ? 'danger' : 'muted'}
       icon={isStart ? <Play className="vk-mirror" /> : dueIcon}
       text={task.name}
-      title={isStart ? c('starts', { name: task.name }) : task.name}
+      title={isStart ? w('starts', { name: task.name }) : task.name}
       draggable={updateTask}
       onClick={() => openTask(task.id)}
       onDragStart={onDragStart}

@@ -21,7 +21,6 @@ import { Agenda, DayList } from './calendar-agenda.tsx';
 import { CalendarGrid } from './calendar-grid.tsx';
 import { CalendarMarker } from './calendar-marker.tsx';
 import { daysOf, entriesByDay, rangeOf, readDrop } from './calendar-rules.ts';
-import { useCalendarText } from './calendar-texts.ts';
 import { CalendarToolbar, useCalendarChoices } from './calendar-toolbar.tsx';
 import '#work/layout/work-controls.css';
 import './calendar-page.css';
@@ -143,7 +142,6 @@ function useCalendarAnswers({ from, to }: { from: string; to: string }, projectI
 
 /** Without a count, nobody can say that every task has a day. */
 function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'undated'>) {
-  const c = useCalendarText();
   const { w, language } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const undated = tasks.filter((task) => !task.due_on && !task.starts_on && isUnfinished(task));
@@ -152,7 +150,7 @@ function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'un
     <Card
       className="wk-unscheduled"
       title={w('wkUnscheduled')}
-      lead={undated.length === 0 ? c('allScheduled') : updateTask && w('wkDragHint')}
+      lead={undated.length === 0 ? w('allScheduled') : updateTask && w('wkDragHint')}
     >
       <div className="wk-markers">
         {undated.map((task) => (
@@ -161,7 +159,7 @@ function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'un
       </div>
       {total !== undefined && undated.length < total && (
         <p className="app-note">
-          {c('onlyFirstUndated', {
+          {w('onlyFirstUndated', {
             shown: formatCount(undated.length, language),
             total: formatCount(total, language),
           })}

@@ -7,11 +7,11 @@ import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/bu
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl, ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   CALENDAR_LAYERS,
   CALENDAR_VIEWS,
@@ -19,7 +19,6 @@ import {
   rangeOf,
   turnPage,
 } from './calendar-rules.ts';
-import { useCalendarText } from './calendar-texts.ts';
 
 /** `day` is the chosen one; the range that is shown follows from it. */
 export function useCalendarChoices() {
@@ -44,8 +43,7 @@ export function CalendarToolbar({
   onNewTask,
   onNewAppointment,
 }: CalendarToolbarProps) {
-  const c = useCalendarText();
-  const { t, language } = useText();
+  const { w, language } = useWorkText();
   const { createTask } = useWorkPermissions();
   const bookings = useBookingPermissions();
   const { view, day, setDay, layers, setLayers } = choices;
@@ -61,30 +59,30 @@ export function CalendarToolbar({
         end={
           <>
             <SegmentedControl
-              label={c('view')}
-              items={CALENDAR_VIEWS.map((value) => ({ value, label: c(value) }))}
+              label={w('view')}
+              items={CALENDAR_VIEWS.map((value) => ({ value, label: w(value) }))}
               value={view}
               onChange={choices.setView}
             />
             {bookings.visible && bookings.create && (
-              <SecondaryButton onClick={onNewAppointment}>{c('newAppointment')}</SecondaryButton>
+              <SecondaryButton onClick={onNewAppointment}>{w('newAppointment')}</SecondaryButton>
             )}
             {createTask && (
               <PrimaryButton icon={<Plus />} onClick={onNewTask}>
-                {t('newTask')}
+                {w('newTask')}
               </PrimaryButton>
             )}
           </>
         }
       >
-        <SecondaryButton onClick={() => setDay(todayIso())}>{t('today')}</SecondaryButton>
+        <SecondaryButton onClick={() => setDay(todayIso())}>{w('today')}</SecondaryButton>
         <IconButton
-          label={t('previous')}
+          label={w('previous')}
           icon={<ChevronLeft className="vk-mirror" />}
           onClick={() => setDay(turnPage(view, day, -1))}
         />
         <IconButton
-          label={t('next')}
+          label={w('next')}
           icon={<ChevronRight className="vk-mirror" />}
           onClick={() => setDay(turnPage(view, day, 1))}
         />
@@ -93,7 +91,7 @@ export function CalendarToolbar({
         </h2>
       </Toolbar>
       <Toolbar className="wk-quiet-selects wk-calendar-layers">
-        <ToggleGroup label={c('layers')}>
+        <ToggleGroup label={w('layers')}>
           {CALENDAR_LAYERS.map((layer) => (
             <ToggleButton
               key={layer}
@@ -102,15 +100,15 @@ export function CalendarToolbar({
                 setLayers(isShown ? [...layers, layer] : layers.filter((one) => one !== layer))
               }
             >
-              {c(layer)}
+              {w(layer)}
             </ToggleButton>
           ))}
         </ToggleGroup>
         {projects.length > 0 && (
           <Select
             size="sm"
-            label={t('project')}
-            placeholder={c('allProjects')}
+            label={w('project')}
+            placeholder={w('allProjects')}
             options={optionsOf(projects)}
             value={choices.projectId}
             onChange={choices.setProjectId}

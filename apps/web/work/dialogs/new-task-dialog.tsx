@@ -42,7 +42,6 @@ export function NewTaskDialog({
   projects,
   milestones,
 }: NewTaskDialogProps) {
-  const { t } = useText();
   const { w } = useWorkText();
   const assignees = useAssignees().data;
   const createTask = useCreateTask();
@@ -76,9 +75,9 @@ export function NewTaskDialog({
   return (
     <ConfirmDialog
       size="md"
-      title={t(defaults.parentId ? 'newSubtask' : 'newTask')}
-      lead={t('newTaskLead')}
-      confirm={t('createTask')}
+      title={w(defaults.parentId ? 'newSubtask' : 'newTask')}
+      lead={w('newTaskLead')}
+      confirm={w('createTask')}
       disabled={!draft.name.trim()}
       onConfirm={() =>
         run(create, (task) => {
@@ -92,7 +91,7 @@ export function NewTaskDialog({
       }}
       {...{ busy, error }}
     >
-      <NameField label={t('taskName')} value={draft.name} onChange={(name) => change({ name })} />
+      <NameField label={w('taskName')} value={draft.name} onChange={(name) => change({ name })} />
       <FieldRow>
         <AssigneeSelect
           assignees={assignees}
@@ -100,7 +99,7 @@ export function NewTaskDialog({
           onChange={(memberId) => change({ memberId })}
         />
         <DayField
-          label={t('dueOn')}
+          label={w('dueOn')}
           min={draft.startsOn}
           value={draft.dueOn}
           onChange={(dueOn) => change({ dueOn })}
@@ -118,7 +117,7 @@ export function NewTaskDialog({
           icon={<SlidersHorizontal />}
           onClick={showMore}
         >
-          {t('moreOptions')}
+          {w('moreOptions')}
         </Button>
       )}
     </ConfirmDialog>

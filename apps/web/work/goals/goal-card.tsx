@@ -17,8 +17,7 @@ interface Opening {
 }
 
 export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
-  const { t, language } = useText();
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const { updateProject } = useWorkPermissions();
   const { id, name, owner, due_on, progress } = goal;
   return (
@@ -32,9 +31,9 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
             {owner ? (
               <Person size="sm" name={owner.name} seed={owner.userId ?? owner.employeeId} />
             ) : (
-              t('noOwner')
+              w('noOwner')
             )}
-            {due_on && `\u00a0· ${t('dueOn')} ${formatWorkDate(due_on, language)}`}
+            {due_on && `\u00a0· ${w('dueOn')} ${formatWorkDate(due_on, language)}`}
           </p>
         </div>
         <strong>{formatPercent(progress, language)}</strong>
@@ -51,7 +50,7 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
             aria-description={name}
             onClick={() => onOpen({ to: 'create', part: { kind: 'objective', goalId: id } })}
           >
-            {t('addObjective')}
+            {w('addObjective')}
           </Button>
           <Button
             size="sm"
@@ -67,7 +66,7 @@ export function GoalCard({ goal, onOpen }: Opening & { goal: WorkGoal }) {
             aria-description={name}
             onClick={() => onOpen({ to: 'archive', id })}
           >
-            {t('archive')}
+            {w('archive')}
           </Button>
         </Toolbar>
       )}

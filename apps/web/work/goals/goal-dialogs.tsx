@@ -171,7 +171,6 @@ function KeyResultDialog({
   onReload,
   onClose,
 }: Closing & { kr: KeyResult; onArchive(): void }) {
-  const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
   const form = useVersionedForm<KeyResultValues>({
@@ -192,7 +191,7 @@ function KeyResultDialog({
   return (
     <RecordDialog
       title={kr.name}
-      lead={t('updateKeyResultLead')}
+      lead={w('updateKeyResultLead')}
       aside={
         <Button
           variant="danger"
@@ -208,14 +207,14 @@ function KeyResultDialog({
       disabled={values.current === null}
       onClose={onClose}
     >
-      <Field label={t('name')}>
+      <Field label={w('name')}>
         <TextInput
           maxLength={MAX_WORK_NAME_LENGTH}
           value={values.name}
           onChange={(name) => change({ name })}
         />
       </Field>
-      <Field label={kr.unit === PLAIN_UNIT ? t('current') : `${t('current')} (${kr.unit})`}>
+      <Field label={kr.unit === PLAIN_UNIT ? w('current') : `${w('current')} (${kr.unit})`}>
         <NumberInput
           decimal
           data-autofocus
@@ -225,7 +224,7 @@ function KeyResultDialog({
           onChange={(current) => change({ current })}
         />
       </Field>
-      <Field label={t('target')}>
+      <Field label={w('target')}>
         <NumberInput decimal value={values.target} onChange={(target) => change({ target })} />
       </Field>
     </RecordDialog>
@@ -233,7 +232,6 @@ function KeyResultDialog({
 }
 
 function EditGoalDialog({ goal, onReload, onClose }: Closing & { goal: WorkGoal }) {
-  const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
   const form = useVersionedForm({
@@ -252,8 +250,8 @@ function EditGoalDialog({ goal, onReload, onClose }: Closing & { goal: WorkGoal 
       disabled={!values.name.trim()}
       onClose={onClose}
     >
-      <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
-      <DayField label={t('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
+      <NameField label={w('name')} value={values.name} onChange={(name) => change({ name })} />
+      <DayField label={w('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
     </RecordDialog>
   );
 }

@@ -2,7 +2,6 @@ import { CalendarClock, CalendarDays, CircleAlert, Inbox, Sun } from 'lucide-rea
 import { useState } from 'react';
 import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import type { Buckets } from '#rules/work/my-work-buckets.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
 import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';
@@ -47,7 +46,6 @@ interface BucketSectionsProps {
 }
 
 export function BucketSections({ work, buckets, assignees, onChanged }: BucketSectionsProps) {
-  const { t } = useText();
   const { w } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const go = useWorkNavigate();
@@ -61,7 +59,7 @@ export function BucketSections({ work, buckets, assignees, onChanged }: BucketSe
 
   return (
     <>
-      <h2 className="vk-visually-hidden">{t('tasks')}</h2>
+      <h2 className="vk-visually-hidden">{w('tasks')}</h2>
       {shown.map(({ bucket, title, Icon, anchor }) => (
         <WorkSection
           key={bucket}

@@ -97,13 +97,12 @@ export function MyWorkPage() {
 
 function Greeting({ work }: { work: MyWork | null }) {
   const { w, language } = useWorkText();
-  const { t } = useText();
   const [firstName = ''] = useWorkspace().me.user.name.trim().split(' ');
   const greeting = new Date().getHours() < 12 ? 'wkGreetingMorning' : 'wkGreetingEvening';
   const done = work?.counts.completedToday ?? 0;
   return (
     <div>
-      <h1 data-page-title={t('myWork')}>{w(greeting, { name: isolateText(firstName) })}</h1>
+      <h1 data-page-title={w('myWork')}>{w(greeting, { name: isolateText(firstName) })}</h1>
       {work && (
         <p className="app-lead">
           {formatWorkDate(work.day, language, { weekday: 'long', day: 'numeric', month: 'long' })}

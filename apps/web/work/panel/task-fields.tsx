@@ -7,7 +7,6 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
@@ -120,7 +119,6 @@ interface AssigneesFieldProps {
 }
 
 function AssigneesField({ task, onAssign }: AssigneesFieldProps) {
-  const { t } = useText();
   const { w } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const assignees = useAssignees(updateTask).data;
@@ -131,7 +129,7 @@ function AssigneesField({ task, onAssign }: AssigneesFieldProps) {
       {task.assignees.map(({ employeeId, userId, name }) => (
         <Person key={employeeId} size="sm" name={name} seed={userId ?? employeeId} />
       ))}
-      {isEmpty && !assignees?.items.length && t('unassigned')}
+      {isEmpty && !assignees?.items.length && w('unassigned')}
       <AssigneeMenu {...{ task, assignees, onAssign, label }}>
         {(menu) => (
           <Button

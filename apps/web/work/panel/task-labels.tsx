@@ -10,7 +10,6 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { LabelDot } from '#core/kit/page/chip.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
@@ -28,7 +27,6 @@ const LABEL_COLORS = [
 
 export function TaskLabels(part: TaskPartProps) {
   const { id: taskId, labels } = part.task;
-  const { t } = useText();
   const { w } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
@@ -50,7 +48,7 @@ export function TaskLabels(part: TaskPartProps) {
           {updateTask && (
             <IconButton
               size="sm"
-              label={`${t('remove')}: ${name}`}
+              label={`${w('remove')}: ${name}`}
               icon={<X />}
               disabled={busy}
               onClick={() => write(() => api.removeLabel(taskId, id))}
@@ -93,7 +91,6 @@ interface LabelFormProps {
 }
 
 function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
-  const { t } = useText();
   const { w } = useWorkText();
   const group = useId();
   const [chosen, setChosen] = useState<string>(LABEL_COLORS[0]);
@@ -109,7 +106,7 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
         autoFocus
         data-outlasts-layer
         className="app-input-sm"
-        aria-label={t('labelName')}
+        aria-label={w('labelName')}
         placeholder={w('wkNewLabel')}
         maxLength={MAX_LABEL_LENGTH}
         value={name}
@@ -118,7 +115,7 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
       <SecondaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
         {w('wkAdd')}
       </SecondaryButton>
-      <div role="radiogroup" aria-label={t('labelColor')}>
+      <div role="radiogroup" aria-label={w('labelColor')}>
         {LABEL_COLORS.map((color) => (
           <input
             key={color}

@@ -20,7 +20,6 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { useWorkNavigate, workPath } from '#work/model/task-address.ts';
@@ -44,7 +43,6 @@ interface TaskPanelHeadProps extends ArchivingProps {
 
 export function TaskPanelHead(props: TaskPanelHeadProps) {
   const { taskId, task, expanded, onExpand, onClose, ...archiving } = props;
-  const { t } = useText();
   const { w } = useWorkText();
   const { organizationId } = useWorkspace();
 
@@ -64,7 +62,7 @@ export function TaskPanelHead(props: TaskPanelHeadProps) {
       />
       <IconButton label={w('wkCopyLink')} icon={<Link />} onClick={copyLink} />
       {task && <MoreMenu task={task} {...archiving} />}
-      <IconButton label={t('close')} icon={<X />} onClick={() => onClose()} />
+      <IconButton label={w('close')} icon={<X />} onClick={() => onClose()} />
     </div>
   );
 }

@@ -139,14 +139,13 @@ function TaskBody(part: TaskPartProps) {
 }
 
 function TaskNotes({ task: { approval_required, approval, meetings } }: { task: WorkTaskDetail }) {
-  const { t } = useText();
   const { w } = useWorkText();
   if (!approval_required && meetings.length === 0) return null;
   return (
     <div className="wk-task-line">
       {approval_required && (
         <Chip tone={approval?.status === 'approved' ? 'success' : 'purple'}>
-          {t(approvalText(approval))}
+          {w(approvalText(approval))}
         </Chip>
       )}
       {meetings.length > 0 && (

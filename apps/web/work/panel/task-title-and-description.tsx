@@ -161,12 +161,11 @@ function SaveOrCancel({
   onSave(): void;
   onCancel(): void;
 }) {
-  const { t } = useText();
   const { w } = useWorkText();
   return (
     <Toolbar>
       <SecondaryButton size="sm" disabled={busy} onClick={onSave}>
-        {t('save')}
+        {w('save')}
       </SecondaryButton>
       <Button size="sm" onClick={onCancel}>
         {w('wkCancel')}

@@ -10,8 +10,8 @@ import { localName } from '#rules/texts/local-name.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { changeOf, draftOf, type ProjectDraft } from './project-draft.ts';
-import { useProjectText } from './project-texts.ts';
 
 interface EditProjectDialogProps {
   p: WorkProjectDetail;
@@ -20,7 +20,7 @@ interface EditProjectDialogProps {
 }
 
 export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProps) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const rights = useWorkPermissions();
   const form = useVersionedForm({
@@ -38,16 +38,16 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
   return (
     <RecordDialog
       size="lg"
-      title={text('editProject')}
+      title={w('editProject')}
       form={form}
       disabled={!values.name.trim()}
       onClose={onClose}
     >
-      <NameField label={t('projectName')} {...field('name')} />
+      <NameField label={w('projectName')} {...field('name')} />
       <DescriptionField {...field('description')} />
       <FieldRow>
-        <DayField label={t('startsOn')} max={values.dueOn} {...field('startsOn')} />
-        <DayField label={t('dueOn')} min={values.startsOn} {...field('dueOn')} />
+        <DayField label={w('startsOn')} max={values.dueOn} {...field('startsOn')} />
+        <DayField label={w('dueOn')} min={values.startsOn} {...field('dueOn')} />
       </FieldRow>
       <BusinessLinks {...{ p, values, change }} />
       <RoomLink {...{ p, values, change }} />
@@ -62,7 +62,7 @@ interface LinksProps {
 }
 
 function BusinessLinks({ p, values, change }: LinksProps) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   const { customerId, dealId } = values.business;
   const { crm, sales } = useWorkPermissions();
   const customers = useRecords<Named>('customers', crm);
@@ -72,7 +72,7 @@ function BusinessLinks({ p, values, change }: LinksProps) {
     <FieldRow>
       {customers && (
         <LinkSelect
-          label={t('customer')}
+          label={w('customer')}
           choices={customers}
           linkedName={p.customer?.name}
           value={customerId}
@@ -81,7 +81,7 @@ function BusinessLinks({ p, values, change }: LinksProps) {
       )}
       {deals && (
         <LinkSelect
-          label={t('deal')}
+          label={w('deal')}
           choices={deals.filter((deal) => !customerId || deal.customer_id === customerId)}
           linkedName={p.deal?.name}
           value={dealId}
@@ -101,7 +101,7 @@ function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
 }
 
 function RoomLink({ p, values, change }: LinksProps) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const { worldId, roomId } = values.place;
   const { organizationId } = useWorkspace();
   const api = productApi.worlds(organizationId);
@@ -115,15 +115,15 @@ function RoomLink({ p, values, change }: LinksProps) {
   return (
     <FieldRow>
       <LinkSelect
-        label={text('world')}
+        label={w('world')}
         choices={worlds.data ?? []}
         linkedName={p.room?.worldName}
         value={worldId}
         onChange={(id) => change({ place: { worldId: id, roomId: '' } })}
       />
       <LinkSelect
-        label={t('projectRoom')}
-        hint={text('projectRoomHint')}
+        label={w('projectRoom')}
+        hint={w('projectRoomHint')}
         disabled={!worldId}
         choices={loaded.map((room) => ({ id: room.id, name: localName(language, room) }))}
         linkedName={p.room?.roomName}
@@ -146,9 +146,9 @@ interface LinkSelectProps {
 }
 
 function LinkSelect({ hint, choices, linkedName, ...select }: LinkSelectProps) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const isOffered = !select.value || choices.some(({ id }) => id === select.value);
-  const linked = isOffered ? [] : [{ id: select.value, name: linkedName ?? text('currentLink') }];
+  const linked = isOffered ? [] : [{ id: select.value, name: linkedName ?? w('currentLink') }];
   return (
     <Field label={select.label} hint={hint}>
       <Select placeholder="—" options={optionsOf([...linked, ...choices])} {...select} />

@@ -18,8 +18,8 @@ import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { triggerProps } from '#work/rows/task-menus.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { EditProjectDialog } from './edit-project-dialog.tsx';
-import { useProjectText } from './project-texts.ts';
 
 interface ProjectHeaderProps {
   /** Null until it is loaded. */
@@ -28,7 +28,7 @@ interface ProjectHeaderProps {
 }
 
 export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
-  const { t, w, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const { updateProject, deleteProject } = useWorkPermissions();
@@ -54,11 +54,11 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
       <StatusMenu status={p.status} onMove={(status) => move(p, status)} />
       {updateProject && (
         <PrimaryButton icon={<Pencil />} onClick={() => setDialog('edit')}>
-          {text('editProject')}
+          {w('editProject')}
         </PrimaryButton>
       )}
       {deleteProject && p.status !== 'archived' && (
-        <OverflowMenu label={t('moreActions')} items={[archiveItem]} />
+        <OverflowMenu label={w('moreActions')} items={[archiveItem]} />
       )}
     </>
   );
@@ -70,10 +70,10 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
         icon={<FolderKanban />}
         eyebrow={
           <button type="button" className="wk-projects-link" onClick={() => go('projects')}>
-            {t('projects')}
+            {w('projects')}
           </button>
         }
-        title={p ? <bdi>{p.name}</bdi> : t('loading')}
+        title={p ? <bdi>{p.name}</bdi> : w('loading')}
         lead={p?.description || undefined}
         actions={actions}
       >
@@ -109,10 +109,10 @@ function StatusMenu({
   status: ProjectStatus;
   onMove(to: ProjectStatus): void;
 }) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   const { updateProject } = useWorkPermissions();
   const tone = PROJECT_STATUS_TONES[status];
-  const label = t(PROJECT_STATUS_LABELS[status]);
+  const label = w(PROJECT_STATUS_LABELS[status]);
   if (!updateProject) {
     return (
       <Chip tone={tone} dot>
@@ -122,13 +122,13 @@ function StatusMenu({
   }
   const moves = PROJECT_STATUSES.filter((other) => other !== status).map((other) => ({
     key: other,
-    label: t(PROJECT_STATUS_LABELS[other]),
+    label: w(PROJECT_STATUS_LABELS[other]),
     onSelect: () => onMove(other),
   }));
   return (
     <PopupMenu
-      label={t('status')}
-      items={[{ key: 'title', title: true, label: t('moveTo') }, ...moves]}
+      label={w('status')}
+      items={[{ key: 'title', title: true, label: w('moveTo') }, ...moves]}
       trigger={(menu) => (
         <button
           type="button"

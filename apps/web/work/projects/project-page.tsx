@@ -9,9 +9,9 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { projectPath, useWorkNavigate, workPath } from '#work/model/task-address.ts';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { ProjectOverview } from './overview/project-overview.tsx';
 import { ProjectHeader } from './project-header.tsx';
-import { useProjectText } from './project-texts.ts';
 import { ProjectActivity } from './sections/project-activity.tsx';
 import { ProjectFilesTab } from './sections/project-files.tsx';
 import { ProjectMilestones } from './sections/project-milestones.tsx';
@@ -34,7 +34,7 @@ export function ProjectPage() {
 }
 
 function OneProject({ projectId, segment }: { projectId: string; segment?: string }) {
-  const { t, w, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const project = useResource(() => api.project(projectId), [api, projectId]);
@@ -42,12 +42,12 @@ function OneProject({ projectId, segment }: { projectId: string; segment?: strin
 
   const p = project.data;
   const sections = [
-    { value: '', label: text('overview'), icon: <LayoutDashboard /> },
-    { value: 'tasks', label: t('tasks'), icon: <ListChecks />, count: p?.tasks.total },
-    { value: 'milestones', label: t('milestones'), icon: <Flag />, count: p?.milestones.length },
-    { value: 'files', label: t('navFiles'), icon: <Folder />, count: p?.files },
+    { value: '', label: w('overview'), icon: <LayoutDashboard /> },
+    { value: 'tasks', label: w('tasks'), icon: <ListChecks />, count: p?.tasks.total },
+    { value: 'milestones', label: w('milestones'), icon: <Flag />, count: p?.milestones.length },
+    { value: 'files', label: w('navFiles'), icon: <Folder />, count: p?.files },
     { value: 'updates', label: w('wkUpdates'), icon: <Megaphone /> },
-    { value: 'activity', label: t('activity'), icon: <Activity /> },
+    { value: 'activity', label: w('activity'), icon: <Activity /> },
   ];
 
   return (
@@ -55,7 +55,7 @@ function OneProject({ projectId, segment }: { projectId: string; segment?: strin
       <ProjectHeader p={p} onChanged={announceWorkChanged} />
       <PageSections
         asTabs
-        label={t('project')}
+        label={w('project')}
         title={p?.name}
         items={sections}
         value={sections.find(({ value }) => value === segment)?.value ?? ''}

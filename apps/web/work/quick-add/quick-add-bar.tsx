@@ -9,7 +9,6 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
@@ -121,7 +120,6 @@ function QuickAddForm({
 }
 
 function ParseChips({ parsed, today }: { parsed: QuickAdd; today: string }) {
-  const { t } = useText();
   const { w, language } = useWorkText();
   const { dueOn, memberName, projectName, priority } = parsed;
   const chip = (kind: string, tone: Tone, text: string) => (
@@ -135,7 +133,7 @@ function ParseChips({ parsed, today }: { parsed: QuickAdd; today: string }) {
         chip('date', 'teal', dueLabel({ status: 'open', due_on: dueOn }, today, language, w).text)}
       {memberName && chip('person', 'purple', `@${memberName}`)}
       {projectName && chip('project', 'muted', `#${projectName}`)}
-      {priority && chip('priority', PRIORITY_TONES[priority], t(PRIORITY_LABELS[priority]))}
+      {priority && chip('priority', PRIORITY_TONES[priority], w(PRIORITY_LABELS[priority]))}
     </>
   );
 }

@@ -24,8 +24,7 @@ export const WORK_REPORT_PERIODS = [
 ] as const;
 
 export function WorkReports() {
-  const { t, language } = useText();
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const api = useWorkApi();
   const [days, setDays] = useState(90);
   const to = todayIso();
@@ -37,10 +36,10 @@ export function WorkReports() {
   const controls = (
     <>
       <Select
-        label={t('period')}
+        label={w('period')}
         options={WORK_REPORT_PERIODS.map((period) => ({
           value: String(period.days),
-          label: t(period.text),
+          label: w(period.text),
         }))}
         value={String(days)}
         onChange={(value) => setDays(Number(value))}

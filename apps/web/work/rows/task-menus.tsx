@@ -123,7 +123,6 @@ export function DateMenu({ today, children, ...picking }: DateMenuProps) {
 
 /** Day, month and year are chosen one after another, and only the last choice makes the date. */
 function DayDialog({ value, onPick, label, onClose }: PickingProps & { onClose(): void }) {
-  const { t } = useText();
   const { w } = useWorkText();
   const [day, setDay] = useState(value ?? '');
 
@@ -135,7 +134,7 @@ function DayDialog({ value, onPick, label, onClose }: PickingProps & { onClose()
   return (
     <ConfirmDialog
       title={w('wkSetDate')}
-      confirm={t('save')}
+      confirm={w('save')}
       disabled={day === (value ?? '')}
       onConfirm={pick}
       onClose={onClose}

@@ -5,7 +5,7 @@ import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { countOf } from '#rules/texts/formats.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi, useWorkOptions } from '#work/model/work-hooks.ts';
@@ -26,8 +26,7 @@ interface BulkBarProps {
  * the keyboard it comes before the rows: after them it would be hundreds of stops away.
  */
 export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarProps) {
-  const { t, language } = useText();
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const api = useWorkApi();
   const { statuses, priorities } = useWorkOptions();
   const [busy, setBusy] = useState(false);
@@ -57,11 +56,11 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
     text: DictionaryKey,
     options: readonly { value: Value; label: string }[],
     onChoose: (value: Value) => void,
-  ) => <CommandMenu size="sm" label={t(text)} disabled={busy} {...{ options, onChoose }} />;
+  ) => <CommandMenu size="sm" label={w(text)} disabled={busy} {...{ options, onChoose }} />;
 
   return (
     <Toolbar className="wk-bulk-bar">
-      <b role="status">{countOf(ids.length, t('selected'), language)}</b>
+      <b role="status">{countOf(ids.length, w('selected'), language)}</b>
       {choice<TaskStatus>(
         'moveTo',
         statuses.filter(({ value }) => value !== 'cancelled'),
@@ -75,7 +74,7 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
           (assignMemberId) => apply({ assignMemberId }),
         )}
       <Button size="sm" onClick={onClear}>
-        {t('cancel')}
+        {w('cancel')}
       </Button>
     </Toolbar>
   );

@@ -29,7 +29,6 @@ interface FilterRowProps {
 
 export function FilterRow(props: FilterRowProps) {
   const { address, assignees, hasArchive, projects = [], milestones = [] } = props;
-  const { t } = useText();
   const { w } = useWorkText();
   const { statuses, priorities } = useWorkOptions();
   const { filters, change } = address;
@@ -44,8 +43,8 @@ export function FilterRow(props: FilterRowProps) {
       <span className="wk-filter" data-set={Boolean(filters[key]) || undefined}>
         <Select
           size="sm"
-          label={t(key)}
-          placeholder={t(key)}
+          label={w(key)}
+          placeholder={w(key)}
           options={options}
           value={filters[key] ?? ''}
           onChange={(value) => change({ [key]: value })}
@@ -74,12 +73,12 @@ export function FilterRow(props: FilterRowProps) {
         )}
         {choice('project', optionsOf(projects))}
         {choice('milestone', optionsOf(milestones))}
-        {toggle('overdue', t('overdueOnly'))}
-        {toggle('unassigned', t('unassigned'))}
+        {toggle('overdue', w('overdueOnly'))}
+        {toggle('unassigned', w('unassigned'))}
         {isList && hasArchive && toggle('archived', w('wkArchived'))}
         {filters.isFiltered && (
           <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
-            {t('clearFilters')}
+            {w('clearFilters')}
           </Button>
         )}
       </Toolbar>

@@ -3,7 +3,6 @@ import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { SCOPES } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
@@ -19,7 +18,6 @@ interface TasksToolbarProps {
 }
 
 export function TasksToolbar({ address, views, hasScopes, children }: TasksToolbarProps) {
-  const { t } = useText();
   const { w } = useWorkText();
   const search = useRef<HTMLInputElement>(null);
   const { view, setView } = address;
@@ -40,7 +38,7 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
       <SegmentedControl label={w('wkViewMode')} items={views} value={view} onChange={setView} />
       {hasScopes && (
         <SegmentedControl
-          label={t('taskViews')}
+          label={w('taskViews')}
           items={SCOPES.map((value) => ({ value, label: w(SCOPE_LABELS[value]) }))}
           value={address.filters.scope}
           onChange={(scope) => address.change({ scope })}
@@ -48,8 +46,8 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
       )}
       <SearchInput
         ref={search}
-        label={t('searchTasks')}
-        placeholder={t('searchTasks')}
+        label={w('searchTasks')}
+        placeholder={w('searchTasks')}
         shortcut="/"
         value={address.search}
         onChange={address.setSearch}

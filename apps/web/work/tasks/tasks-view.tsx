@@ -42,7 +42,6 @@ export interface TasksViewProps {
 
 export function TasksView(props: TasksViewProps) {
   const { projectId, projects, milestones, embedded, extraViews = [] } = props;
-  const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
@@ -81,7 +80,7 @@ export function TasksView(props: TasksViewProps) {
               icon={<Plus />}
               onClick={() => setCreating(true)}
             >
-              {t('newTask')}
+              {w('newTask')}
             </PrimaryButton>
           )}
         </TasksToolbar>

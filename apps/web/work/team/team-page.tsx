@@ -19,7 +19,6 @@ import './team-page.css';
 const TEAM_CAPACITY = 8;
 
 export function Team() {
-  const { t } = useText();
   const { w } = useWorkText();
   const api = useWorkApi();
   const go = useWorkNavigate();
@@ -35,7 +34,7 @@ export function Team() {
 
   return (
     <div className="wk-stack">
-      <CountsBar label={t('teamWorkload')}>
+      <CountsBar label={w('teamWorkload')}>
         <CountLink isAlarming={overloaded > 0}>{w('wkOverCapacity', { n: overloaded })}</CountLink>
         <CountLink isAlarming={unassigned > 0} onPress={() => go('tasks?scope=all&unassigned=1')}>
           {w('wkUnassignedCount', { n: unassigned })}
@@ -45,7 +44,7 @@ export function Team() {
         <ResourceView resource={team} keep>
           {() => (
             <DataTable
-              label={t('teamWorkload')}
+              label={w('teamWorkload')}
               {...{ rows, columns }}
               empty={<WorkEmptyState icon={<Users />} title="noTeamData" />}
               onRowClick={({ userId }) =>

@@ -1,9 +1,21 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
+import {
+  defineTexts,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#rules/texts/text-table.ts';
+import { ACTIVITY_WORDS } from '#work/activity/activity-words.ts';
+import { CALENDAR_WORDS } from '#work/calendar/calendar-words.ts';
+import { PROJECT_WORDS } from '#work/projects/project-words.ts';
 
-export const WORK_TEXTS = defineTexts(
-  {
+const { words } = gatherWords(SHARED_WORDS)
+  .and(ACTIVITY_WORDS)
+  .and(PROJECT_WORDS)
+  .and(CALENDAR_WORDS)
+  .and({
     wkGreetingMorning: ['Good morning, {name}', 'صباح الخير، {name}'],
     wkGreetingEvening: ['Good evening, {name}', 'مساء الخير، {name}'],
     wkOverdue: ['Overdue', 'متأخرة'],
@@ -167,9 +179,10 @@ export const WORK_TEXTS = defineTexts(
 
     wkExport: ['Export', 'تصدير'],
     wkNeedsAttention: ['Needs attention', 'يحتاج إلى متابعة'],
-  },
-  { missingValue: 'keep' },
-);
+  } as const);
+
+/** All that a page of Work says, shared words included. */
+export const WORK_TEXTS = defineTexts(words, { missingValue: 'keep' });
 
 type WorkTextKey = TextKey<typeof WORK_TEXTS>;
 export type WorkText = (key: WorkTextKey, values?: TextValues) => string;

@@ -7,7 +7,6 @@ import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatByteSize } from '#rules/texts/formats.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
@@ -18,7 +17,6 @@ import { TaskSection } from './task-section.tsx';
 
 export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrations: boolean }) {
   const { id: taskId, attachments } = part.task;
-  const { t } = useText();
   const { w, language } = useWorkText();
   const { updateTask, uploadFiles, files } = useWorkPermissions();
   const { api, write, busy, error } = useTaskWriter(part);
@@ -61,7 +59,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
             {files && (
               <IconButton
                 size="sm"
-                label={`${t('download')}: ${name}`}
+                label={`${w('download')}: ${name}`}
                 icon={<Download />}
                 onClick={() => api.download(file_id, name).catch(showFailureToast)}
               />
@@ -69,7 +67,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
             {updateTask && (
               <IconButton
                 size="sm"
-                label={`${t('remove')}: ${name}`}
+                label={`${w('remove')}: ${name}`}
                 icon={<X />}
                 disabled={busy}
                 onClick={() => write(() => api.detach(taskId, id))}
@@ -78,7 +76,7 @@ export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrati
           </li>
         ))}
       </ul>
-      <InlineError error={isRefused ? { message: t('fileTooLarge') } : error} />
+      <InlineError error={isRefused ? { message: w('fileTooLarge') } : error} />
       {integrations && <TaskDriveLinks taskId={taskId} />}
     </TaskSection>
   );

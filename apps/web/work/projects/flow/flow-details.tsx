@@ -5,23 +5,23 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { TaskStatusChip, WaitingOnChip } from '#work/rows/task-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { FLOW_TONES } from './flow-drawing.tsx';
 
 const LEGEND = ['completed', 'in_progress', 'blocked', 'open'] as const;
 
 export function FlowDetails({ children }: { children: ReactNode }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   return (
-    <Card className="wk-flow-details" title={text('dependencyDetails')}>
+    <Card className="wk-flow-details" title={w('dependencyDetails')}>
       <div className="wk-stack">
         {children}
         <ul className="wk-flow-legend">
           {LEGEND.map((status) => (
             <li key={status} data-tone={FLOW_TONES[status]}>
-              {t(TASK_STATUS_LABELS[status])}
+              {w(TASK_STATUS_LABELS[status])}
             </li>
           ))}
         </ul>
@@ -39,7 +39,7 @@ interface TaskDetailsProps {
 }
 
 export function TaskDetails({ task, isLinking, onLinking, onOpen }: TaskDetailsProps) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   return (
     <>
       <strong>
@@ -52,7 +52,7 @@ export function TaskDetails({ task, isLinking, onLinking, onOpen }: TaskDetailsP
       </div>
       <div className="wk-counts">
         <SecondaryButton size="sm" onClick={onOpen}>
-          {text('openTask')}
+          {w('openTask')}
         </SecondaryButton>
         {onLinking && (
           <Button
@@ -61,11 +61,11 @@ export function TaskDetails({ task, isLinking, onLinking, onOpen }: TaskDetailsP
             icon={<Link2 />}
             onClick={() => onLinking(!isLinking)}
           >
-            {isLinking ? text('pickDependentTask') : t('addDependency')}
+            {isLinking ? w('pickDependentTask') : w('addDependency')}
           </Button>
         )}
       </div>
-      {isLinking && <p className="app-note">{text('linkingHint')}</p>}
+      {isLinking && <p className="app-note">{w('linkingHint')}</p>}
     </>
   );
 }
@@ -79,16 +79,16 @@ interface EdgeDetailsProps {
 }
 
 export function EdgeDetails({ waiting, prerequisite, busy, onRemove }: EdgeDetailsProps) {
-  const { text, language } = useProjectText();
+  const { w, language } = useWorkText();
   return (
     <>
       <p>
         <bdi>{waiting?.name}</bdi> {language === 'ar' ? '←' : '→'}{' '}
-        <span className="app-lead">{text('dependsOn')}</span> <bdi>{prerequisite?.name}</bdi>
+        <span className="app-lead">{w('dependsOn')}</span> <bdi>{prerequisite?.name}</bdi>
       </p>
       {onRemove && (
         <Button size="sm" variant="danger" icon={<Trash2 />} disabled={busy} onClick={onRemove}>
-          {text('removeDependency')}
+          {w('removeDependency')}
         </Button>
       )}
     </>

@@ -1,11 +1,12 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a drawing has no buttons of its own
+
 import { type KeyboardEvent, memo, useId } from 'react';
 import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   curveBetween,
   FLOW_NODE_HEIGHT,
@@ -69,12 +70,12 @@ const Arrow = memo(function Arrow({
   positions,
   ...flow
 }: PartProps & { edge: DependencyEdge }) {
-  const { text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const head = useId();
   const [from, to] = [positions.get(edge.depends_on_id), positions.get(edge.task_id)];
   if (!from || !to) return null;
   const prerequisite = tasks.get(edge.depends_on_id);
-  const label = `${tasks.get(edge.task_id)?.name} ${text('dependsOn')} ${prerequisite?.name}`;
+  const label = `${tasks.get(edge.task_id)?.name} ${w('dependsOn')} ${prerequisite?.name}`;
   const curve = curveBetween(from, to, language === 'ar');
   return (
     <g
@@ -97,7 +98,7 @@ const TaskBox = memo(function TaskBox({
   positions,
   ...flow
 }: PartProps & { task: WorkTask }) {
-  const { t, language } = useProjectText();
+  const { w, language } = useWorkText();
   const { id, name, status, due_on } = task;
   const place = positions.get(id);
   if (!place) return null;
@@ -119,7 +120,7 @@ const TaskBox = memo(function TaskBox({
         {isolateText(shortName(name))}
       </text>
       <text x={fromStart(34)} y="44">
-        {t(TASK_STATUS_LABELS[status])}
+        {w(TASK_STATUS_LABELS[status])}
         {due_on && ` · ${formatShortDay(due_on, language)}`}
       </text>
     </g>

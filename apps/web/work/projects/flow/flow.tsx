@@ -10,8 +10,8 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { EdgeDetails, FlowDetails, TaskDetails } from './flow-details.tsx';
 import { FlowDrawing } from './flow-drawing.tsx';
 import { type FlowLayout, layout, mirrored } from './flow-layout.ts';
@@ -24,7 +24,7 @@ export interface FlowProps extends Omit<ProjectGraph, 'day'> {
 }
 
 export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProps) {
-  const { text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const mayLink = useWorkPermissions().updateTask && !readOnly;
   const openTask = useSteadyCallback(useOpenTask());
   const choice = useChoice(onChanged);
@@ -39,7 +39,7 @@ export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProp
   if (tasks.length === 0) {
     return (
       <Card>
-        <p className="app-lead">{text('flowEmpty')}</p>
+        <p className="app-lead">{w('flowEmpty')}</p>
       </Card>
     );
   }
@@ -75,7 +75,7 @@ export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProp
               onRemove={mayLink ? () => choice.remove(edge) : undefined}
             />
           )}
-          {!task && !edge && <p className="app-note">{text('flowSelectHint')}</p>}
+          {!task && !edge && <p className="app-note">{w('flowSelectHint')}</p>}
         </FlowDetails>
       </div>
       <MilestoneNote milestones={milestones} />
@@ -109,21 +109,16 @@ function useChoice(onChanged: () => void) {
 }
 
 function FlowCanvas({ plan, children }: { plan: FlowLayout; children: ReactNode }) {
-  const { text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const isRtl = language === 'ar';
   const { scale, transform, zoom, fit, canvasProps } = useFlowView(plan, isRtl);
   return (
     <>
       <div className="wk-flow-tools">
-        <IconButton size="sm" label={text('zoomIn')} icon={<ZoomIn />} onClick={() => zoom(1.2)} />
-        <IconButton
-          size="sm"
-          label={text('zoomOut')}
-          icon={<ZoomOut />}
-          onClick={() => zoom(0.85)}
-        />
+        <IconButton size="sm" label={w('zoomIn')} icon={<ZoomIn />} onClick={() => zoom(1.2)} />
+        <IconButton size="sm" label={w('zoomOut')} icon={<ZoomOut />} onClick={() => zoom(0.85)} />
         <SecondaryButton size="sm" onClick={fit}>
-          {text('fitView')}
+          {w('fitView')}
         </SecondaryButton>
         <Chip tone="outline">{`${Math.round(scale * 100)}%`}</Chip>
       </div>
@@ -131,7 +126,7 @@ function FlowCanvas({ plan, children }: { plan: FlowLayout; children: ReactNode 
       <svg
         className="wk-flow-canvas"
         role="group"
-        aria-label={text('flowGraph')}
+        aria-label={w('flowGraph')}
         height={CANVAS_HEIGHT}
         {...canvasProps}
       >
@@ -144,11 +139,11 @@ function FlowCanvas({ plan, children }: { plan: FlowLayout; children: ReactNode 
 }
 
 function MilestoneNote({ milestones }: Pick<ProjectGraph, 'milestones'>) {
-  const { t, language } = useProjectText();
+  const { w, language } = useWorkText();
   if (milestones.length === 0) return null;
   const names = milestones.map(
     ({ name, due_on }) =>
       isolateText(name) + (due_on ? ` (${formatShortDay(due_on, language)})` : ''),
   );
-  return <p className="app-note">{`${t('milestones')}: ${names.join(' · ')}`}</p>;
+  return <p className="app-note">{`${w('milestones')}: ${names.join(' · ')}`}</p>;
 }

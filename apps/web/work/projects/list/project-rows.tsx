@@ -7,24 +7,24 @@ import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { projectColor } from '#work/model/project-colours.ts';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { ProjectHealthChip, UpdateDuePill } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { isUpdateDue } from '#work/projects/update-due-rules.ts';
 import { AssigneeAvatars } from '#work/rows/task-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 type OneProject = { project: WorkProject };
 
 export function ProjectRows({ projects }: { projects: WorkProject[] }) {
-  const { t, w } = useProjectText();
+  const { w } = useWorkText();
   const go = useWorkNavigate();
   return (
     <Card flush>
       <div className="wk-project-row" aria-hidden="true">
-        <span>{t('project')}</span>
+        <span>{w('project')}</span>
         <span>{w('wkHealth')}</span>
-        <span>{t('team')}</span>
-        <span>{t('progress')}</span>
-        <span>{t('dueOn')}</span>
+        <span>{w('team')}</span>
+        <span>{w('progress')}</span>
+        <span>{w('dueOn')}</span>
         <span>{w('wkLastUpdate')}</span>
       </div>
       {projects.map((project) => (
@@ -90,17 +90,17 @@ function Team({ project }: OneProject) {
 }
 
 function Meter({ project: { progress, tasks } }: OneProject) {
-  const { t, language } = useProjectText();
+  const { w, language } = useWorkText();
   return (
     <span className="wk-project-meter">
-      <ProgressBar value={progress ?? 0} label={t('progress')} showValue={false} />
+      <ProgressBar value={progress ?? 0} label={w('progress')} showValue={false} />
       <small>{formatPercent(tasks.total > 0 ? progress : null, language)}</small>
     </span>
   );
 }
 
 function DueDay({ project: { status, due_on } }: OneProject) {
-  const { language } = useProjectText();
+  const { language } = useWorkText();
   const isLate = status === 'active' && due_on !== null && due_on < todayIso();
   return (
     <small data-tone={isLate ? 'danger' : undefined}>{formatShortDay(due_on, language)}</small>
@@ -108,7 +108,7 @@ function DueDay({ project: { status, due_on } }: OneProject) {
 }
 
 function LastUpdate({ project }: OneProject) {
-  const { language } = useProjectText();
+  const { language } = useWorkText();
   const ago = project.last_update ? formatRelativeTime(project.last_update.at, language) : '—';
   return <small>{isUpdateDue(project) ? <UpdateDuePill /> : ago}</small>;
 }

@@ -16,7 +16,7 @@ import { NewProjectDialog } from '#work/dialogs/new-project-dialog.tsx';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { ProjectCards, ProjectRows } from './project-rows.tsx';
 import './projects-page.css';
 
@@ -24,7 +24,7 @@ const SEARCH_DELAY_MS = 300;
 const MOST_LISTED = 200;
 
 export function ProjectsPage() {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const { createProject } = useWorkPermissions();
@@ -43,7 +43,7 @@ export function ProjectsPage() {
   const isGrid = view === 'grid';
   const newProject = {
     icon: <Plus />,
-    children: t('newProject'),
+    children: w('newProject'),
     onClick: () => setCreating(true),
   };
 
@@ -51,30 +51,30 @@ export function ProjectsPage() {
     <div className="wk-stack wk-projects">
       <Toolbar end={createProject && <PrimaryButton {...newProject} />}>
         <SearchInput
-          label={text('searchProjects')}
-          placeholder={text('searchProjects')}
+          label={w('searchProjects')}
+          placeholder={w('searchProjects')}
           value={search}
           onChange={setSearch}
         />
         <Select
           size="sm"
-          label={t('sort')}
+          label={w('sort')}
           value={sort}
           onChange={setSort}
           options={[
-            { value: 'due', label: t('sortDue') },
-            { value: 'updated', label: t('sortUpdated') },
-            { value: 'name', label: t('sortName') },
-            { value: 'progress', label: text('sortProgress') },
+            { value: 'due', label: w('sortDue') },
+            { value: 'updated', label: w('sortUpdated') },
+            { value: 'name', label: w('sortName') },
+            { value: 'progress', label: w('sortProgress') },
           ]}
         />
         <SegmentedControl
-          label={text('view')}
+          label={w('view')}
           value={isGrid ? 'grid' : 'list'}
           onChange={setView}
           items={[
-            { value: 'list', label: text('list'), icon: <List /> },
-            { value: 'grid', label: text('grid'), icon: <LayoutGrid /> },
+            { value: 'list', label: w('list'), icon: <List /> },
+            { value: 'grid', label: w('grid'), icon: <LayoutGrid /> },
           ]}
         />
       </Toolbar>
@@ -83,7 +83,7 @@ export function ProjectsPage() {
           items.length > 0 ? (
             <>
               {items.length === MOST_LISTED && (
-                <p className="app-note">{text('onlyFirstProjects', { n: MOST_LISTED })}</p>
+                <p className="app-note">{w('onlyFirstProjects', { n: MOST_LISTED })}</p>
               )}
               <ProjectGroups projects={items} isGrid={isGrid} />
             </>
@@ -91,7 +91,7 @@ export function ProjectsPage() {
             <Card>
               <EmptyState
                 icon={<FolderKanban />}
-                title={text(q ? 'noMatchingProjects' : 'noProjectsYet')}
+                title={w(q ? 'noMatchingProjects' : 'noProjectsYet')}
                 action={createProject && !q && <SecondaryButton size="sm" {...newProject} />}
               />
             </Card>
@@ -109,7 +109,7 @@ export function ProjectsPage() {
 }
 
 function ProjectGroups({ projects, isGrid }: { projects: WorkProject[]; isGrid: boolean }) {
-  const { w, text } = useProjectText();
+  const { w } = useWorkText();
   const [showsDone, setShowsDone] = useState(false);
   const active = projects.filter(({ status }) => status === 'active');
   const done = projects.filter(({ status }) => status !== 'active');
@@ -122,7 +122,7 @@ function ProjectGroups({ projects, isGrid }: { projects: WorkProject[]; isGrid: 
       {active.length > 0 ? (
         <Projects projects={active} />
       ) : (
-        <p className="app-note">{text('noMatchingProjects')}</p>
+        <p className="app-note">{w('noMatchingProjects')}</p>
       )}
       {done.length > 0 && (
         <button

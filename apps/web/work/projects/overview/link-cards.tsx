@@ -6,22 +6,22 @@ import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const { go } = useWorkspace();
   const { crm } = useWorkPermissions();
   return (
-    <Card title={text('linkedBusiness')}>
+    <Card title={w('linkedBusiness')}>
       <div className="wk-stack">
         {customer && (
           <div className="wk-line">
             <Building2 />
-            <LinkedName label={t('customer')} name={customer.name} />
+            <LinkedName label={w('customer')} name={customer.name} />
             {crm && (
               <CardLink onClick={() => go(recordPath('customers', customer.id))}>
-                {text('openCrm')}
+                {w('openCrm')}
               </CardLink>
             )}
           </div>
@@ -29,12 +29,12 @@ export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }
         {deal && (
           <div className="wk-line">
             <Handshake />
-            <LinkedName label={t('deal')} name={deal.name} />
+            <LinkedName label={w('deal')} name={deal.name} />
             <DealChip status={deal.status} />
           </div>
         )}
         {!customer && !deal && (
-          <p className="app-note">{text(crm ? 'noLinkedBusiness' : 'linkedBusinessHidden')}</p>
+          <p className="app-note">{w(crm ? 'noLinkedBusiness' : 'linkedBusinessHidden')}</p>
         )}
       </div>
     </Card>
@@ -51,11 +51,11 @@ function LinkedName({ label, name }: { label: string; name: string }) {
 }
 
 export function RoomCard({ p: { room } }: { p: WorkProjectDetail }) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const { openWorld } = useWorkspace();
   const mayJoin = useWorkPermissions().has('world.join');
   return (
-    <Card title={t('projectRoom')}>
+    <Card title={w('projectRoom')}>
       {room ? (
         <div className="wk-stack wk-room-link">
           <p>
@@ -71,22 +71,22 @@ export function RoomCard({ p: { room } }: { p: WorkProjectDetail }) {
               icon={<DoorOpen />}
               onClick={() => openWorld(`${room.worldId}?room=${encodeURIComponent(room.roomId)}`)}
             >
-              {text('goToProjectRoom')}
+              {w('goToProjectRoom')}
             </SecondaryButton>
           )}
         </div>
       ) : (
-        <p className="app-note">{text('noProjectRoom')}</p>
+        <p className="app-note">{w('noProjectRoom')}</p>
       )}
     </Card>
   );
 }
 
 export function MeetingsCard({ p: { meetings } }: { p: WorkProjectDetail }) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   if (meetings.length === 0) return null;
   return (
-    <Card title={text('linkedMeetings')}>
+    <Card title={w('linkedMeetings')}>
       <ul className="wk-stack">
         {meetings.map(({ id, name }) => (
           <li key={id} className="wk-line">

@@ -5,7 +5,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatCount, formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 interface FactsCardProps {
   p: WorkProjectDetail;
@@ -14,13 +14,13 @@ interface FactsCardProps {
 }
 
 export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const owner = p.owner ? (
     <Person size="sm" name={p.owner.name} seed={p.owner.userId ?? p.owner.employeeId} />
   ) : (
     onChooseOwner && (
       <SecondaryButton size="sm" onClick={onChooseOwner}>
-        {text('chooseOwner')}
+        {w('chooseOwner')}
       </SecondaryButton>
     )
   );
@@ -28,20 +28,20 @@ export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
     <Card className="wk-facts">
       <KeyValueList
         items={[
-          { label: t('startsOn'), value: formatWorkDate(p.starts_on, language) },
-          { label: t('dueOn'), value: formatWorkDate(p.due_on, language) },
-          { label: t('owner'), value: owner ?? '—' },
-          { label: text('created'), value: formatWorkDateTime(p.created_at, language) },
+          { label: w('startsOn'), value: formatWorkDate(p.starts_on, language) },
+          { label: w('dueOn'), value: formatWorkDate(p.due_on, language) },
+          { label: w('owner'), value: owner ?? '—' },
+          { label: w('created'), value: formatWorkDateTime(p.created_at, language) },
         ]}
       />
       <div className="wk-stack">
-        <span className="app-eyebrow">{t('overallProgress')}</span>
+        <span className="app-eyebrow">{w('overallProgress')}</span>
         {p.tasks.total > 0 ? (
-          <ProgressBar size="lg" value={p.progress} tone={progressTone(p)} label={t('progress')} />
+          <ProgressBar size="lg" value={p.progress} tone={progressTone(p)} label={w('progress')} />
         ) : (
-          <p>{t('noWorkDefined')}</p>
+          <p>{w('noWorkDefined')}</p>
         )}
-        <p className="app-note">{text('progressFormula')}</p>
+        <p className="app-note">{w('progressFormula')}</p>
       </div>
     </Card>
   );
@@ -53,22 +53,22 @@ function progressTone({ tasks, progress }: WorkProjectDetail) {
 }
 
 export function TaskSummaryCard({ p }: { p: WorkProjectDetail }) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const go = useWorkNavigate();
   const counters = [
-    { of: 'total', label: text('total'), tone: undefined, query: '' },
-    { of: 'completed', label: t('taskCompleted'), tone: 'success', query: '?status=completed' },
+    { of: 'total', label: w('total'), tone: undefined, query: '' },
+    { of: 'completed', label: w('taskCompleted'), tone: 'success', query: '?status=completed' },
     {
       of: 'in_progress',
-      label: t('taskInProgress'),
+      label: w('taskInProgress'),
       tone: 'primary',
       query: '?status=in_progress',
     },
-    { of: 'blocked', label: t('taskBlocked'), tone: 'danger', query: '?status=blocked' },
-    { of: 'overdue', label: t('overdue'), tone: 'warning', query: '?overdue=1' },
+    { of: 'blocked', label: w('taskBlocked'), tone: 'danger', query: '?status=blocked' },
+    { of: 'overdue', label: w('overdue'), tone: 'warning', query: '?overdue=1' },
   ] as const;
   return (
-    <Card title={text('taskSummary')}>
+    <Card title={w('taskSummary')}>
       <div className="wk-stack">
         <div className="wk-figures">
           {counters.map(({ of, label, tone, query }) => (
@@ -83,7 +83,7 @@ export function TaskSummaryCard({ p }: { p: WorkProjectDetail }) {
           ))}
         </div>
         {p.tasks.total > 0 && (
-          <ProgressBar value={p.progress} tone="success" label={t('progress')} showValue={false} />
+          <ProgressBar value={p.progress} tone="success" label={w('progress')} showValue={false} />
         )}
       </div>
     </Card>

@@ -21,10 +21,10 @@ import {
   MilestoneStateChip,
   type ProjectPartProps,
 } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { MilestoneDialog } from '#work/projects/sections/milestone-dialog.tsx';
 import { ProjectStatusCard } from '#work/projects/sections/project-updates.tsx';
 import { TaskRow } from '#work/rows/task-row.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { BusinessCard, MeetingsCard, RoomCard } from './link-cards.tsx';
 import { FactsCard, TaskSummaryCard } from './progress-cards.tsx';
 import { AddMemberDialog, TeamCard } from './team-card.tsx';
@@ -37,7 +37,7 @@ type OpenDialog = Addition | 'chooseOwner';
 
 export function ProjectOverview(part: ProjectPartProps) {
   const { p, onChanged } = part;
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const go = useWorkNavigate();
   const tellCreated = useTellCreated();
   const { createTask, updateProject } = useWorkPermissions();
@@ -46,13 +46,13 @@ export function ProjectOverview(part: ProjectPartProps) {
 
   const viewAll = (section: string, title: string) => (
     <CardLink aria-description={title} onClick={() => go(projectPath(p.id, section))}>
-      {text('viewAll')}
+      {w('viewAll')}
     </CardLink>
   );
   const add = (what: Addition) =>
     (what === 'addTask' ? createTask : updateProject) && (
       <SecondaryButton size="sm" icon={<Plus />} onClick={() => setDialog(what)}>
-        {text(what)}
+        {w(what)}
       </SecondaryButton>
     );
 
@@ -65,13 +65,13 @@ export function ProjectOverview(part: ProjectPartProps) {
           onChooseOwner={updateProject ? () => setDialog('chooseOwner') : undefined}
         />
         <TaskSummaryCard p={p} />
-        <Card flush title={t('milestones')} action={viewAll('milestones', t('milestones'))}>
+        <Card flush title={w('milestones')} action={viewAll('milestones', w('milestones'))}>
           <FirstMilestones milestones={p.milestones} offer={add('addMilestone')} />
         </Card>
-        <Card flush title={text('upcomingWork')} action={viewAll('tasks', text('upcomingWork'))}>
+        <Card flush title={w('upcomingWork')} action={viewAll('tasks', w('upcomingWork'))}>
           <UpcomingWork {...part} offer={add('addTask')} />
         </Card>
-        <Card title={text('recentActivity')} action={viewAll('activity', text('recentActivity'))}>
+        <Card title={w('recentActivity')} action={viewAll('activity', w('recentActivity'))}>
           <ActivityFeed items={p.activity} />
         </Card>
       </div>
@@ -81,7 +81,7 @@ export function ProjectOverview(part: ProjectPartProps) {
         <RoomCard p={p} />
         <MeetingsCard p={p} />
         {(createTask || updateProject) && (
-          <Card title={text('quickActions')}>
+          <Card title={w('quickActions')}>
             <div className="wk-counts">
               {add('addTask')}
               {add('addMilestone')}
@@ -108,9 +108,9 @@ export function ProjectOverview(part: ProjectPartProps) {
 }
 
 function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; offer: ReactNode }) {
-  const { text, language } = useProjectText();
+  const { w, language } = useWorkText();
   if (milestones.length === 0) {
-    const words = { title: text('noMilestones'), lead: text('noMilestonesLead') };
+    const words = { title: w('noMilestones'), lead: w('noMilestonesLead') };
     return <EmptyState icon={<Flag />} {...words} action={offer} />;
   }
   return (
@@ -123,7 +123,7 @@ function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; o
             <small className="app-note">
               {formatWorkDate(due_on, language)}
               {tasks.total > 0 &&
-                ` · ${countOf(`${tasks.done}/${tasks.total}`, text('tasksCounted'), language)}`}
+                ` · ${countOf(`${tasks.done}/${tasks.total}`, w('tasksCounted'), language)}`}
             </small>
           </span>
           <MilestoneStateChip state={state} />
@@ -134,12 +134,12 @@ function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; o
 }
 
 function UpcomingWork({ p, onChanged, offer }: ProjectPartProps & { offer: ReactNode }) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const assignees = useAssignees().data;
   const openTask = useOpenTask();
   const openId = useOpenTaskId();
   if (p.upcoming.length === 0) {
-    return <EmptyState icon={<CircleCheck />} title={text('noOpenTasks')} action={offer} />;
+    return <EmptyState icon={<CircleCheck />} title={w('noOpenTasks')} action={offer} />;
   }
   return (
     <ul ref={keepFocusInList} className="wk-rows">

@@ -7,10 +7,10 @@ import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { MemberPickerDialog } from '#work/dialogs/member-picker-dialog.tsx';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): void }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const { run, busy, error } = useWorkRunner(onChanged);
@@ -23,31 +23,31 @@ export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): 
   const add = updateProject && (
     <CardLink onClick={onAdd}>
       <Plus />
-      {text('addMember')}
+      {w('addMember')}
     </CardLink>
   );
   return (
-    <Card title={text('projectTeam')} action={add}>
+    <Card title={w('projectTeam')} action={add}>
       <div ref={keepFocusInList} className="wk-stack">
         {p.members.map(({ id, role, person: { name, userId, employeeId } }) => (
           <div key={id} className="wk-line">
             <Person
               name={name}
               seed={userId ?? employeeId}
-              meta={text(role === 'owner' ? 'projectOwner' : 'projectMember')}
+              meta={w(role === 'owner' ? 'projectOwner' : 'projectMember')}
             />
             {updateProject && userId && (
               <CardLink
-                aria-label={`${t('remove')}: ${name}`}
+                aria-label={`${w('remove')}: ${name}`}
                 disabled={busy}
                 onClick={() => run(() => remove(userId))}
               >
-                {t('remove')}
+                {w('remove')}
               </CardLink>
             )}
           </div>
         ))}
-        {p.members.length === 0 && <p className="app-note">{text('noMembersYet')}</p>}
+        {p.members.length === 0 && <p className="app-note">{w('noMembersYet')}</p>}
         <InlineError error={error} />
       </div>
     </Card>
@@ -61,12 +61,12 @@ interface AddMemberDialogProps extends ProjectPartProps {
 }
 
 export function AddMemberDialog({ p, as, onChanged, onClose }: AddMemberDialogProps) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
   return (
     <MemberPickerDialog
-      title={text(as === 'owner' ? 'chooseOwner' : 'addMember')}
+      title={w(as === 'owner' ? 'chooseOwner' : 'addMember')}
       exclude={as === 'owner' ? [] : p.members.map(({ person }) => person.userId)}
       onPick={(memberId) => run(() => api.addMember(p.id, memberId, as), onClose)}
       {...{ busy, error, onClose }}

@@ -3,7 +3,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
 import { useRoomProject } from './use-room-project.ts';
@@ -11,7 +11,7 @@ import { useRoomProject } from './use-room-project.ts';
 const TASKS_IN_A_LANE = 6;
 
 export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard']) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const room = useRoomProject(useWorkspace().organizationId, worldId, roomId).data;
   if (!room?.project) return null;
   const { project, tasks } = room;
@@ -22,7 +22,7 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
           <h3>
             <bdi>{project.name}</bdi>
           </h3>
-          <p className="vk-note">{`${t('board')} · ${text('liveView')}`}</p>
+          <p className="vk-note">{`${w('board')} · ${w('liveView')}`}</p>
         </div>
         <ProgressBadge project={project} status="available" />
       </header>
@@ -37,19 +37,19 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
 }
 
 function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
-  const { t, language } = useProjectText();
+  const { w, language } = useWorkText();
   const others = tasks.length - TASKS_IN_A_LANE;
   return (
     <section>
       <h4 data-tone={TASK_STATUS_TONES[status]}>
-        {t(TASK_STATUS_LABELS[status])} <span>{tasks.length}</span>
+        {w(TASK_STATUS_LABELS[status])} <span>{tasks.length}</span>
       </h4>
       {tasks.slice(0, TASKS_IN_A_LANE).map((task) => (
         <RoomTask key={task.id} task={task}>
           {joinNames(
             task.assignees.map(({ name }) => name.split(' ')[0] ?? name),
             language,
-          ) || t('unassigned')}
+          ) || w('unassigned')}
         </RoomTask>
       ))}
       {others > 0 && (

@@ -8,8 +8,8 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { MILESTONE_STATE_LABELS, TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { projectPath } from '#work/model/task-address.ts';
 import { MilestoneFlag, ProjectHealthChip } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { openArea } from '#world/page/navigation/destinations.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
@@ -24,15 +24,15 @@ const FIGURES = [
 ] as const;
 
 export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['projectRoom']) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const room = useRoomProject(useWorkspace().organizationId, worldId, roomId);
   const project = room.data?.project;
   return (
     <OverlaySheet
-      label={t('projectRoom')}
-      eyebrow={t('projectRoom')}
-      title={<bdi>{project?.name ?? t('projectRoom')}</bdi>}
-      closeLabel={t('close')}
+      label={w('projectRoom')}
+      eyebrow={w('projectRoom')}
+      title={<bdi>{project?.name ?? w('projectRoom')}</bdi>}
+      closeLabel={w('close')}
       onClose={onClose}
       footer={project && <WaysOn project={project} />}
     >
@@ -45,7 +45,7 @@ export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['pro
               <OwnTasks tasks={loaded.tasks} />
             </div>
           ) : (
-            <p className="vk-lead">{text('noProjectRoom')}</p>
+            <p className="vk-lead">{w('noProjectRoom')}</p>
           )
         }
       </ResourceView>
@@ -54,14 +54,14 @@ export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['pro
 }
 
 function Standing({ project }: { project: WorkProject }) {
-  const { t, language } = useProjectText();
+  const { w, language } = useWorkText();
   const { description, due_on, progress, tasks } = project;
   return (
     <>
       <div className="wk-counts">
         <ProjectHealthChip project={project} />
         <ProgressBadge project={project} status={tasks.blocked > 0 ? 'busy' : 'available'} />
-        {due_on && <Badge>{`${t('dueOn')} ${formatShortDay(due_on, language)}`}</Badge>}
+        {due_on && <Badge>{`${w('dueOn')} ${formatShortDay(due_on, language)}`}</Badge>}
       </div>
       {description && (
         <p className="vk-lead" dir="auto">
@@ -71,30 +71,30 @@ function Standing({ project }: { project: WorkProject }) {
       <div className="wk-figures">
         {FIGURES.map(([counter, label]) => (
           <span key={counter}>
-            <strong>{tasks[counter]}</strong> {t(label)}
+            <strong>{tasks[counter]}</strong> {w(label)}
           </span>
         ))}
       </div>
       {tasks.total > 0 && (
-        <ProgressBar value={progress ?? 0} label={t('progress')} showValue={false} />
+        <ProgressBar value={progress ?? 0} label={w('progress')} showValue={false} />
       )}
     </>
   );
 }
 
 function Milestones({ milestones }: { milestones: WorkMilestone[] }) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   if (milestones.length === 0) return null;
   return (
     <section>
-      <h3>{t('milestones')}</h3>
+      <h3>{w('milestones')}</h3>
       {milestones.slice(0, ITEMS_SHOWN).map(({ id, name, state }) => (
         <div key={id} className="wk-line">
           <MilestoneFlag state={state} />
           <span className="wk-named">
             <bdi>{name}</bdi>
           </span>
-          <small className="vk-note">{t(MILESTONE_STATE_LABELS[state])}</small>
+          <small className="vk-note">{w(MILESTONE_STATE_LABELS[state])}</small>
         </div>
       ))}
     </section>
@@ -102,7 +102,7 @@ function Milestones({ milestones }: { milestones: WorkMilestone[] }) {
 }
 
 function OwnTasks({ tasks }: { tasks: WorkTask[] }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const { user } = useWorkspace().me;
   if (tasks.length === 0) return null;
   const own = tasks.filter(
@@ -111,27 +111,27 @@ function OwnTasks({ tasks }: { tasks: WorkTask[] }) {
   );
   return (
     <section>
-      <h3>{text('myProjectTasks')}</h3>
+      <h3>{w('myProjectTasks')}</h3>
       {own.slice(0, ITEMS_SHOWN).map((task) => (
         <RoomTask key={task.id} task={task}>
-          {t(TASK_STATUS_LABELS[task.status])}
+          {w(TASK_STATUS_LABELS[task.status])}
         </RoomTask>
       ))}
-      {own.length === 0 && <p className="vk-note">{text('noOpenTasks')}</p>}
+      {own.length === 0 && <p className="vk-note">{w('noOpenTasks')}</p>}
     </section>
   );
 }
 
 function WaysOn({ project }: { project: WorkProject }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const { go } = useWorkspace();
   return (
     <div className="wk-counts">
       <PrimaryButton onClick={() => go(`work/${projectPath(project.id)}`)}>
-        {text('openFullProject')}
+        {w('openFullProject')}
       </PrimaryButton>
       <OpenBoardButton project={project} />
-      <SecondaryButton onClick={() => openArea('work')}>{t('myWork')}</SecondaryButton>
+      <SecondaryButton onClick={() => openArea('work')}>{w('myWork')}</SecondaryButton>
     </div>
   );
 }

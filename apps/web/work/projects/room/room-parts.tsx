@@ -5,15 +5,15 @@ import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatPercent } from '#rules/texts/formats.ts';
 import { projectPath } from '#work/model/task-address.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import '#work/layout/work-controls.css';
 import './project-room.css';
 
 export function ProgressBadge({ project, status }: { project: WorkProject; status: string }) {
-  const { t, text, language } = useProjectText();
-  const done = text('percentComplete', { percent: formatPercent(project.progress, language) });
-  return <Badge status={status}>{project.progress === null ? t('noWorkDefined') : done}</Badge>;
+  const { w, language } = useWorkText();
+  const done = w('percentComplete', { percent: formatPercent(project.progress, language) });
+  return <Badge status={status}>{project.progress === null ? w('noWorkDefined') : done}</Badge>;
 }
 
 export function RoomTask({ task, children }: { task: WorkTask; children: ReactNode }) {
@@ -26,12 +26,12 @@ export function RoomTask({ task, children }: { task: WorkTask; children: ReactNo
 }
 
 export function OpenBoardButton({ project, size }: { project: WorkProject; size?: ControlSize }) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const { go } = useWorkspace();
   const open = () => go(`work/${projectPath(project.id, 'tasks?view=board')}`);
   return (
     <SecondaryButton size={size} onClick={open}>
-      {text('openBoard')}
+      {w('openBoard')}
     </SecondaryButton>
   );
 }

@@ -3,7 +3,7 @@ import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { DayField, DescriptionField, NameField } from '#work/dialogs/work-fields.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 interface MilestoneDialogProps {
   projectId: string;
@@ -14,7 +14,7 @@ interface MilestoneDialogProps {
 }
 
 export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: MilestoneDialogProps) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const form = useVersionedForm({
     values: {
@@ -38,13 +38,13 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
   const { values, change } = form;
   return (
     <RecordDialog
-      title={text(milestone ? 'editMilestone' : 'newMilestone')}
+      title={w(milestone ? 'editMilestone' : 'newMilestone')}
       form={form}
       disabled={!values.name.trim()}
       onClose={onClose}
     >
-      <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
-      <DayField label={t('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
+      <NameField label={w('name')} value={values.name} onChange={(name) => change({ name })} />
+      <DayField label={w('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
       <DescriptionField
         value={values.description}
         onChange={(description) => change({ description })}

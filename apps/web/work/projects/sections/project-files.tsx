@@ -24,7 +24,7 @@ import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import './sections.css';
 
 export function ProjectFilesTab(part: ProjectPartProps) {
@@ -39,7 +39,7 @@ export function ProjectFilesTab(part: ProjectPartProps) {
 }
 
 function ProjectFiles(part: ProjectPartProps) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { uploadFiles, updateProject } = useWorkPermissions();
   const files = useResource(() => api.files(part.p.id), [api, part.p.id]);
@@ -48,7 +48,7 @@ function ProjectFiles(part: ProjectPartProps) {
   const { picker, busy, error } = useUpload(part);
   const upload = uploadFiles && updateProject && (
     <PrimaryButton size="sm" icon={<Upload />} disabled={busy} onClick={picker.open}>
-      {t('upload')}
+      {w('upload')}
     </PrimaryButton>
   );
   return (
@@ -57,12 +57,12 @@ function ProjectFiles(part: ProjectPartProps) {
         <Toolbar end={upload}>
           <SearchInput
             size="sm"
-            label={text('searchFiles')}
-            placeholder={text('searchFiles')}
+            label={w('searchFiles')}
+            placeholder={w('searchFiles')}
             value={filter}
             onChange={setFilter}
           />
-          <span className="app-note">{text('filesCanonicalNote')}</span>
+          <span className="app-note">{w('filesCanonicalNote')}</span>
         </Toolbar>
         {upload && picker.input}
         <InlineError error={error} />
@@ -75,7 +75,7 @@ function ProjectFiles(part: ProjectPartProps) {
 }
 
 function useUpload({ p, onChanged }: ProjectPartProps) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
   const [isRefused, setRefused] = useState(false);
@@ -89,46 +89,46 @@ function useUpload({ p, onChanged }: ProjectPartProps) {
   }
 
   const picker = useFilePicker({ onFiles: ([file]) => upload(file) });
-  return { picker, busy, error: isRefused ? { message: t('fileTooLarge') } : error };
+  return { picker, busy, error: isRefused ? { message: w('fileTooLarge') } : error };
 }
 
 function FileTable({ files, filter }: { files: ProjectFile[]; filter: string }) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const mayDownload = useWorkPermissions().files;
   const download = ({ id, name }: ProjectFile) => (
     <IconButton
       size="sm"
-      label={`${t('download')}: ${name}`}
+      label={`${w('download')}: ${name}`}
       icon={<Download />}
       onClick={() => api.download(id, name).catch(showFailureToast)}
     />
   );
   return (
     <DataTable
-      label={t('navFiles')}
+      label={w('navFiles')}
       columns={useFileColumns()}
       rows={files.filter(({ name }) => name.toLowerCase().includes(filter))}
       outOf={files.length}
       rowActions={mayDownload ? download : undefined}
-      empty={<EmptyState title={text('noProjectFiles')} lead={text('noProjectFilesLead')} />}
+      empty={<EmptyState title={w('noProjectFiles')} lead={w('noProjectFilesLead')} />}
     />
   );
 }
 
 function useFileColumns(): TableColumn<ProjectFile>[] {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const openTask = useOpenTask();
   const muted = (key: 'size' | 'uploadedBy' | 'updated', read: (file: ProjectFile) => string) => ({
     key,
-    label: text(key),
+    label: w(key),
     className: 'app-td-muted',
     render: (file: ProjectFile) => <bdi>{read(file)}</bdi>,
   });
   return [
     {
       key: 'name',
-      label: t('name'),
+      label: w('name'),
       className: 'app-td-title',
       render: ({ name, mime_type }) => (
         <span className="wk-named">
@@ -142,14 +142,14 @@ function useFileColumns(): TableColumn<ProjectFile>[] {
     muted('updated', (file) => formatWorkDateTime(file.updated_at, language)),
     {
       key: 'linkedTo',
-      label: text('linkedTo'),
+      label: w('linkedTo'),
       render: ({ task_id, task_name }) =>
         task_id ? (
           <Chip tone="purple" onClick={() => openTask(task_id)}>
             <bdi>{task_name}</bdi>
           </Chip>
         ) : (
-          <Chip tone="info">{t('project')}</Chip>
+          <Chip tone="info">{w('project')}</Chip>
         ),
     },
   ];

@@ -16,12 +16,12 @@ import {
   MilestoneStateChip,
   type ProjectPartProps,
 } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { MilestoneDialog } from './milestone-dialog.tsx';
 import './sections.css';
 
 export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
@@ -35,14 +35,14 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
 
   const add = updateProject && (
     <PrimaryButton icon={<Plus />} onClick={() => setDialog({})}>
-      {text('newMilestone')}
+      {w('newMilestone')}
     </PrimaryButton>
   );
   return (
     <div className="wk-columns">
       <div className="wk-stack wk-milestones">
         <Toolbar end={add}>
-          <p className="app-lead">{text('milestonesLead')}</p>
+          <p className="app-lead">{w('milestonesLead')}</p>
         </Toolbar>
         <WriteError action={action} onReload={onChanged} />
         {p.milestones.map((milestone) => (
@@ -55,11 +55,11 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
                   disabled={action.busy}
                   onClick={() => toggle(milestone)}
                 >
-                  {milestone.state === 'completed' ? text('reopen') : t('complete')}
+                  {milestone.state === 'completed' ? w('reopen') : w('complete')}
                 </SecondaryButton>
                 <IconButton
                   size="sm"
-                  label={text('edit')}
+                  label={w('edit')}
                   aria-description={milestone.name}
                   icon={<Pencil />}
                   onClick={() => setDialog({ milestoneId: milestone.id })}
@@ -70,11 +70,7 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
         ))}
         {p.milestones.length === 0 && (
           <Card>
-            <EmptyState
-              icon={<Flag />}
-              title={text('noMilestones')}
-              lead={text('noMilestonesLead')}
-            />
+            <EmptyState icon={<Flag />} title={w('noMilestones')} lead={w('noMilestonesLead')} />
           </Card>
         )}
       </div>
@@ -100,7 +96,7 @@ interface MilestoneCardProps {
 
 function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
   const { id, name, description, due_on, state, tasks } = milestone;
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const go = useWorkNavigate();
   const showTasks = () => go(projectPath(projectId, `tasks?milestone=${encodeURIComponent(id)}`));
   return (
@@ -110,7 +106,7 @@ function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
         <span className="wk-named">
           <strong dir="auto">{name}</strong>
           <small className="app-note">
-            {due_on ? `${t('dueOn')} ${formatWorkDate(due_on, language)}` : t('noDueDate')}
+            {due_on ? `${w('dueOn')} ${formatWorkDate(due_on, language)}` : w('noDueDate')}
             {description && ' · '}
             <bdi>{description}</bdi>
           </small>
@@ -120,13 +116,13 @@ function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
         {tasks.total > 0 ? (
           <MilestoneProgress milestone={milestone} />
         ) : (
-          <span className="app-note">{text('noLinkedTasks')}</span>
+          <span className="app-note">{w('noLinkedTasks')}</span>
         )}
       </div>
       <MilestoneStateChip state={state} />
       <div className="wk-counts">
         <Button size="sm" onClick={showTasks}>
-          {`${t('tasks')} (${formatCount(tasks.total, language)})`}
+          {`${w('tasks')} (${formatCount(tasks.total, language)})`}
         </Button>
         {children}
       </div>
@@ -135,30 +131,30 @@ function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
 }
 
 function MilestoneProgress({ milestone: { state, tasks } }: { milestone: WorkMilestone }) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   const tone = state === 'completed' ? 'success' : 'primary';
-  return <ProgressBar value={tasks.done / tasks.total} tone={tone} label={t('progress')} />;
+  return <ProgressBar value={tasks.done / tasks.total} tone={tone} label={w('progress')} />;
 }
 
 function MilestoneSummary({ milestones }: { milestones: WorkMilestone[] }) {
-  const { t, text, language } = useProjectText();
+  const { w, language } = useWorkText();
   const ahead = milestones.filter(({ state }) => state !== 'completed');
   const [next] = ahead;
   return (
-    <Card title={text('milestoneSummary')}>
+    <Card title={w('milestoneSummary')}>
       <div className="wk-figures">
         <span>
-          <strong>{formatCount(milestones.length, language)}</strong> {text('total')}
+          <strong>{formatCount(milestones.length, language)}</strong> {w('total')}
         </span>
         <span data-tone="success">
           <strong>{formatCount(milestones.length - ahead.length, language)}</strong>{' '}
-          {t('taskCompleted')}
+          {w('taskCompleted')}
         </span>
       </div>
       {next && (
         <div className="wk-stack wk-next-milestone">
           <span className="wk-named">
-            <span className="app-eyebrow">{text('nextMilestone')}</span>
+            <span className="app-eyebrow">{w('nextMilestone')}</span>
             <strong dir="auto">{next.name}</strong>
             <small className="app-note">{formatWorkDate(next.due_on, language)}</small>
           </span>

@@ -10,9 +10,9 @@ import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
-import { useProjectText } from '#work/projects/project-texts.ts';
 import type { TimelineProps } from '#work/projects/timeline/timeline.tsx';
 import { TasksView } from '#work/tasks/tasks-view.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { WhileLoading } from '#work/work-tabs.tsx';
 
 const Flow = lazyPage<'Flow', FlowProps>(() => import('#work/projects/flow/flow.tsx'), 'Flow');
@@ -22,20 +22,20 @@ const Timeline = lazyPage<'Timeline', TimelineProps>(
 );
 
 export function ProjectTasks({ p, onChanged }: ProjectPartProps) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => (search: string) => (
     <OfGraph {...{ p, search, draw }} />
   );
   const extraViews = [
     {
       value: 'timeline',
-      label: text('timeline'),
+      label: w('timeline'),
       icon: <ChartGantt className="vk-mirror" />,
       render: ofGraph((loaded) => <Timeline {...loaded} today={loaded.day} />),
     },
     {
       value: 'flow',
-      label: text('flow'),
+      label: w('flow'),
       icon: <Workflow className="vk-mirror" />,
       render: ofGraph((loaded) => (
         <Flow {...loaded} onChanged={onChanged} readOnly={p.status === 'archived'} />

@@ -7,10 +7,8 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
-import { ACTIVITY_TEXTS } from '#work/activity/activity-texts.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import {
   ProjectHealthChip,
@@ -24,7 +22,6 @@ import './sections.css';
 
 export function ProjectUpdates({ p, onChanged }: ProjectPartProps) {
   const { w } = useWorkText();
-  const text = useTexts(ACTIVITY_TEXTS);
   const api = useWorkApi();
   const updates = useResource(() => api.updates(p.id), [api, p.id]);
 
@@ -54,7 +51,7 @@ export function ProjectUpdates({ p, onChanged }: ProjectPartProps) {
             ))
           ) : (
             <Card>
-              <EmptyState icon={<Megaphone />} title={text('noActivity')} lead={w('wkNoUpdates')} />
+              <EmptyState icon={<Megaphone />} title={w('noActivity')} lead={w('wkNoUpdates')} />
             </Card>
           )
         }

@@ -7,7 +7,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   type DayWindow,
   dependencyLines,
@@ -30,7 +30,7 @@ interface TimelineChartProps {
 }
 
 export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   const onOpen = useSteadyCallback(useOpenTask());
   const frame = useFrameAtBars(rows, shown);
   const measures = {
@@ -40,7 +40,7 @@ export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps)
   };
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-    <figure ref={frame} className="wk-timeline" aria-label={text('timeline')} tabIndex={0}>
+    <figure ref={frame} className="wk-timeline" aria-label={w('timeline')} tabIndex={0}>
       <div style={measures}>
         <DayHeads shown={shown} today={today} />
         <div className="wk-timeline-rows">
@@ -86,7 +86,7 @@ function useFrameAtBars(rows: readonly TimelineRow[], shown: DayWindow) {
 }
 
 function DayHeads({ shown: { days, zoom }, today }: Pick<TimelineChartProps, 'shown' | 'today'>) {
-  const { language } = useProjectText();
+  const { language } = useWorkText();
   const firstDays = days.filter((day, index) => index === 0 || day.endsWith('-01'));
   const caption = firstDays
     .map((day) => formatWorkDate(day, language, { month: 'long', year: 'numeric' }))
@@ -115,19 +115,19 @@ interface RowProps {
 }
 
 const RowLabel = memo(function RowLabel({ row: { id, name, status }, onOpen }: RowProps) {
-  const { t } = useProjectText();
+  const { w } = useWorkText();
   return (
     <div className="wk-timeline-label">
       {status ? (
         <>
-          <Chip tone={END_TONES[status] ?? 'outline'}>{t(TASK_STATUS_LABELS[status])}</Chip>
+          <Chip tone={END_TONES[status] ?? 'outline'}>{w(TASK_STATUS_LABELS[status])}</Chip>
           <button type="button" title={name} onClick={() => onOpen(id)}>
             <bdi>{name}</bdi>
           </button>
         </>
       ) : (
         <>
-          <Chip tone="purple">{t('milestone')}</Chip>
+          <Chip tone="purple">{w('milestone')}</Chip>
           <b title={name}>
             <bdi>{name}</bdi>
           </b>
@@ -138,7 +138,7 @@ const RowLabel = memo(function RowLabel({ row: { id, name, status }, onOpen }: R
 });
 
 const Bar = memo(function Bar({ row, shown, onOpen }: RowProps & { shown: DayWindow }) {
-  const { language } = useProjectText();
+  const { language } = useWorkText();
   const { isVisible, offset, width } = placeOf(row, shown);
   if (!isVisible) return null;
   const days = [...new Set([row.start, row.end])].map((day) => formatWorkDate(day, language));

@@ -7,7 +7,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { useProjectText } from '#work/projects/project-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TimelineChart } from './timeline-chart.tsx';
 import { timelineRows, windowAround, ZOOMS, type Zoom } from './timeline-rules.ts';
 import './timeline.css';
@@ -19,7 +19,7 @@ export interface TimelineProps extends Omit<ProjectGraph, 'day'> {
 }
 
 export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
-  const { t, text } = useProjectText();
+  const { w } = useWorkText();
   const [zoom, setZoom] = useState<Zoom>('month');
   const [anchor, setAnchor] = useState(today);
   const rows = useMemo(() => timelineRows(tasks, milestones), [tasks, milestones]);
@@ -29,13 +29,13 @@ export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
 
   const steps = (
     <>
-      <SecondaryButton size="sm" aria-label={t('previous')} onClick={() => step(-1)}>
+      <SecondaryButton size="sm" aria-label={w('previous')} onClick={() => step(-1)}>
         <ChevronLeft className="vk-mirror" />
       </SecondaryButton>
       <SecondaryButton size="sm" onClick={() => setAnchor(today)}>
-        {t('today')}
+        {w('today')}
       </SecondaryButton>
-      <SecondaryButton size="sm" aria-label={t('next')} onClick={() => step(1)}>
+      <SecondaryButton size="sm" aria-label={w('next')} onClick={() => step(1)}>
         <ChevronRight className="vk-mirror" />
       </SecondaryButton>
     </>
@@ -44,13 +44,13 @@ export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
     <>
       <Toolbar end={steps}>
         <SegmentedControl
-          label={text('zoom')}
+          label={w('zoom')}
           value={zoom}
           onChange={setZoom}
           items={[
-            { value: 'week', label: t('week') },
-            { value: 'month', label: t('month') },
-            { value: 'quarter', label: text('quarter') },
+            { value: 'week', label: w('week') },
+            { value: 'month', label: w('month') },
+            { value: 'quarter', label: w('quarter') },
           ]}
         />
       </Toolbar>
@@ -58,7 +58,7 @@ export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
         <TimelineChart {...{ rows, edges, shown, today }} />
       ) : (
         <Card>
-          <p className="app-lead">{text('timelineEmpty')}</p>
+          <p className="app-lead">{w('timelineEmpty')}</p>
         </Card>
       )}
       <UndatedNote tasks={tasks.filter(({ starts_on, due_on }) => !starts_on && !due_on)} />
@@ -67,13 +67,13 @@ export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
 }
 
 function UndatedNote({ tasks }: { tasks: WorkTask[] }) {
-  const { text } = useProjectText();
+  const { w } = useWorkText();
   if (tasks.length === 0) return null;
   const names = tasks.slice(0, UNDATED_NAMED).map(({ name }) => isolateText(name));
   const others = tasks.length - names.length;
   return (
     <p className="app-note">
-      {`${text('undatedTasks')}: ${names.join(' · ')} `}
+      {`${w('undatedTasks')}: ${names.join(' · ')} `}
       {others > 0 && <bdi dir="ltr">{`+${others}`}</bdi>}
     </p>
   );

@@ -1,14 +1,8 @@
-import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
-const CALENDAR_TEXTS = defineTexts({
-  view: ['View', 'العرض'],
-  month: ['Month', 'شهر'],
-  week: ['Week', 'أسبوع'],
+export const CALENDAR_WORDS = {
   agenda: ['Agenda', 'جدول'],
   layers: ['Shown in the calendar', 'المعروض في التقويم'],
-  tasks: ['Tasks', 'المهام'],
-  milestones: ['Milestones', 'المراحل'],
   meetings: ['Meetings', 'الاجتماعات'],
   newAppointment: ['New appointment', 'موعد جديد'],
   leave: ['Leave', 'الإجازات'],
@@ -24,8 +18,4 @@ const CALENDAR_TEXTS = defineTexts({
     'Only the first {shown} of {total} are shown. Choose a project to see its own.',
     'تظهر أول {shown} فقط من أصل {total}. اختر مشروعًا لرؤية مهامه.',
   ],
-});
-
-export function useCalendarText() {
-  return useTexts(CALENDAR_TEXTS);
-}
+} as const satisfies Words;

@@ -1,7 +1,7 @@
-import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
 /** Each stands between the name of who acted and the name of the record. */
-export const ACTIVITY_TEXTS = defineTexts({
+export const ACTIVITY_WORDS = {
   evTaskCreated: ['created the task', '· إنشاء المهمة'],
   evTaskAssigned: ['assigned', '· إسناد'],
   evTaskUnassigned: ['took somebody off', '· إلغاء إسناد'],
@@ -38,9 +38,9 @@ export const ACTIVITY_TEXTS = defineTexts({
   evBookingCompleted: ['completed the booking', '· إتمام الحجز'],
   evBookingNoShow: ['recorded a no-show for', '· تسجيل عدم الحضور في'],
   noActivity: ['Nothing has happened here yet.', 'لم يحدث شيء هنا بعد.'],
-});
+} as const satisfies Words;
 
-export const ACTIVITY_EVENT_LABELS = new Map<string, TextKey<typeof ACTIVITY_TEXTS>>([
+export const ACTIVITY_EVENT_LABELS = new Map<string, keyof typeof ACTIVITY_WORDS>([
   ['task.created', 'evTaskCreated'],
   ['task.assigned', 'evTaskAssigned'],
   ['task.unassigned', 'evTaskUnassigned'],

@@ -1,9 +1,6 @@
-import { useText } from '#core/texts/dictionary.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
-const PROJECT_TEXTS = defineTexts({
+export const PROJECT_WORDS = {
   searchProjects: ['Search projects', 'ابحث في المشاريع'],
   sortProgress: ['Progress', 'التقدّم'],
   view: ['View', 'العرض'],
@@ -25,7 +22,6 @@ const PROJECT_TEXTS = defineTexts({
   currentLink: ['As linked now', 'الارتباط الحالي'],
 
   overview: ['Overview', 'نظرة عامة'],
-  created: ['Created', 'تاريخ الإنشاء'],
   progressFormula: [
     'Completed tasks out of all tasks. Cancelled ones do not count.',
     'نسبة المهام المكتملة من مجموع المهام، دون الملغاة.',
@@ -70,7 +66,6 @@ const PROJECT_TEXTS = defineTexts({
   tasksCounted: ['tasks', 'المهام'],
   noLinkedTasks: ['No tasks linked', 'لا مهام مرتبطة'],
   reopen: ['Reopen', 'إعادة فتح'],
-  edit: ['Edit', 'تعديل'],
   milestoneSummary: ['Summary', 'الملخص'],
   nextMilestone: ['Next milestone', 'المرحلة التالية'],
 
@@ -126,9 +121,4 @@ const PROJECT_TEXTS = defineTexts({
   openFullProject: ['Open project', 'فتح المشروع'],
   openBoard: ['Open board', 'فتح اللوحة'],
   liveView: ['Live view', 'عرض مباشر'],
-});
-
-/** `t` is the dictionary, `w` the words of Work, `text` those of projects. */
-export function useProjectText() {
-  return { ...useText(), w: useWorkText().w, text: useTexts(PROJECT_TEXTS) };
-}
+} as const satisfies Words;
