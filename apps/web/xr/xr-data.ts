@@ -9,7 +9,7 @@ import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts'
 import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
-import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { type TaskStatus, USUAL_TASK_PRIORITY, type WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
@@ -95,7 +95,7 @@ async function createQuickTask(
   const self = people.items.find((person) => person.userId === userId);
   const task: NewTask = {
     name: text.trim(),
-    priority: 'normal',
+    priority: USUAL_TASK_PRIORITY,
     ...(dueToday && { dueOn: todayIso() }),
     ...(self && { assignee: { type: 'member', memberId: self.memberId } }),
   };

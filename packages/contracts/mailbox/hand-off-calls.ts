@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
+import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { mailAddressRule } from './mailbox-fields.ts';
 
 const Name = visibleName({ max: 200 });
@@ -19,7 +20,7 @@ const TaskFromMessage = z.strictObject({
 const TicketFromMessage = z.strictObject({
   subject: Name,
   includeExcerpt,
-  priority: z.enum(['low', 'normal', 'high', 'urgent']).default('normal'),
+  priority: z.enum(TICKET_PRIORITIES).default(USUAL_TICKET_PRIORITY),
   queueId: OptionalId,
 });
 

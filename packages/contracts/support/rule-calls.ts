@@ -26,12 +26,12 @@ import {
   MAX_CONDITIONS,
   SETUP_LENGTHS,
 } from './support-limits.ts';
-import { PRIORITIES } from './tickets.ts';
+import { TICKET_PRIORITIES } from './tickets.ts';
 
 const name = visibleName({ max: SETUP_LENGTHS.name });
 const version = z.int();
 const optional = z.string().min(1).max(253).optional();
-const priority = z.enum(PRIORITIES).optional();
+const priority = z.enum(TICKET_PRIORITIES).optional();
 const language = z.enum(CONTENT_LANGUAGES);
 const tag = z.string().regex(SUPPORT_TAG_PATTERN);
 const addTags = z.array(tag).min(1).max(10).optional();

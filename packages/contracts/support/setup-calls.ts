@@ -6,7 +6,7 @@ import { memberOf } from '#contracts/open-set.ts';
 import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
 import { ROUTING_MODES, type SupportSettings } from './desk-setup.ts';
 import { SETUP_LENGTHS, SETUP_RANGES } from './support-limits.ts';
-import { PRIORITIES } from './tickets.ts';
+import { TICKET_PRIORITIES } from './tickets.ts';
 
 const name = visibleName({ max: SETUP_LENGTHS.name });
 const description = z.string().max(SETUP_LENGTHS.description);
@@ -46,7 +46,7 @@ const SlaBody = z
     description,
     responseMinutes: whole('responseMinutes'),
     resolutionMinutes: whole('resolutionMinutes'),
-    priority: z.enum(PRIORITIES).nullable(),
+    priority: z.enum(TICKET_PRIORITIES).nullable(),
     useBusinessHours: z.boolean(),
     businessHoursId: reference,
     pauseWhenWaiting: z.boolean(),

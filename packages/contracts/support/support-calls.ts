@@ -21,7 +21,7 @@ import {
   SUPPORT_CHANNELS,
   type SupportAgent,
 } from './support.ts';
-import { PRIORITIES, SLA_STATES } from './tickets.ts';
+import { SLA_STATES, TICKET_PRIORITIES } from './tickets.ts';
 import type { VisitorList } from './website-visitors.ts';
 
 const PresenceBody = z.object({
@@ -38,7 +38,7 @@ const InboxQuery = z.object({
   channel: z.enum(SUPPORT_CHANNELS).optional(),
   inboxId: z.string().optional(),
   queueId: z.string().optional(),
-  priority: z.enum(PRIORITIES).optional(),
+  priority: z.enum(TICKET_PRIORITIES).optional(),
   sla: z.enum(SLA_STATES).optional(),
   tag: z.string().optional(),
   unread: z.stringbool().optional(),

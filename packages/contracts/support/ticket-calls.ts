@@ -2,10 +2,10 @@ import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { TICKET_LENGTHS } from './support-limits.ts';
 import {
-  PRIORITIES,
   SLA_STATES,
   type SupportTicket,
   TICKET_CHANNELS,
+  TICKET_PRIORITIES,
   TICKET_SORTS,
   TICKET_STATUSES,
   type TicketAnswer,
@@ -18,7 +18,7 @@ const TicketQuery = z.object({
   sort: z.enum(TICKET_SORTS).default('updated'),
   status: z.enum(TICKET_STATUSES).optional(),
   open: z.stringbool().optional(),
-  priority: z.enum(PRIORITIES).optional(),
+  priority: z.enum(TICKET_PRIORITIES).optional(),
   queueId: z.string().optional(),
   assigneeId: z.string().optional(),
   unassigned: z.stringbool().optional(),
@@ -33,7 +33,7 @@ const TicketQuery = z.object({
 const NewTicket = z.object({
   subject: Subject,
   body: z.string().trim().max(TICKET_LENGTHS.body).default(''),
-  priority: z.enum(PRIORITIES).default('normal'),
+  priority: z.enum(TICKET_PRIORITIES).default('normal'),
   /** Without it, the default queue. */
   queueId: z.string().optional(),
   /** Without it, whoever creates the ticket. */
@@ -43,7 +43,7 @@ const NewTicket = z.object({
 const Change = z
   .strictObject({
     status: z.enum(TICKET_STATUSES),
-    priority: z.enum(PRIORITIES),
+    priority: z.enum(TICKET_PRIORITIES),
     subject: Subject,
     queueId: z.string().nullable(),
     assigneeId: z.string().nullable(),

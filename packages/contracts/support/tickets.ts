@@ -1,15 +1,18 @@
 import { SUPPORT_CHANNELS, type SupportActor, type SupportHandler } from './support.ts';
 
 export const TICKET_STATUSES = ['open', 'in_progress', 'waiting', 'resolved', 'closed'] as const;
-export const PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
+export const TICKET_PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
 export const SLA_STATES = ['none', 'healthy', 'at_risk', 'breached', 'paused', 'met'] as const;
 export const TICKET_CHANNELS = [...SUPPORT_CHANNELS, 'manual', 'live'] as const;
 export const SLA_FILTERS = ['healthy', 'at_risk', 'breached'] as const;
 export const TICKET_SORTS = ['updated', 'created', 'priority', 'due'] as const;
 
 export type TicketStatus = (typeof TICKET_STATUSES)[number];
-export type Priority = (typeof PRIORITIES)[number];
+export type Priority = (typeof TICKET_PRIORITIES)[number];
 export type SlaState = (typeof SLA_STATES)[number];
+
+/** Of a ticket for which nobody chose one. */
+export const USUAL_TICKET_PRIORITY: Priority = 'normal';
 
 interface TicketSla {
   state: SlaState;

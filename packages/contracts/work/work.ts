@@ -13,6 +13,9 @@ export type ProjectStatus = (typeof PROJECT_STATUSES)[number];
 export type ProjectHealth = (typeof PROJECT_HEALTH_VALUES)[number];
 export type MilestoneState = 'completed' | 'in_progress' | 'upcoming' | 'overdue';
 
+/** Of a task for which nobody chose one. */
+export const USUAL_TASK_PRIORITY: TaskPriority = 'normal';
+
 export interface Named {
   id: string;
   name: string;

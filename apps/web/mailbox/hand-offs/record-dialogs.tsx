@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Link } from 'react-router';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
@@ -17,7 +18,6 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 
-const TICKET_PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
 const MAX_NAME = 200;
 
 export interface HandOffProps {
@@ -29,7 +29,7 @@ export interface HandOffProps {
 export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const [name, setName] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
+  const [name, setName] = useState(nameFrom(message));
   const [description, setDescription] = useState('');
   const [dueOn, setDueOn] = useState('');
 
@@ -48,16 +48,7 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
       create={create}
       onClose={onClose}
     >
-      <Field label={e('taskName')}>
-        <TextInput
-          value={name}
-          onChange={setName}
-          required
-          maxLength={MAX_NAME}
-          dir="auto"
-          data-autofocus
-        />
-      </Field>
+      <NameField label={e('taskName')} value={name} onChange={setName} />
       <Field label={e('taskDescription')}>
         <TextArea value={description} onChange={setDescription} maxLength={5000} />
       </Field>
@@ -71,8 +62,8 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
 export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const [subject, setSubject] = useState(withoutDirections(message.subject).slice(0, MAX_NAME));
-  const [priority, setPriority] = useState<(typeof TICKET_PRIORITIES)[number]>('normal');
+  const [subject, setSubject] = useState(nameFrom(message));
+  const [priority, setPriority] = useState(USUAL_TICKET_PRIORITY);
 
   async function create(includeExcerpt: boolean) {
     const body = { subject: subject.trim(), priority, includeExcerpt };
@@ -93,16 +84,7 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
       create={create}
       onClose={onClose}
     >
-      <Field label={e('ticketSubject')}>
-        <TextInput
-          value={subject}
-          onChange={setSubject}
-          required
-          maxLength={MAX_NAME}
-          dir="auto"
-          data-autofocus
-        />
-      </Field>
+      <NameField label={e('ticketSubject')} value={subject} onChange={setSubject} />
       <Field label={e('priority')}>
         <Select
           value={priority}
@@ -111,6 +93,24 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
         />
       </Field>
     </HandOffDialog>
+  );
+}
+
+function nameFrom({ subject }: MailMessage): string {
+  return withoutDirections(subject).slice(0, MAX_NAME);
+}
+
+interface NameFieldProps {
+  label: string;
+  value: string;
+  onChange(name: string): void;
+}
+
+function NameField({ label, ...input }: NameFieldProps) {
+  return (
+    <Field label={label}>
+      <TextInput {...input} required maxLength={MAX_NAME} dir="auto" data-autofocus />
+    </Field>
   );
 }
 

@@ -1,4 +1,4 @@
-import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -15,7 +15,7 @@ export function useTicketChoices() {
     values.map((value) => ({ value, label: s(supportTextKey(prefix, value)) }));
   return {
     labelled,
-    priorities: labelled('pr', PRIORITIES),
+    priorities: labelled('pr', TICKET_PRIORITIES),
     queues: queues.map(({ id, name }) => ({ value: id, label: name })),
     agents: agents.map(({ userId, name }) => ({ value: userId, label: name })),
   };

@@ -1,7 +1,12 @@
 import { SlidersHorizontal } from 'lucide-react';
 import { type MouseEvent, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import {
+  type Named,
+  type TaskStatus,
+  USUAL_TASK_PRIORITY,
+  type WorkTask,
+} from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -193,7 +198,7 @@ function firstDraft(defaults: TaskDefaults) {
     startsOn: '',
     projectId: defaults.projectId ?? '',
     milestoneId: defaults.milestoneId ?? '',
-    priority: 'normal' as TaskPriority,
+    priority: USUAL_TASK_PRIORITY,
     description: '',
   };
 }

@@ -1,7 +1,12 @@
 import { Plus } from 'lucide-react';
 import { type FormEvent, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { AssigneeScope, Named, WorkTask } from '#contracts/work/work.ts';
+import {
+  type AssigneeScope,
+  type Named,
+  USUAL_TASK_PRIORITY,
+  type WorkTask,
+} from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
@@ -143,7 +148,7 @@ function bodyOf(parsed: QuickAdd, defaults: QuickAddDefaults, ownMemberId?: stri
   const isInDefaultProject = !parsed.projectId && defaults.projectId;
   return {
     name: parsed.name.slice(0, MAX_WORK_NAME_LENGTH),
-    priority: parsed.priority ?? 'normal',
+    priority: parsed.priority ?? USUAL_TASK_PRIORITY,
     projectId: parsed.projectId || defaults.projectId || undefined,
     milestoneId: (isInDefaultProject && defaults.milestoneId) || undefined,
     dueOn: parsed.dueOn || defaults.dueOn || undefined,

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { USUAL_MAIL_FONT } from '#contracts/mail/mail-fonts.ts';
 import { BoxPadding, Colour } from './email-blocks.ts';
 
 const ButtonSettings = z.object({
@@ -16,7 +17,7 @@ export const EmailDocumentSettings = z.object({
   textColor: Colour.default('#14161c'),
   headingColor: Colour.default('#14161c'),
   linkColor: Colour.default('#6469ff'),
-  fontFamily: z.string().max(200).default('Helvetica, Arial, sans-serif'),
+  fontFamily: z.string().max(200).default(USUAL_MAIL_FONT),
   fontSize: z.int().min(10).max(32).default(16),
   lineHeight: z.number().min(1).max(2.5).default(1.6),
   direction: z.enum(['ltr', 'rtl']).default('ltr'),

@@ -1,3 +1,4 @@
+import { USUAL_MAIL_FONT } from '#contracts/mail/mail-fonts.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -37,7 +38,7 @@ function brandAtFirst(company: CompanyContext): VersionedMailBrand {
     primaryColor: '#14161c',
     secondaryColor: '#5559f0', // white text on it can be read
     buttonStyle: { textColor: '#ffffff', radius: 8 },
-    fontStack: 'Helvetica, Arial, sans-serif',
+    fontStack: USUAL_MAIL_FONT,
     website: null,
     address: '',
     socialLinks: [],

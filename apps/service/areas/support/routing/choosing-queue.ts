@@ -1,4 +1,5 @@
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
+import { USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { type StoredIdentity, visitsOf } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import {
@@ -45,7 +46,7 @@ export function placeConversation(company: CompanyContext, arrival: Arrival) {
   return {
     inboxId: ruled.inboxId ?? fallback.inboxId,
     isRouted: matched.length > 0,
-    ticket: { queueId, slaId, tags, priority: ruled.priority ?? 'normal' },
+    ticket: { queueId, slaId, tags, priority: ruled.priority ?? USUAL_TICKET_PRIORITY },
   };
 }
 

@@ -1,5 +1,5 @@
 import type { RerouteResult } from '#contracts/support/routing.ts';
-import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
@@ -26,7 +26,7 @@ export function reroute(desk: DeskContext, onlyQueueId?: string): RerouteResult 
     .map(({ id, queueId, ticketId }) => ({
       id,
       rank: queues.find((queue) => queue.id === queueId)?.routingPriority ?? 0,
-      urgency: PRIORITIES.indexOf(ticketsOf(desk).get(ticketId).priority),
+      urgency: TICKET_PRIORITIES.indexOf(ticketsOf(desk).get(ticketId).priority),
     }))
     .sort((a, b) => a.rank - b.rank || b.urgency - a.urgency);
 

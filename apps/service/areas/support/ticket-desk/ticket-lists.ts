@@ -1,7 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Period } from '#contracts/support/analytics.ts';
 import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
-import { PRIORITIES, type SupportTicket } from '#contracts/support/tickets.ts';
+import { type SupportTicket, TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { isFinished, nextSlaDue } from '#rules/support/ticket-status-rules.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
@@ -12,7 +12,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 const RANKS: Record<TicketFilter['sort'], (ticket: SupportTicket) => number> = {
   updated: ({ updatedAt }) => -Date.parse(updatedAt),
   created: ({ createdAt }) => -Date.parse(createdAt),
-  priority: ({ priority }) => -PRIORITIES.indexOf(priority),
+  priority: ({ priority }) => -TICKET_PRIORITIES.indexOf(priority),
   due(ticket) {
     const due = isFinished(ticket) ? null : nextSlaDue(ticket);
     return due ? Date.parse(due.at) : Number.MAX_SAFE_INTEGER;

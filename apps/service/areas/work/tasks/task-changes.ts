@@ -1,4 +1,4 @@
-import type { TaskStatus } from '#contracts/work/work.ts';
+import { type TaskStatus, USUAL_TASK_PRIORITY } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
 import { canTransition, isUnfinished } from '#rules/work/task-statuses.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
@@ -30,7 +30,7 @@ type Placing = Pick<Task, 'project_id' | 'milestone_id'>;
 export function addTask(actor: ActorContext, fields: Pick<Task, 'name'> & Partial<Task>): Task {
   const { id } = tasks.create(actor, {
     status: 'open',
-    priority: 'normal',
+    priority: USUAL_TASK_PRIORITY,
     description: null,
     project_id: null,
     milestone_id: null,

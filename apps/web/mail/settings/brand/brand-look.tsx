@@ -1,19 +1,9 @@
+import { MAIL_FONT_STACKS } from '#contracts/mail/mail-fonts.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
-
-const MAIL_FONT_STACKS = [
-  'Helvetica, Arial, sans-serif',
-  'Arial, sans-serif',
-  'Georgia, serif',
-  "'Times New Roman', Times, serif",
-  'Tahoma, Verdana, sans-serif',
-  "'Trebuchet MS', sans-serif",
-  "'Segoe UI', Tahoma, sans-serif",
-  "'Courier New', monospace",
-];
 
 interface BrandLookProps {
   brand: MailBrand;

@@ -8,7 +8,7 @@ import {
 } from '#contracts/support/conversations.ts';
 import { type ChannelType, SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 
-import { PRIORITIES, type Priority, SLA_FILTERS } from '#contracts/support/tickets.ts';
+import { type Priority, SLA_FILTERS, TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 
@@ -58,7 +58,7 @@ function parseInboxQuery(
     channel: oneOf('channel', SUPPORT_CHANNELS),
     inboxId: id('inbox'),
     queueId: id('queue'),
-    priority: oneOf('priority', PRIORITIES),
+    priority: oneOf('priority', TICKET_PRIORITIES),
     sla: oneOf('sla', SLA_FILTERS),
     tag: SUPPORT_TAG_PATTERN.test(tag) ? tag : undefined,
     unread: params.get('unread') === '1' || undefined,

@@ -1,6 +1,6 @@
 import { ChevronDown, Hourglass, UserRound } from 'lucide-react';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
-import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -79,7 +79,7 @@ export function HeaderActions({ detail, controls, onAssign }: ActionsProps & { o
           size="sm"
           label={s('ixPriority')}
           value={ticket.priority}
-          options={PRIORITIES.map((value) => ({ value, label: s(`pr_${value}`) }))}
+          options={TICKET_PRIORITIES.map((value) => ({ value, label: s(`pr_${value}`) }))}
           disabled={busy}
           onChange={controls.setPriority}
         />

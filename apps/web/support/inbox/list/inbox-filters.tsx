@@ -1,7 +1,7 @@
 import { ListFilter } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
-import { PRIORITIES, SLA_FILTERS } from '#contracts/support/tickets.ts';
+import { SLA_FILTERS, TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -60,7 +60,7 @@ function FilterControls({ filters, onChange }: InboxFiltersProps) {
     ['channel', 'ibFilterChannel', 'ibAnyChannel', labelled('ch', SUPPORT_CHANNELS)],
     ['inboxId', 'ibInbox', 'ibAnyInbox', inboxes],
     ['queueId', 'ibQueue', 'ibAnyQueue', queues],
-    ['priority', 'ibPriority', 'ibAnyPriority', labelled('pr', PRIORITIES)],
+    ['priority', 'ibPriority', 'ibAnyPriority', labelled('pr', TICKET_PRIORITIES)],
     ['sla', 'ibSla', 'ibAnySla', labelled('sla', SLA_FILTERS)],
   ] as const;
   return (

@@ -1,5 +1,5 @@
 import { CONTENT_LANGUAGES, type ContentLanguage } from '#contracts/support/knowledge.ts';
-import { PRIORITIES, type Priority } from '#contracts/support/tickets.ts';
+import { type Priority, TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { SettingsField } from './fields.tsx';
@@ -63,7 +63,7 @@ export function PriorityChangeField(field: Chosen<Priority | ''>) {
     <ChoiceField
       {...field}
       label={sa('priority')}
-      choices={['', ...PRIORITIES]}
+      choices={['', ...TICKET_PRIORITIES]}
       nameOf={(priority) => (priority ? s(`pr_${priority}`) : sa('noChange'))}
     />
   );

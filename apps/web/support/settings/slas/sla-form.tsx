@@ -1,7 +1,7 @@
 import type { SlaPolicy } from '#contracts/support/desk-setup.ts';
 import type { SlaValues } from '#contracts/support/setup-calls.ts';
 import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
-import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { isWholeIn } from '#support/settings/field-rules.ts';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
@@ -64,10 +64,10 @@ export function SlaForm({
       <SupportSelectField
         label={sa('priority')}
         hint={sa('slaPriorityHint')}
-        options={PRIORITIES.map((id) => ({ id, name: s(`pr_${id}`) }))}
+        options={TICKET_PRIORITIES.map((id) => ({ id, name: s(`pr_${id}`) }))}
         empty={sa('anyPriority')}
         value={values.priority}
-        onChange={(id) => change({ priority: PRIORITIES.find((one) => one === id) ?? null })}
+        onChange={(id) => change({ priority: TICKET_PRIORITIES.find((one) => one === id) ?? null })}
       />
       <SettingsSwitch
         label={sa('useBusinessHours')}

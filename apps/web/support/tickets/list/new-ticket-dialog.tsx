@@ -1,5 +1,5 @@
 import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
-import type { Priority } from '#contracts/support/tickets.ts';
+import { USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -14,7 +14,7 @@ import '#support/tickets/tickets.css';
 const NEW_TICKET = {
   subject: '',
   body: '',
-  priority: 'normal' as Priority,
+  priority: USUAL_TICKET_PRIORITY,
   queueId: '',
   assigneeId: '',
 };

@@ -1,8 +1,8 @@
 import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
 import {
-  PRIORITIES,
   SLA_FILTERS,
   TICKET_CHANNELS,
+  TICKET_PRIORITIES,
   TICKET_SORTS,
   TICKET_STATUSES,
 } from '#contracts/support/tickets.ts';
@@ -37,7 +37,7 @@ export function ticketQuery(view: TicketView, userId: string): TicketFilter {
     sort: oneOf(TICKET_SORTS, view.sort) ?? 'updated',
     status: oneOf(TICKET_STATUSES, view.status),
     open: !view.status || undefined,
-    priority: oneOf(PRIORITIES, view.priority),
+    priority: oneOf(TICKET_PRIORITIES, view.priority),
     queueId: isUuid(view.queue) ? view.queue : undefined,
     assigneeId: isUuid(assignee) ? assignee : undefined,
     unassigned: view.assignee === 'unassigned' || undefined,

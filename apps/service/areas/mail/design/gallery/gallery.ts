@@ -2,6 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
+import { USUAL_MAIL_FONT } from '#contracts/mail/mail-fonts.ts';
 import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { DesignKit, type GalleryDesign, type Words } from './design-kit.ts';
 import { COMPANY_DESIGNS } from './designs/company-designs.ts';
@@ -44,7 +45,7 @@ export function galleryCopy(key: string, language: Language): GalleryCopy | unde
   const fontFamily =
     language === 'ar'
       ? 'Tahoma, Arial, sans-serif'
-      : (design.settings.fontFamily ?? 'Helvetica, Arial, sans-serif');
+      : (design.settings.fontFamily ?? USUAL_MAIL_FONT);
   const settings = { ...design.settings, fontFamily, direction, language } as const;
   const kit = new DesignKit(language, fontFamily);
   const document = newEmailDocument(settings, { withFooter: false });
