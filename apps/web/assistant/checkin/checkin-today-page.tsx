@@ -77,7 +77,7 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
 
   /** The day was answered or changed in another tab: it is shown as it stands now. */
   async function showOutdated(failure: unknown): Promise<never> {
-    if (hasCode(failure, 'CHECKIN_CLOSED') || hasCode(failure, 'VERSION_CONFLICT')) {
+    if (hasCode(failure, 'CHECKIN_CLOSED', 'VERSION_CONFLICT')) {
       setView(await api.checkinToday());
       window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
     }

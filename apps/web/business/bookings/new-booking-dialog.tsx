@@ -3,7 +3,7 @@ import type { BookingsOverview, NewBooking } from '#contracts/bookings/booking-f
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useBookingsText } from './booking-texts.ts';
 import { useBookingsApi } from './bookings-api.ts';
 import { AppointmentFields, VisitorFields } from './creating/draft-fields.tsx';
@@ -56,7 +56,7 @@ export function NewBookingDialog({
     try {
       return await api.create(booking);
     } catch (failure) {
-      if (failure instanceof ApiError && failure.code === 'SLOT_UNAVAILABLE') {
+      if (hasCode(failure, 'SLOT_UNAVAILABLE')) {
         changeVisitor({ slot: '' });
         setReloadKey((count) => count + 1);
       }

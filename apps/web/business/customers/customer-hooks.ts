@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { customerApi, dealsApi } from './customer-api.ts';
 import { customersErrorMessage } from './customer-texts.ts';
@@ -27,7 +27,7 @@ export function useCustomersRunner(onDone: () => void) {
   return {
     busy: action.busy,
     error: action.error,
-    hasConflict: action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT',
+    hasConflict: hasCode(action.failure, 'VERSION_CONFLICT'),
     run: (act: () => Promise<unknown>, after?: () => void) => action.run(act, { onDone: after }),
     reload() {
       action.clear();

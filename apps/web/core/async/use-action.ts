@@ -10,6 +10,8 @@ export interface RunnerOptions {
   afterSuccess?: () => void;
   /** After a success, and after a refusal: a colleague has often changed or removed what is shown. */
   reload?: () => void;
+  /** After a refusal only, where the answer of a success is all that is needed. */
+  onConflict?: () => void;
   /** An area's own words for its failures. */
   describe?: (failure: unknown, language: Language) => DisplayableError;
   /** How long a notice stays; without it, until the next run. */
@@ -36,6 +38,7 @@ type Outcome =
 export function useAction({
   afterSuccess,
   reload,
+  onConflict,
   describe = describeApiError,
   noticeMs,
 }: RunnerOptions = {}) {
@@ -49,14 +52,14 @@ export function useAction({
   const clear = useCallback(() => setError(null), [setError]);
   const latest = useLatest();
   // Empty once the page is gone: a late success must not navigate or reload for it.
-  const page = useRef<Pick<RunnerOptions, 'afterSuccess' | 'reload'> | null>(null);
+  const page = useRef<Pick<RunnerOptions, 'afterSuccess' | 'reload' | 'onConflict'> | null>(null);
 
   useEffect(() => {
-    page.current = { afterSuccess, reload };
+    page.current = { afterSuccess, reload, onConflict };
     return () => {
       page.current = null;
     };
-  }, [afterSuccess, reload]);
+  }, [afterSuccess, reload, onConflict]);
 
   useEffect(() => {
     if (outcome.state !== 'succeeded' || noticeMs === undefined) return;
@@ -87,7 +90,10 @@ export function useAction({
         if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
         // After a lost answer all stays as it is, so that a second press means the same.
-        if (isRefusal(failure)) page.current?.reload?.();
+        if (isRefusal(failure)) {
+          page.current?.reload?.();
+          page.current?.onConflict?.();
+        }
         return undefined;
       }
     },

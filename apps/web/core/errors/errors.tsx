@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
 import './errors.css';
@@ -44,7 +44,7 @@ export function errorCodeMessage(
 
 export function classifyApiError(failure: unknown): FailureOutcome {
   if (notEnabledReason(failure)) return 'notEnabled';
-  const isRefused = failure instanceof ApiError && NOT_PERMITTED_CODES.includes(failure.code);
+  const isRefused = hasCode(failure, ...NOT_PERMITTED_CODES);
   return isRefused ? 'notPermitted' : 'error';
 }
 

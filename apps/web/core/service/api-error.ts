@@ -16,8 +16,13 @@ export class ApiError extends Error {
   }
 }
 
-export function hasCode(failure: unknown, code: string): boolean {
-  return failure instanceof ApiError && failure.code === code;
+/** Empty where nobody answered. */
+export function codeOf(failure: unknown): string {
+  return failure instanceof ApiError ? failure.code : '';
+}
+
+export function hasCode(failure: unknown, ...codes: readonly string[]): boolean {
+  return codes.includes(codeOf(failure));
 }
 
 /** The service has looked at it and not done it. After any other failure it may have. */

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { tellOtherTabs } from './other-tabs.ts';
 
@@ -75,7 +75,7 @@ async function endSession(): Promise<void> {
   try {
     await productApi.auth.logout();
   } catch (failure) {
-    if (!(failure instanceof ApiError && failure.code === 'CSRF_INVALID')) throw failure;
+    if (!hasCode(failure, 'CSRF_INVALID')) throw failure;
     await productApi.auth.session();
     await productApi.auth.logout();
   }

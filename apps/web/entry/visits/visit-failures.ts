@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, codeOf } from '#core/service/api-error.ts';
 import { VISIT_TEXTS, type VisitTextKey } from './visit-texts.ts';
 
 const VISIT_ERROR_KEYS = new Map<string, VisitTextKey>([
@@ -24,10 +24,6 @@ export const VISIT_BLOCKING_CODES = [
   'GUEST_LINK_EXHAUSTED',
   'GUESTS_DISABLED',
 ];
-
-export function codeOf(failure: unknown): string {
-  return failure instanceof ApiError ? failure.code : '';
-}
 
 export function visitErrorKey(failure: unknown): VisitTextKey | null {
   return VISIT_ERROR_KEYS.get(codeOf(failure)) ?? null;

@@ -4,10 +4,10 @@ import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
 import type { GuestVisitView } from '#contracts/visitors/visits.ts';
 import { Latest } from '#core/async/latest.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
+import { codeOf } from '#core/service/api-error.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
 import { eventPhase, mustRegisterFirst } from '#rules/visitors/event-door-rules.ts';
 import {
-  codeOf,
   isPassingFailure,
   isRefusedToken,
   VISIT_BLOCKING_CODES,

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useCampaignText } from './campaign-texts.ts';
 import { useCampaignsApi } from './campaigns-api.ts';
@@ -18,7 +18,7 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { ask, dialog } = useConfirm();
-  const action = useMailAction({ onConflict });
+  const action = useAction({ onConflict });
 
   const duplicate = ({ id }: Campaign) =>
     void action.run(() => api.duplicate(id), {

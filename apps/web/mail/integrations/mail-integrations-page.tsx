@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
 import type { StoreIntegration } from '#contracts/mail/integrations/store-integrations.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { ConnectorCard } from './connector-card.tsx';
 import { ConnectorDetailsDialog } from './connector-details-dialog.tsx';
@@ -33,7 +33,7 @@ export function MailIntegrationsPage() {
   // Over the office this page stays while another window asks, and then hears of the outcome.
   const outcome = useSearchParams()[0].get('integration');
   const list = useResource(() => api.list(), [api, outcome]);
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     reload: list.reload,
     describe: describeIntegrationError,
   });

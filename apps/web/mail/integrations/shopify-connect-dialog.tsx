@@ -4,18 +4,18 @@ import {
   SHOP_PATTERN,
   SHOP_SUFFIX,
 } from '#contracts/mail/integrations/shop-domains.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useIntegrationApi } from './integration-api.ts';
 import { useIntegrationText } from './integration-texts.ts';
 
 export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
   const { t } = useIntegrationText();
   const api = useIntegrationApi();
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   const [shop, setShop] = useState('');
   const connect = () => api.connectShopify({ shop: normalizeShop(shop) });
   function goThere({ url }: { url: string }) {

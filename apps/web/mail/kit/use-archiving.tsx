@@ -1,12 +1,12 @@
 import { Archive } from 'lucide-react';
 import { useNavigate } from 'react-router';
+import { useAction } from '#core/async/use-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { describeArchivingError } from './audience-in-use.ts';
-import { useMailAction } from './use-mail-action.ts';
 
 interface Archiving {
   question: string;
@@ -24,7 +24,7 @@ export function useArchiving({ question, record, archive, to, onConflict }: Arch
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     describe: describeArchivingError,
     ...(onConflict && { onConflict }),
   });

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { codeOf } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
@@ -18,7 +18,7 @@ const describeOther = errorDescriber(SENDING_TEXTS);
 
 /** DNS fails in its own ways, and so has its own words. */
 export function describeSendingError(failure: unknown, language: Language): DisplayableError {
-  const key = failure instanceof ApiError ? `dnsErr_${failure.code}` : '';
+  const key = `dnsErr_${codeOf(failure)}`;
   if (SENDING_TEXTS.has(key)) return { message: SENDING_TEXTS.text(language, key) };
   return describeOther(failure, language);
 }

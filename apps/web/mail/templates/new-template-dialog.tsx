@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { useSearchParams } from 'react-router';
 import type { MailKind } from '#contracts/mail/design/templates.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useTemplateText } from './template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from './templates-api.ts';
 
@@ -20,7 +20,7 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
   const open = useOpenTemplate();
   const isWithAi = useSearchParams()[0].get('ai') === '1';
   const gallery = useResource(() => api.gallery(), [api]);
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   const [name, setName] = useState('');
   const [kind, setKind] = useState<MailKind>('marketing');
   const [chosenMode, setMode] = useState<Mode>('builder');

@@ -8,7 +8,7 @@ import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/bu
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import './hand-offs.css';
@@ -54,8 +54,7 @@ export function useMailAssistantAction(mailbox: Mailbox, threadId: string) {
       const result = await api.ai(mailbox.id, { action, threadId, language, targetLanguage });
       if (!signal.aborted) setState({ action, result });
     } catch (failure) {
-      const isUnavailable =
-        failure instanceof ApiError && ASSISTANT_UNAVAILABLE_CODES.includes(failure.code);
+      const isUnavailable = hasCode(failure, ...ASSISTANT_UNAVAILABLE_CODES);
       const error = isUnavailable
         ? e('ailuneUnavailable')
         : mailboxErrorMessage(failure, language).message;

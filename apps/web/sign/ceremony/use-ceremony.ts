@@ -3,7 +3,7 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { codeOf, hasCode } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { keepOutsiderSession, SIGN_SESSION_KEY } from '#sign/member-session.ts';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
@@ -52,7 +52,7 @@ export function useCeremony() {
   const hasStarted = useRef(false);
 
   function noteEnd(failure: unknown): never {
-    const code = failure instanceof ApiError ? failure.code : '';
+    const code = codeOf(failure);
     const message = END_MESSAGES.find(([endCode]) => endCode === code)?.[1];
     if (message) setEnded((earlier) => earlier ?? message);
     if (code === 'SIGN_SESSION_INVALID') tabStorage.removeItem(SIGN_SESSION_KEY);
@@ -98,7 +98,7 @@ export function useCeremony() {
       const state = await signPublicClient.state(held.token);
       setHeld((present) => present && { ...present, state });
     } catch (failure) {
-      if (failure instanceof ApiError && failure.code === 'SIGN_SESSION_INVALID') setMayLook(false);
+      if (hasCode(failure, 'SIGN_SESSION_INVALID')) setMayLook(false);
     }
   }
   const isSealing = held?.state.envelope.status === 'finalizing';

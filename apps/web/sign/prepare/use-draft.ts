@@ -57,7 +57,7 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     try {
       return await changeOver(known);
     } catch (cause) {
-      if (!hasCode(cause, 'VERSION_CONFLICT') && !hasCode(cause, 'SIGN_NOT_DRAFT')) throw cause;
+      if (!hasCode(cause, 'VERSION_CONFLICT', 'SIGN_NOT_DRAFT')) throw cause;
       const newest = await source.load();
       setAnswered(newest);
       return newest.status === 'draft' ? changeOver(newest) : newest;

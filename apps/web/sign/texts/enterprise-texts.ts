@@ -1,6 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { localeOf } from '#rules/texts/formats.ts';
 import {
@@ -40,12 +39,7 @@ export function useSignEnterpriseText() {
   return useTextsAndLanguage(ENTERPRISE_TEXTS);
 }
 
-export function signEnterpriseErrorMessage(error: unknown, language: Language): DisplayableError {
-  const key = error instanceof ApiError ? `err_${error.code}` : '';
-  if (SIGN_ENTERPRISE_ERRORS.has(key))
-    return { message: SIGN_ENTERPRISE_ERRORS.text(language, key) };
-  return signErrorMessage(error, language);
-}
+export const signEnterpriseErrorMessage = errorDescriber(SIGN_ENTERPRISE_ERRORS, signErrorMessage);
 
 export function formatEnterpriseNumber(value: number, language: Language): string {
   return value.toLocaleString(localeOf(language));

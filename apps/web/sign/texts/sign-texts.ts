@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
 import type { Language } from '#contracts/language.ts';
-import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import { describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { localeOf } from '#rules/texts/formats.ts';
-import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
+import { SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
 export {
   hasSignText,
@@ -18,14 +19,10 @@ export function useSignText() {
   return useMemo(() => ({ s: signTextFor(language), language }), [language]);
 }
 
-export function signErrorMessage(error: unknown, language: Language): DisplayableError {
-  if (error instanceof ApiError) {
-    const key = `err_${error.code}`;
-    if (hasSignText(key)) return { message: SIGN_TEXTS.text(language, key) };
-    if (error.code.startsWith('SIGN_') && error.message) return { message: error.message };
-  }
-  return describeApiError(error, language);
-}
+export const signErrorMessage = errorDescriber(SIGN_TEXTS, (error, language) => {
+  const isOwn = error instanceof ApiError && error.code.startsWith('SIGN_') && error.message;
+  return isOwn ? { message: error.message } : describeApiError(error, language);
+});
 
 export function formatSignDate(
   iso: string | null | undefined,

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { codeOf, hasCode } from '#core/service/api-error.ts';
 import { supportErrorMessage } from '#support/support-texts.ts';
 
 /** After these, the data is loaded again and the member may simply try once more. */
@@ -42,7 +42,7 @@ export function useConversationAction(onStale?: () => void) {
       runAction(
         () =>
           action().catch((failure: unknown) => {
-            if (RETRY_SAFE_CODES.includes(codeOf(failure) ?? '')) refresh();
+            if (hasCode(failure, ...RETRY_SAFE_CODES)) refresh();
             throw failure;
           }),
         onSuccess,
@@ -50,8 +50,4 @@ export function useConversationAction(onStale?: () => void) {
     [runAction, refresh],
   );
   return { ...state, run, fail };
-}
-
-function codeOf(failure: unknown): string | undefined {
-  return failure instanceof ApiError ? failure.code : undefined;
 }

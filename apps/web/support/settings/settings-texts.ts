@@ -1,6 +1,4 @@
-import type { Language } from '#contracts/language.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
@@ -34,11 +32,7 @@ const SETTINGS_TEXTS = defineTexts(words);
 export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;
 
 /** The settings' own words go before the desk's, which speak of tickets. */
-export function describeSettingsFailure(failure: unknown, language: Language): DisplayableError {
-  const key = failure instanceof ApiError ? `err_${failure.code}` : '';
-  if (SETTINGS_TEXTS.has(key)) return { message: SETTINGS_TEXTS.text(language, key) };
-  return supportErrorMessage(failure, language);
-}
+export const describeSettingsFailure = errorDescriber(SETTINGS_TEXTS, supportErrorMessage);
 
 export function useSupportAdminText() {
   const { s, language } = useSupportText();

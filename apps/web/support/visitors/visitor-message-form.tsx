@@ -4,7 +4,7 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
@@ -34,7 +34,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
     void run(
       async () => {
         const sent = await withRetryKey(key, body, message).catch((failure: unknown) => {
-          if (failure instanceof ApiError && STALE_CODES.includes(failure.code)) onStale();
+          if (hasCode(failure, ...STALE_CODES)) onStale();
           throw failure;
         });
         // Also when the panel was closed meanwhile, or it would be sent again.

@@ -7,7 +7,7 @@ import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { ApiError, isRefusal } from '#core/service/api-error.ts';
+import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
 
@@ -54,7 +54,7 @@ export function showFailureToast(
 
 /** A task that a colleague changed or archived refuses every click until it is loaded anew. */
 export function reloadOffer(failure: unknown, run: () => void): WorkToast['action'] {
-  if (!(failure instanceof ApiError && OUTDATED_CODES.includes(failure.code))) return undefined;
+  if (!hasCode(failure, ...OUTDATED_CODES)) return undefined;
   return { label: FORM_TEXTS.text(usePreferences.getState().language, 'reload'), run };
 }
 

@@ -1,6 +1,6 @@
 import type { useAction } from '#core/async/use-action.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 
 interface WriteErrorProps {
   action: Pick<ReturnType<typeof useAction>, 'error' | 'failure' | 'clear'>;
@@ -9,7 +9,7 @@ interface WriteErrorProps {
 
 /** After a colleague's change no write succeeds until the record is loaded anew, so it offers that. */
 export function WriteError({ action: { error, failure, clear }, onReload }: WriteErrorProps) {
-  const hasConflict = failure instanceof ApiError && failure.code === 'VERSION_CONFLICT';
+  const hasConflict = hasCode(failure, 'VERSION_CONFLICT');
   function reload() {
     clear();
     onReload();

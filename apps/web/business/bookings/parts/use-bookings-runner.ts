@@ -1,11 +1,10 @@
 import { bookingsErrorMessage } from '#business/bookings/booking-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { codeOf } from '#core/service/api-error.ts';
 
 export function useBookingsRunner() {
   const action = useAction({ describe: bookingsErrorMessage });
-  const code = action.failure instanceof ApiError ? action.failure.code : null;
-  return { ...action, code };
+  return { ...action, code: codeOf(action.failure) };
 }
 
 export type BookingsRunner = ReturnType<typeof useBookingsRunner>;

@@ -15,7 +15,7 @@ import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#rules/texts/formats.ts';
@@ -82,7 +82,7 @@ export function DealsBoard(props: DealsBoardProps) {
 
   /** The answer may be lost, or the deal closed by now. A conflict offers its own Reload. */
   function catchUp(failure: unknown): never {
-    if (!(failure instanceof ApiError && failure.code === 'VERSION_CONFLICT')) showChange();
+    if (!hasCode(failure, 'VERSION_CONFLICT')) showChange();
     throw failure;
   }
   const drag = useDealDrag(sendTo);

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { type ChatApi, chatApi } from '#communications/chat/chat-api.ts';
 import type { ChatState, ChatSurface, Run } from '#communications/chat/chat-engine.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 
 const CHAT_UNAVAILABLE_CODES: readonly string[] = ['FOUNDATION_DISABLED', 'FORBIDDEN'];
 
@@ -94,7 +94,7 @@ export class ChatSession {
 
   fail(failure: unknown): void {
     const error = failure instanceof Error ? failure : new Error(String(failure));
-    const isRefused = error instanceof ApiError && CHAT_UNAVAILABLE_CODES.includes(error.code);
+    const isRefused = hasCode(error, ...CHAT_UNAVAILABLE_CODES);
     const withoutList = isRefused ? 'unavailable' : 'error';
     this.set({ error, status: this.state.status === 'ready' ? 'ready' : withoutList });
   }

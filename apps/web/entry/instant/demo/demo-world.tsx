@@ -7,7 +7,7 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { describeApiError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useCode } from '#core/routes/lazy-page.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { instantApi } from '#entry/instant/instant-api.ts';
 import { CLAIMED_PATH, sandboxStore } from '#entry/instant/sandbox-store.ts';
@@ -40,7 +40,7 @@ async function openDemo(): Promise<Demo | { leadsTo: string }> {
     const { snapshot } = await instantApi.snapshot(sandbox.templateKey);
     return { sandbox, snapshot: withDemoGuides(snapshot, sandbox.language) };
   } catch (failure) {
-    const isGone = failure instanceof ApiError && failure.code === 'INVALID_TEMPLATE';
+    const isGone = hasCode(failure, 'INVALID_TEMPLATE');
     if (isGone) return { leadsTo: backToTemplates() };
     throw failure;
   }

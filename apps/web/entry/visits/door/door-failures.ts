@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import { codeOf } from '#core/service/api-error.ts';
 import type { DOOR_WORDS } from '#entry/visits/texts/door-words.ts';
-import { codeOf } from '#entry/visits/visit-failures.ts';
 import { OFFICE_ENTRY_TEXTS } from '#entry/visits/world-texts.ts';
 
 export const OFFICE_CLOSED_REASON_KEYS = {

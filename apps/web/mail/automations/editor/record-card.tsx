@@ -1,6 +1,7 @@
 import { Pause, Play } from 'lucide-react';
 import { useState } from 'react';
 import type { Automation } from '#contracts/mail/automations/automations.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -11,7 +12,6 @@ import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
 const describe = errorDescriber(AUTOMATION_TEXTS);
 
@@ -27,7 +27,7 @@ export function RecordCard({ automation: loaded, hasEdits, onChanged }: RecordCa
   const { t, language } = useAutomationText();
   const api = useAutomationsApi();
   const may = useMay();
-  const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
+  const { run, busy, error } = useAction({ onConflict: onChanged, describe });
   // What one has just done oneself is shown before it is loaded: it is no colleague's.
   const [own, setOwn] = useState(loaded);
   const automation = own.version > loaded.version ? own : loaded;

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -11,7 +12,6 @@ import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 
 export function NewCampaignPage() {
@@ -50,7 +50,7 @@ function useCreating(onCreated: () => void) {
   const api = useCampaignsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   async function make(name: string) {
     const made = await api.create({ name });
     // Also when the page was left meanwhile, or its name would make another.

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { Campaign, PreSendResult } from '#contracts/mail/campaigns/campaigns.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
 export type PreSendChecks = ReturnType<typeof usePreSendChecks>;
 
@@ -10,7 +10,7 @@ export function usePreSendChecks({ id, version }: Campaign) {
   const api = useCampaignsApi();
   const [result, setResult] = useState<PreSendResult | null>(null);
   const [round, setRound] = useState(0);
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   useEffect(() => {
     const visit = new AbortController();
     void run(() => api.check(id), {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
@@ -16,7 +17,6 @@ import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { savedSectionsApi } from '#mail/editor/editor-api.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
 const MOST_LETTERS = 120;
 
@@ -32,7 +32,7 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const sections = useResource(() => api.list({ q }), [organizationId, q]);
   const { reload } = sections;
   useReloadOn(savedVersion, sections);
-  const action = useMailAction({ reload });
+  const action = useAction({ reload });
 
   /** The question, and with it what went wrong there. */
   function close() {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { isDomainName } from '#contracts/domain-names.ts';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useSendingApi } from '#mail/sending/sending-api.ts';
 import { describeSendingError, useSendingText } from '#mail/sending/sending-texts.ts';
 
@@ -18,7 +18,7 @@ interface AddDomainDialogProps {
 export function AddDomainDialog({ onAdded, onChanged, onClose }: AddDomainDialogProps) {
   const { t } = useSendingText();
   const api = useSendingApi();
-  const { run, busy, error } = useMailAction({ describe: describeSendingError });
+  const { run, busy, error } = useAction({ describe: describeSendingError });
   const [typed, setTyped] = useState('');
   const [isRefused, setRefused] = useState(false);
   const domain = typed.trim().toLowerCase();

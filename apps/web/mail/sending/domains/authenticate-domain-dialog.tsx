@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { hasOneClickMethod } from '#mail/sending/dns/dns-rules.ts';
 import { useDnsDetection, useDnsProviderLabel } from '#mail/sending/dns/use-dns-detection.ts';
@@ -29,7 +29,7 @@ export function AuthenticateDomainDialog({ domain, onClose }: AuthenticateDomain
   const navigate = useNavigate();
   const providerLabel = useDnsProviderLabel();
   const { detection, isDetecting } = useDnsDetection(domain.domain);
-  const { run, busy, error } = useMailAction({ describe: describeSendingError });
+  const { run, busy, error } = useAction({ describe: describeSendingError });
   const [chosen, setChosen] = useState<Way | null>(null);
   const [shareUrl, setShareUrl] = useState<string | null>(null);
   const way = chosen ?? (hasOneClickMethod(detection) ? 'auto' : 'manual');

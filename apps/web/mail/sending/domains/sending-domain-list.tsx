@@ -2,6 +2,7 @@ import { Globe, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { Link } from 'react-router';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -12,7 +13,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { SendingReadiness } from '#mail/sending/senders/sending-readiness.tsx';
 import { useSendingApi } from '#mail/sending/sending-api.ts';
@@ -27,7 +27,7 @@ export function SendingDomainList({ domains, senders, onChanged }: SendingLists)
   const api = useSendingApi();
   const mailPath = useMailPath();
   const isAdmin = useMay()('marketing.admin');
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     reload: onChanged,
     describe: describeSendingError,
   });

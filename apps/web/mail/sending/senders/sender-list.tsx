@@ -1,6 +1,7 @@
 import { AtSign, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { Sender } from '#contracts/mail/sending/sending.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -11,7 +12,6 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useSendingApi } from '#mail/sending/sending-api.ts';
 import type { SendingLists } from '#mail/sending/sending-lists.ts';
 import { describeSendingError, useSendingText } from '#mail/sending/sending-texts.ts';
@@ -22,7 +22,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const { t } = useSendingText();
   const api = useSendingApi();
   const isAdmin = useMay()('marketing.admin');
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     reload: onChanged,
     describe: describeSendingError,
   });

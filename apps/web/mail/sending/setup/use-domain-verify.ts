@@ -1,13 +1,13 @@
 import { useEffect, useRef } from 'react';
 import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useSendingApi } from '#mail/sending/sending-api.ts';
 import { describeSendingError } from '#mail/sending/sending-texts.ts';
 
 /** Looks for the records; where that works, asks for the domain to be accepted. */
 export function useDomainVerify(id: string, onChecked: (domain: SendingDomain) => void) {
   const api = useSendingApi();
-  const { run, busy, error } = useMailAction({ describe: describeSendingError });
+  const { run, busy, error } = useAction({ describe: describeSendingError });
   async function check() {
     await api.check(id);
     return api.verify(id);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -8,7 +9,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from '#mail/templates/templates-api.ts';
 import { GalleryCard } from './gallery-card.tsx';
@@ -97,7 +97,7 @@ function Designs({ designs }: { designs: readonly GalleryTemplate[] }) {
 function useDesignUse() {
   const api = useTemplatesApi();
   const open = useOpenTemplate();
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   function use(design: GalleryTemplate, language: Language): void {
     const template = {
       fromGallery: design.key,

@@ -5,6 +5,7 @@ import {
   type MailKind,
   type MailTemplate,
 } from '#contracts/mail/design/templates.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -16,7 +17,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { TEMPLATE_TEXTS, useTemplateText } from '#mail/templates/template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from '#mail/templates/templates-api.ts';
@@ -108,7 +108,7 @@ function useTemplateActions(reload: () => void) {
   const { t } = useTemplateText();
   const api = useTemplatesApi();
   const open = useOpenTemplate();
-  const { run, busy, error } = useMailAction({ describe, onConflict: reload });
+  const { run, busy, error } = useAction({ describe, onConflict: reload });
   const { ask, dialog } = useConfirm();
   const actions = {
     onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),

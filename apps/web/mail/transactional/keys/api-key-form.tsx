@@ -2,6 +2,7 @@ import {
   MAIL_API_KEY_SCOPES,
   type MailApiKeyScope,
 } from '#contracts/mail/sending/transactional.ts';
+import type { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -11,7 +12,6 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import type { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
 
@@ -22,7 +22,7 @@ const USUAL_SCOPES: MailApiKeyScope[] = ['mail.transactional.send'];
 
 interface ApiKeyFormProps {
   /** The panel's own, which also shows the errors. */
-  action: Pick<ReturnType<typeof useMailAction>, 'run' | 'busy'>;
+  action: Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
   onCreated(secret: string): void;
 }
 

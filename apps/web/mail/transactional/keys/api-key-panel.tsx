@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { MailApiKey } from '#contracts/mail/sending/transactional.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -8,7 +9,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { OneTimeSecretDialog } from '#mail/transactional/one-time-secret-dialog.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
@@ -19,7 +19,7 @@ export function ApiKeyPanel() {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const keys = useResource(() => api.keys(), [api]);
-  const action = useMailAction({ reload: keys.reload });
+  const action = useAction({ reload: keys.reload });
   const { ask, dialog } = useConfirm();
   const columns = useKeyColumns();
   const [secret, setSecret] = useState<string | null>(null);

@@ -1,6 +1,7 @@
 import { KeyRound, Pencil, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { MailWebhook } from '#contracts/mail/sending/transactional.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
@@ -9,7 +10,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { OneTimeSecretDialog } from '#mail/transactional/one-time-secret-dialog.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import {
@@ -24,7 +24,7 @@ export function WebhookPanel() {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
   const webhooks = useResource(() => api.webhooks(), [api]);
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     reload: webhooks.reload,
     describe: describeTransactionalError,
   });

@@ -5,7 +5,7 @@ import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-cl
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { AddressField, DisplayNameField, FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -110,7 +110,7 @@ export function ImapConnectDrawer({
 }
 
 function asNothingFound(failure: unknown) {
-  if (!(failure instanceof ApiError && failure.code === 'DISCOVERY_FAILED')) throw failure;
+  if (!hasCode(failure, 'DISCOVERY_FAILED')) throw failure;
   return { found: false, source: null, settings: null };
 }
 

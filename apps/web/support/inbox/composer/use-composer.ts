@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { ConversationDetail, ReplyAddition } from '#contracts/support/conversations.ts';
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { noteOwnReply } from '#support/inbox/data/own-replies.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
@@ -111,8 +111,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     const sending = action.run(
       () =>
         deliver(statusAfter).catch((failure: unknown) => {
-          if (content && failure instanceof ApiError && failure.code === 'VALIDATION_ERROR')
-            refuseContent();
+          if (content && hasCode(failure, 'VALIDATION_ERROR')) refuseContent();
           throw failure;
         }),
       (problem) => {

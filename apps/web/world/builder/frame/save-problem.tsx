@@ -1,7 +1,7 @@
 import { CircleAlert, X } from 'lucide-react';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { messageOf } from '#world/engine/notices.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 
@@ -19,7 +19,7 @@ export function SaveProblem({ failure, onDismiss }: { failure: unknown; onDismis
 }
 
 function sentenceFor(failure: unknown, ar: boolean): string {
-  if (failure instanceof ApiError && failure.code === 'VERSION_CONFLICT') {
+  if (hasCode(failure, 'VERSION_CONFLICT')) {
     return bilingual(
       ar,
       'A colleague published this office first. Work mode shows their version; yours stays in My worlds.',

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -22,7 +23,6 @@ import {
 import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { AttributeValueText } from './attribute-value-text.tsx';
 
 interface ProfileCardProps {
@@ -130,7 +130,7 @@ function ProfileActions({
   const { t } = useContactText();
   const api = useContactsApi();
   const may = useMay();
-  const { run, busy, error } = useMailAction({ onConflict: onChanged });
+  const { run, busy, error } = useAction({ onConflict: onChanged });
   const archiving = useArchiving({
     question: t('archiveContactConfirm'),
     record: { id, version },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
 import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -12,7 +13,6 @@ import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-dra
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 
 const GROUPS = [
@@ -111,7 +111,7 @@ function AudienceCount({
   const api = useCampaignsApi();
   const [audience, setAudience] = useState<AudiencePreview | null>(null);
   const [isSaving, setIsSaving] = useState(false);
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   async function preview() {
     setAudience(null);
     setIsSaving(true);

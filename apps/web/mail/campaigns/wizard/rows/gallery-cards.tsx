@@ -1,4 +1,5 @@
 import type { GalleryTemplate, MailTemplate } from '#contracts/mail/design/templates.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -6,7 +7,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { GallerySketch } from '#mail/templates/gallery/gallery-sketch.tsx';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 
@@ -22,7 +22,7 @@ export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
   const api = useChoicesApi();
   const mayCreate = useMay()('marketing.create');
   const gallery = useResource(() => api.gallery(), [api]);
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
 
   function copy(item: GalleryTemplate) {
     const name = `${campaignName} — ${item.name[language]}`;

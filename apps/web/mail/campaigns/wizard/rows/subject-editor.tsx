@@ -2,6 +2,7 @@ import { Sparkles } from 'lucide-react';
 import { useState } from 'react';
 import type { SubjectIdea } from '#contracts/mail/campaigns/campaigns.ts';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -11,7 +12,6 @@ import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { subjectBrief } from '#mail/campaigns/wizard/timing-rules.ts';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
 type DraftProps = Pick<CampaignDraftState, 'draft' | 'change'>;
 
@@ -46,7 +46,7 @@ function SubjectIdeas({ draft, change }: DraftProps) {
   const { t, language } = useWizardText();
   const api = useCampaignsApi();
   const [ideas, setIdeas] = useState<readonly SubjectIdea[]>([]);
-  const { run, busy, error } = useMailAction();
+  const { run, busy, error } = useAction();
   const ask = () => {
     const wish = { brief: subjectBrief(draft), language, count: 5 };
     void run(() => api.proposeSubjects(wish), { onDone: ({ subjects }) => setIdeas(subjects) });

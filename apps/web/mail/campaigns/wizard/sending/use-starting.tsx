@@ -1,12 +1,12 @@
 import { useNavigate } from 'react-router';
 import type { Campaign, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import type { SendBarProps } from './send-bar.tsx';
@@ -19,7 +19,7 @@ export function useStarting(props: SendBarProps) {
   const mayEdit = useMay()('marketing.update');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useMailAction({
+  const { run, busy, error } = useAction({
     onConflict: onReload,
     describe: describeWizardError,
   });

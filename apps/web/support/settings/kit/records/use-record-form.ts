@@ -3,7 +3,7 @@ import { useLocation } from 'react-router';
 import { differences } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
@@ -66,7 +66,7 @@ export function useRecordForm<Values extends object, Body extends object>(
       settle((now) => (now === edits ? undefined : { ...now, over }));
       onSaved();
     } catch (failure) {
-      if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
+      if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
       // It lies over the newest version when it is opened again.
       settle(({ changes }) => ({ changes: differences(changes, initial), over: null }));
       onConflict();

@@ -3,7 +3,7 @@ import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -130,7 +130,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
 
   /** What was typed stays, and the next attempt builds on the widget as it is now. */
   async function catchUp(failure: unknown): Promise<never> {
-    if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
+    if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
     const latest = (await widgets.list()).find(({ id }) => id === saved?.id);
     if (latest) rebase(latest);
     action.setError({ message: sa('widgetChangedMeanwhile') });
