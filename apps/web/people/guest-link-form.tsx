@@ -18,14 +18,8 @@ import { guestPermissionLabel } from '#rules/visitors/guest-permissions.ts';
 import { capabilitiesInviterCannotGrant } from '#rules/visitors/guest-policy-rules.ts';
 import { AdvancedFields } from './guests/advanced-fields.tsx';
 import { ContactFields, PresetChoice } from './guests/basic-fields.tsx';
-import {
-  firstDraft,
-  type LinkDefaults,
-  type LinkDraft,
-  linkRequest,
-  NO_CONTACT,
-  type SavedArea,
-} from './guests/link-form-rules.ts';
+import { type LinkDraft, linkRequest, type SavedArea } from './guests/link-form-rules.ts';
+import { FOR_NOBODY_YET, firstDraft, type LinkDefaults } from './guests/new-link-defaults.ts';
 import { VisitorFields } from './guests/visitor-fields.tsx';
 import { DELIVERY_STATUS_LABELS, normalizeDeliveryStatus } from './invitations/delivery-rules.ts';
 import './guests/guest-link-form.css';
@@ -130,7 +124,7 @@ function useLinkDraft(worldId: string, defaults?: LinkDefaults) {
 
   /** The next link is like this one, for somebody else; after a look elsewhere it is a new one. */
   function finish() {
-    setFirst({ ...draft, ...NO_CONTACT });
+    setFirst({ ...draft, ...FOR_NOBODY_YET });
     keep(undefined);
   }
   return { draft, change, finish };

@@ -18,7 +18,3 @@ export const CHAT_LIMITS = {
   keyword: 40,
   searchText: 200,
 } as const;
-
-/** So long after it was sent, its sender may change a message, and take it back. */
-export const EDITABLE_FOR_MS = 86_400_000;
-export const DELETABLE_FOR_MS = 900_000;

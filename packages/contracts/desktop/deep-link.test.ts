@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deepLinkPath, parseDeepLink, safeExternalUrl, sanitizeRoute } from './deep-link.ts';
+import { deepLinkPath, parseDeepLink, sanitizeRoute } from './deep-link.ts';
 
 const STATE = 's'.repeat(32);
 const padded = (length: number) => 'velkari://world/acme?x='.padEnd(length, 'x');
@@ -61,19 +61,4 @@ test.each([
   [7, false],
 ])('the route %j is accepted: %s', (route, isAccepted) => {
   expect(sanitizeRoute(route)).toBe(isAccepted ? route : null);
-});
-
-test.each([
-  ['HTTPS://Docs.Example', 'https://docs.example/'],
-  ['mailto:layla@sample.example', 'mailto:layla@sample.example'],
-  ['http://docs.example/', null],
-  ['https://localhost/', null],
-  ['https://bank.example@evil.example/', null],
-  ['https://docs.example/\n', null],
-  ['javascript:alert(1)', null],
-  ['smb://files.example/share', null],
-  ['/relative', null],
-  ['https://docs.example/'.padEnd(4097, 'x'), null],
-])('the external address %j is opened as %s', (raw, opened) => {
-  expect(safeExternalUrl(raw)).toBe(opened);
 });

@@ -10,7 +10,6 @@ export type DeepLink =
 
 const MAX_LINK_LENGTH = 2048;
 const MAX_ROUTE_LENGTH = 512;
-const MAX_EXTERNAL_LENGTH = 4096;
 const MAX_ERROR_LENGTH = 64;
 
 const SLUG = /^[a-z0-9](?:[a-z0-9-]{0,78}[a-z0-9])?$/;
@@ -20,8 +19,6 @@ const AUTH_CODE = /^[\w-]{32,256}$/;
 /** Looked for in the raw text, because the URL parser would resolve them without a trace. */
 const PATH_TRICKS = /\\|%2e|(?:^|\/)\.{1,2}(?:[/?#]|$)/i;
 const NOT_A_PAGE = /^\/(?:api|auth|login|sign-in|signin|logout|oauth)(?:[/?]|$)/i;
-// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is being looked for
-const CONTROL_CHARACTER = /[\u0000-\u001f\u007f]/;
 
 /** Any web page can make the system hand such a link over: only the known shapes pass. */
 export function parseDeepLink(raw: unknown): DeepLink | null {
@@ -95,13 +92,4 @@ function worldRoute({ company, world }: { company: string; world?: string }): st
 export function sanitizeRoute(value: unknown): string | null {
   if (typeof value !== 'string' || value.length > MAX_ROUTE_LENGTH) return null;
   return /^\/(?![/\\])\S*$/.test(value) && !NOT_A_PAGE.test(value) ? value : null;
-}
-
-/** What may be handed to another program: a mail address, or HTTPS on a public-looking host. */
-export function safeExternalUrl(raw: unknown): string | null {
-  if (typeof raw !== 'string' || raw.length > MAX_EXTERNAL_LENGTH) return null;
-  if (CONTROL_CHARACTER.test(raw) || !URL.canParse(raw)) return null;
-  const { protocol, username, password, hostname, href } = new URL(raw);
-  if (protocol === 'mailto:') return href;
-  return protocol === 'https:' && !username && !password && hostname.includes('.') ? href : null;
 }

@@ -2,13 +2,18 @@ import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { isUnfinished } from './task-statuses.ts';
 
+/** It may be finished on the whole of its due day. */
+export function isOverdue(task: Pick<WorkTask, 'status' | 'due_on'>, today: string): boolean {
+  return isUnfinished(task) && task.due_on !== null && task.due_on < today;
+}
+
 /** The colour of its due date. */
 export function dueTone(
   task: Pick<WorkTask, 'status' | 'due_on' | 'overdue'>,
   today: string,
 ): 'danger' | 'warning' | undefined {
   if (!task.due_on || !isUnfinished(task)) return undefined;
-  if (task.overdue || task.due_on < today) return 'danger';
+  if (task.overdue || isOverdue(task, today)) return 'danger';
   return task.due_on === today ? 'warning' : undefined;
 }
 

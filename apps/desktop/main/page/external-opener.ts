@@ -1,4 +1,3 @@
-import { safeExternalUrl } from '#contracts/desktop/deep-link.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { OperatingSystem } from '#desktop/runtime/runtime.ts';
 import { urlOrigin } from './origins.ts';
@@ -7,6 +6,18 @@ import { urlOrigin } from './origins.ts';
 export type OpenExternal = (raw: string) => Promise<boolean>;
 
 const MAX_SCHEME_LENGTH = 16;
+const MAX_EXTERNAL_LENGTH = 4096;
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is being looked for
+const CONTROL_CHARACTER = /[\u0000-\u001f\u007f]/;
+
+/** What may be handed to another program: a mail address, or HTTPS on a public-looking host. */
+export function safeExternalUrl(raw: unknown): string | null {
+  if (typeof raw !== 'string' || raw.length > MAX_EXTERNAL_LENGTH) return null;
+  if (CONTROL_CHARACTER.test(raw) || !URL.canParse(raw)) return null;
+  const { protocol, username, password, hostname, href } = new URL(raw);
+  if (protocol === 'mailto:') return href;
+  return protocol === 'https:' && !username && !password && hostname.includes('.') ? href : null;
+}
 
 /** Besides the safe addresses it opens those of `trustedOrigin`. */
 export function externalOpener(

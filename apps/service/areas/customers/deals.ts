@@ -7,10 +7,18 @@ import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
+import { openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { customers } from './customers.ts';
-import { STAGES } from './deal-stages.ts';
 import { ownerNameOf } from './record-owner.ts';
+
+/** Those of an open deal. One that was won or lost has none. */
+export const STAGES = [
+  { id: 'lead', name: 'Lead' },
+  { id: 'qualified', name: 'Qualified' },
+  { id: 'proposal', name: 'Proposal' },
+  { id: 'negotiation', name: 'Negotiation' },
+] as const;
 
 export const deals = defineRecordKind<DealRecord>({
   collection: 'deals',
@@ -37,6 +45,13 @@ export function openDeal(
     lost_reason: null,
     ...fields,
   });
+}
+
+/** What was won or lost stays as it is. */
+export function stillOpen(caller: MemberContext, id: string): DealRecord {
+  const deal = openRecord(caller, deals, id);
+  if (deal.status !== 'open') throw conflict('DEAL_CLOSED', 'The deal is closed.');
+  return deal;
 }
 
 export function closeDeal(

@@ -1,6 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
 import { conversationsOfCustomer } from './about-customer.ts';
-import { releaseTicketsOfMember } from './absent-agents.ts';
 import { serveAgents } from './agents/agent-routes.ts';
 import { aiAnswering } from './agents/ai-answers.ts';
 import { serveAnalytics } from './analytics/analytics-routes.ts';
@@ -13,6 +12,7 @@ import { delivering } from './inbox/delivery.ts';
 import { supportHelp } from './inbox/support-help.ts';
 import { serveKnowledge } from './knowledge/knowledge-routes.ts';
 import { serveLists } from './list-routes.ts';
+import { releaseTicketsOfMember } from './releasing-tickets.ts';
 import { serveRouting } from './routing/routing-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';

@@ -3,7 +3,7 @@ import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-/** Its id is that of the visit which led to it. */
+/** Its id is that of the visit which led to it. It holds for the browser that entered, known by its key. */
 export const bansOf = companyCollection<OfficeBan & { visitorKey: string }>('office-bans');
 
 export function bansInForce(company: CompanyContext) {

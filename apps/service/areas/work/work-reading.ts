@@ -1,4 +1,5 @@
 import type { TaskAssignee, WorkTask } from '#contracts/work/work.ts';
+import { isOverdue } from '#rules/work/due-rules.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -47,8 +48,7 @@ export class WorkReading {
     return person;
   };
 
-  readonly isOverdue = (task: Task): boolean =>
-    isUnfinished(task) && task.due_on !== null && task.due_on < this.day;
+  readonly isOverdue = (task: Task): boolean => isOverdue(task, this.day);
 
   waitingOn({ dependencies }: Task): number {
     return dependencies.flatMap((edge) => this.find(edge.depends_on_id) ?? []).filter(isUnfinished)

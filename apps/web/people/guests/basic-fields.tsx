@@ -5,13 +5,8 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
-import {
-  type DraftProps,
-  GUEST_LINK_PRESETS,
-  type LinkDefaults,
-  presetChoice,
-  validityLabel,
-} from './link-form-rules.ts';
+import { type DraftProps, GUEST_LINK_PRESETS, validityLabel } from './link-form-rules.ts';
+import { type LinkDefaults, presetChoice } from './new-link-defaults.ts';
 
 interface PresetChoiceProps extends DraftProps {
   defaults?: LinkDefaults | undefined;

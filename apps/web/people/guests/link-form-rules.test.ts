@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { firstDraft, linkRequest, type SavedArea, validityLabel } from './link-form-rules.ts';
+import { linkRequest, type SavedArea, validityLabel } from './link-form-rules.ts';
+import { firstDraft } from './new-link-defaults.ts';
 
 test.each([
   ['', null],

@@ -7,24 +7,13 @@ import {
   type PolicyParts,
   type VisitRules,
 } from '#contracts/visitors/guest-policy.ts';
-import type { VisitorArea, VisitorSettings } from '#contracts/visitors/public-office.ts';
-import { defaultVisitMinutes } from '#contracts/visitors/visit-times.ts';
+import type { VisitorArea } from '#contracts/visitors/public-office.ts';
 import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
 import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
-import {
-  canGrantCapability,
-  guestPolicyPresets,
-  policyPartsOf,
-} from '#rules/visitors/guest-policy-rules.ts';
+import { canGrantCapability } from '#rules/visitors/guest-policy-rules.ts';
+import type { VISIT_LENGTHS } from './new-link-defaults.ts';
 
 export const GUEST_LINK_PRESETS = ['meeting_only', 'workspace_visitor', 'collaborator'] as const;
-
-export const VISIT_LENGTHS = [
-  { length: 120, label: 'durationStandard' },
-  { length: 240, label: 'durationEvent' },
-  { length: 480, label: 'durationFullDay' },
-  { length: 'custom', label: 'durationCustom' },
-] as const;
 
 export type Toggle = {
   [Part in keyof PolicyParts]: `${Part}.${keyof PolicyParts[Part] & string}`;
@@ -66,41 +55,6 @@ export interface LinkDraft {
 export interface DraftProps {
   draft: LinkDraft;
   change(changes: Partial<LinkDraft>): void;
-}
-
-export const NO_CONTACT = { email: '', displayName: '', hours: 24 } as const;
-
-/** What the company asks of visitors unless a link says otherwise. */
-export type LinkDefaults = Pick<VisitorSettings, 'defaultApproval' | 'profileFields'>;
-
-export function firstDraft(defaults?: LinkDefaults): LinkDraft {
-  return {
-    ...NO_CONTACT,
-    ...presetChoice('workspace_visitor', defaults),
-    isAdvanced: false,
-    floorId: '',
-    roomId: '',
-    hostMembershipId: '',
-    maxUses: '',
-    purpose: 'general_visit',
-    length: 120,
-    customHours: 2,
-    zoneIds: [],
-    fields: defaults?.profileFields ?? ['email', 'company'],
-  };
-}
-
-export function presetChoice(preset: GuestPreset, defaults?: LinkDefaults) {
-  const isUsual = guestPolicyPresets[preset].approvalRequired;
-  const approvalRequired = isUsual && defaults?.defaultApproval !== 'automatic';
-  return { preset, parts: policyPartsOf(preset), approvalRequired };
-}
-
-export function purposeChoice(purpose: VisitPurpose): Partial<LinkDraft> {
-  const minutes = defaultVisitMinutes(purpose);
-  const offered = VISIT_LENGTHS.find(({ length }) => length === minutes);
-  if (offered) return { purpose, length: offered.length };
-  return { purpose, length: 'custom', customHours: Math.round(minutes / 60) };
 }
 
 export function canGrantToggle(toggle: Toggle, permissions: readonly Permission[]): boolean {

@@ -8,12 +8,8 @@ import {
   visitPurposeLabel,
 } from '#entry/visitors/guest-texts.ts';
 import { ChoiceGroup } from './choice-group.tsx';
-import {
-  type DraftProps,
-  purposeChoice,
-  type SavedArea,
-  VISIT_LENGTHS,
-} from './link-form-rules.ts';
+import type { DraftProps, SavedArea } from './link-form-rules.ts';
+import { purposeChoice, VISIT_LENGTHS } from './new-link-defaults.ts';
 
 export function VisitorFields({
   draft,

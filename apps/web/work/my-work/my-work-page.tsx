@@ -1,14 +1,10 @@
 import { Plus, UserRoundX } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { MyWork } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
 import { bucketsOf } from '#rules/work/my-work-buckets.ts';
 import { useTellCreated } from '#work/actions/use-tell-created.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
@@ -23,8 +19,8 @@ import {
   useWorkPermissions,
 } from '#work/model/work-hooks.ts';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
 import { BucketLinks, BucketSections } from './bucket-sections.tsx';
+import { Greeting } from './greeting.tsx';
 
 const LIST_LIMIT = 50;
 
@@ -90,24 +86,6 @@ export function MyWorkPage() {
           onCreated={tellCreated}
           onClose={() => setCreating(false)}
         />
-      )}
-    </div>
-  );
-}
-
-function Greeting({ work }: { work: MyWork | null }) {
-  const { w, language } = useWorkText();
-  const [firstName = ''] = useWorkspace().me.user.name.trim().split(' ');
-  const greeting = new Date().getHours() < 12 ? 'wkGreetingMorning' : 'wkGreetingEvening';
-  const done = work?.counts.completedToday ?? 0;
-  return (
-    <div>
-      <h1 data-page-title={w('myWork')}>{w(greeting, { name: isolateText(firstName) })}</h1>
-      {work && (
-        <p className="app-lead">
-          {formatWorkDate(work.day, language, { weekday: 'long', day: 'numeric', month: 'long' })}
-          {done > 0 && ` · ${w('wkCompletedToday', { n: done })}`}
-        </p>
       )}
     </div>
   );

@@ -1,9 +1,11 @@
+import { SNAP_ANGLES } from '#xr/session/movement/turning-rules.ts';
+
 export interface XrComfort {
   view: 'first' | 'third';
   smoothLocomotion: boolean;
   turnMode: 'smooth' | 'snap';
   /** Degrees. */
-  snapAngle: 30 | 45;
+  snapAngle: (typeof SNAP_ANGLES)[number];
   /** Degrees a second at full deflection. */
   smoothTurnSpeed: number;
   vignette: boolean;
@@ -38,7 +40,7 @@ export function sanitizeComfort(input: unknown): XrComfort {
     view: oneOf(given.view, ['first', 'third']),
     smoothLocomotion: given.smoothLocomotion === undefined || Boolean(given.smoothLocomotion),
     turnMode: oneOf(turning.turnMode, ['smooth', 'snap']),
-    snapAngle: oneOf(given.snapAngle, [30, 45]),
+    snapAngle: oneOf(given.snapAngle, SNAP_ANGLES),
     smoothTurnSpeed: within(turning.smoothTurnSpeed, { min: 30, max: 120, usual: 60 }),
     vignette: given.vignette !== false,
     stance: oneOf(given.stance, ['standing', 'seated']),
@@ -67,7 +69,7 @@ function fieldsOf(input: unknown): Record<string, unknown> {
 }
 
 /** The first choice is the default. */
-function oneOf<const Choice>(value: unknown, choices: [Choice, ...Choice[]]): Choice {
+function oneOf<const Choice>(value: unknown, choices: readonly [Choice, ...Choice[]]): Choice {
   return choices.find((choice) => choice === value) ?? choices[0];
 }
 

@@ -3,7 +3,7 @@ import type { HireBody } from '#contracts/assistant/ai-admin-calls.ts';
 import type { LifecycleAction } from '#contracts/assistant/ai-employees.ts';
 import { aiEmployeesOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { endVoiceCalls } from '#service/areas/assistant/voice-calls.ts';
-import { releaseTickets } from '#service/areas/support/absent-agents.ts';
+import { releaseTickets } from '#service/areas/support/releasing-tickets.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';

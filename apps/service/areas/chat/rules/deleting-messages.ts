@@ -1,4 +1,4 @@
-import { DELETABLE_FOR_MS } from '#contracts/communications/chat-limits.ts';
+import { DELETABLE_FOR_MS } from '#rules/communications/edit-and-delete-rules.ts';
 import {
   bookmarksOf,
   type Chatter,

@@ -1,4 +1,4 @@
-import { EDITABLE_FOR_MS } from '#contracts/communications/chat-limits.ts';
+import { EDITABLE_FOR_MS } from '#rules/communications/edit-and-delete-rules.ts';
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import { Roster } from '#service/areas/chat/chat-people.ts';
 import { type Chatter, messagesOf, type StoredMessage } from '#service/areas/chat/chat-records.ts';

@@ -1,13 +1,17 @@
 import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
-import type { DealRecord } from '#contracts/customers/customers.ts';
 import { contactsFor } from '#service/areas/customers/contacts.ts';
 import { customers } from '#service/areas/customers/customers.ts';
-import { STAGES } from '#service/areas/customers/deal-stages.ts';
-import { boardFor, closeDeal, deals, openDeal } from '#service/areas/customers/deals.ts';
+import {
+  boardFor,
+  closeDeal,
+  deals,
+  openDeal,
+  STAGES,
+  stillOpen,
+} from '#service/areas/customers/deals.ts';
 import { changeOwned } from '#service/areas/customers/record-owner.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
-import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -49,10 +53,4 @@ export function serveDeals(company: Hono<ServiceEnv>): void {
   serve('POST company/crm/deals/:id/close', requires('sales.update'), (c, { id, input }) =>
     closeDeal(c.var, stillOpen(c.var, id).id, input),
   );
-}
-
-function stillOpen(caller: MemberContext, id: string): DealRecord {
-  const deal = openRecord(caller, deals, id);
-  if (deal.status !== 'open') throw conflict('DEAL_CLOSED', 'The deal is closed.');
-  return deal;
 }

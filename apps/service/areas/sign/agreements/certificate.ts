@@ -8,7 +8,7 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
+import { canWriteAmong } from '#service/areas/sign/pdf/demand-writable.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { CertificateSection } from './certificate-drawing.ts';

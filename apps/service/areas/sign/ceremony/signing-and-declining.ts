@@ -3,7 +3,7 @@ import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-re
 import type { FilledField } from '#contracts/sign/sign.ts';
 import { findValueFault, groupOf, progressOf, tidyValue } from '#rules/sign/field-rules.ts';
 import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
-import { demandWritable } from '#service/areas/sign/pdf/writable.ts';
+import { demandWritable } from '#service/areas/sign/pdf/demand-writable.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';

@@ -7,7 +7,7 @@ import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { cleanDisplayText } from '#rules/sign/sender-names.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { identify } from '#service/areas/sign/envelope/drafts.ts';
-import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
+import { canWriteAmong } from '#service/areas/sign/pdf/demand-writable.ts';
 import { readCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';

@@ -1,7 +1,7 @@
 import type { SignFieldType } from '#contracts/sign/sign.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
-import { canWriteAmong } from '#service/areas/sign/pdf/writable.ts';
+import { canWriteAmong } from '#service/areas/sign/pdf/demand-writable.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /** Fills in a person's contract. At the sending, because until then fields and people can change. */

@@ -1,7 +1,7 @@
 import type { PDFDocument, PDFFont, PDFPage } from '@cantoo/pdf-lib';
 import createBidi from 'bidi-js';
 import * as fontkit from 'fontkit';
-import { ARABIC, faceFor, loadFaces } from './pdf-fonts.ts';
+import { ARABIC, faceFor, loadFaces } from './writable-letters.ts';
 
 const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
 const bidi = createBidi();

@@ -10,7 +10,7 @@ import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { withPersonDetails } from '#service/areas/sign/envelope/person-details.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
-import { demandWritable } from '#service/areas/sign/pdf/writable.ts';
+import { demandWritable } from '#service/areas/sign/pdf/demand-writable.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';

@@ -18,7 +18,7 @@ import type { MessengerText, MessengerTextKey } from '#communications/messenger/
 import { PRESET_LABELS, reminderPresets } from '#communications/messenger/reminder-presets.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
-import { allowedChanges } from './edit-and-delete-rules.ts';
+import { allowedChanges } from '#rules/communications/edit-and-delete-rules.ts';
 import { isMine } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 
@@ -32,7 +32,7 @@ export function messageMenu(
   const { engine, org, userId, conversation } = context;
   const { id, conversationId, body, pinned, saved, threadRootId } = message;
   const { canEdit, canDelete } = allowedChanges(message, {
-    userId,
+    isMine: isMine(message, userId),
     canManage: conversation.canManage,
     now,
   });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { messageWith } from '#communications/messenger/testing/chat-fixtures.ts';
-import { allowedChanges } from './edit-and-delete-rules.ts';
+import { allowedChanges } from '#rules/communications/edit-and-delete-rules.ts';
 import { choiceAfter, formatAttachmentSize } from './message-rules.ts';
 
 test.each([
@@ -11,7 +11,7 @@ test.each([
 ])('by $sender, $minutes minutes old', ({ sender, minutes, canManage, ...allowed }) => {
   const message = messageWith({ senderUserId: sender });
   const now = Date.parse(message.sentAt) + minutes * 60_000;
-  expect(allowedChanges(message, { userId: 'me', canManage, now })).toEqual(allowed);
+  expect(allowedChanges(message, { isMine: sender === 'me', canManage, now })).toEqual(allowed);
 });
 
 test.each([

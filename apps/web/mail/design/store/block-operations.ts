@@ -23,7 +23,7 @@ import {
   mergeKeyOf,
   patched,
   selectionIn,
-} from './editing.ts';
+} from './editing-and-undo.ts';
 
 export type BlockOperations = ReturnType<typeof blockOperations>;
 type FieldsOf<Block> = Block extends unknown ? Partial<Omit<Block, 'id' | 'type'>> : never;

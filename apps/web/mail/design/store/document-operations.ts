@@ -11,7 +11,7 @@ import {
   metaFollowing,
   patched,
   withStep,
-} from './editing.ts';
+} from './editing-and-undo.ts';
 
 /** What a return from code mode replaced, so that it can be put back. */
 export interface CodeSnapshot {

@@ -1,9 +1,13 @@
 import { create } from 'zustand';
 import { type BlockOperations, blockOperations } from './block-operations.ts';
 import { type DocumentOperations, documentOperations } from './document-operations.ts';
-import { Editing, type EditingState } from './editing.ts';
+import {
+  Editing,
+  type EditingState,
+  type UndoOperations,
+  undoOperations,
+} from './editing-and-undo.ts';
 import { type SectionOperations, sectionOperations } from './section-operations.ts';
-import { type UndoOperations, undoOperations } from './undo-operations.ts';
 
 export interface MailBuilderState
   extends EditingState,

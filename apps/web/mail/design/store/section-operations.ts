@@ -16,7 +16,7 @@ import {
   mergeKeyOf,
   patched,
   selectionIn,
-} from './editing.ts';
+} from './editing-and-undo.ts';
 
 export type SectionOperations = ReturnType<typeof sectionOperations>;
 

@@ -8,7 +8,7 @@ import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
-import type { EditorRefusal } from '#mail/design/store/editing.ts';
+import type { EditorRefusal } from '#mail/design/store/editing-and-undo.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import type { ModeSwitch } from '#mail/editor/code/use-mode-switch.ts';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';

@@ -2,7 +2,7 @@ import { X } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import type { EditorSelection } from '#mail/design/store/editing.ts';
+import type { EditorSelection } from '#mail/design/store/editing-and-undo.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';

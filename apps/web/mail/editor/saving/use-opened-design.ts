@@ -2,7 +2,7 @@ import { useCallback, useEffect, useReducer, useState } from 'react';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
-import type { EditorMeta } from '#mail/design/store/editing.ts';
+import type { EditorMeta } from '#mail/design/store/editing-and-undo.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { templatesApi } from '#mail/editor/editor-api.ts';
 import { DesignSaver, lastEditsSent } from './design-saver.ts';

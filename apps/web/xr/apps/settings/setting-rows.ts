@@ -3,6 +3,7 @@ import { xrStore } from '#world/state/xr-store.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import { SNAP_ANGLES } from '#xr/session/movement/turning-rules.ts';
 import { nearestValue, type Options, type SettingRow, setting } from './setting-row.ts';
 
 const MOVE_SPEEDS = [1.2, 1.8, 2.6];
@@ -22,7 +23,7 @@ export const SETTING_ROWS = {
             nearestValue(TURN_SPEEDS, comfort.smoothTurnSpeed),
             (smoothTurnSpeed) => setComfort({ smoothTurnSpeed }),
           )
-        : setting('turnStep', numbered([30, 45] as const, '°'), comfort.snapAngle, (snapAngle) =>
+        : setting('turnStep', numbered(SNAP_ANGLES, '°'), comfort.snapAngle, (snapAngle) =>
             setComfort({ snapAngle }),
           );
     return [

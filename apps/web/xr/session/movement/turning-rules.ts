@@ -2,6 +2,9 @@ import { clamp, toRadians } from '#rules/office/geometry/plane.ts';
 import type { XrComfort } from '#xr/rules/xr-preferences.ts';
 import { DEAD_ZONE } from './walking-rules.ts';
 
+/** Degrees that a snap turn can have. The first is the default. */
+export const SNAP_ANGLES = [30, 45] as const;
+
 const SNAP_FIRES_AT = 0.72;
 
 const SNAP_REARMS_BELOW = 0.35;

@@ -92,11 +92,44 @@ export class Editing {
   }
 }
 
+export type UndoOperations = ReturnType<typeof undoOperations>;
+
+export function undoOperations({ get, set }: Editing) {
+  /** One step back or forth. */
+  const step = (document: EmailDocument, history: Pick<EditingState, 'past' | 'future'>) => {
+    const { document: before, meta, selection, changes } = get();
+    set({
+      document,
+      ...history,
+      meta: metaFollowing(meta, before, document),
+      selection: selectionIn(document, selection),
+      mergeKey: null,
+      changes: changes + 1,
+    });
+  };
+
+  return {
+    undo(): void {
+      const { document, past, future } = get();
+      const previous = past.at(-1);
+      if (!document || !previous) return;
+      step(previous, { past: past.slice(0, -1), future: withNextStep(future, document) });
+    },
+
+    redo(): void {
+      const { document, past, future } = get();
+      const next = future[0];
+      if (!document || !next) return;
+      step(next, { past: withStep(past, document), future: future.slice(1) });
+    },
+  };
+}
+
 export function withStep(past: readonly EmailDocument[], document: EmailDocument) {
   return [...past, document].slice(-MOST_STEPS);
 }
 
-export function withNextStep(future: readonly EmailDocument[], document: EmailDocument) {
+function withNextStep(future: readonly EmailDocument[], document: EmailDocument) {
   return [document, ...future].slice(0, MOST_STEPS);
 }
 

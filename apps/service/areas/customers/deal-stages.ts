@@ -1,6 +1,0 @@
-export const STAGES = [
-  { id: 'lead', name: 'Lead' },
-  { id: 'qualified', name: 'Qualified' },
-  { id: 'proposal', name: 'Proposal' },
-  { id: 'negotiation', name: 'Negotiation' },
-] as const;
