@@ -23,6 +23,13 @@ export function soundSwitch(storageKey: string) {
       // The storage event reaches only the other tabs.
       changes.dispatchEvent(new Event('change'));
     },
+    /** Every tab hears of the same news: the first one chimes for all. */
+    chimeFor(newsId: string, tones: readonly Tone[]): void {
+      const lastKey = `${storageKey}.last`;
+      if (!isOn() || deviceStorage.getItem(lastKey) === newsId) return;
+      deviceStorage.setItem(lastKey, newsId);
+      void playChime(tones);
+    },
   };
 }
 

@@ -1,6 +1,5 @@
-import { useState } from 'react';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { useInterval } from '#core/async/use-interval.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -33,8 +32,7 @@ export function WorkingHoursCard({ userId }: { userId: string }) {
 
 function LocalTime({ timeZone }: { timeZone: string }) {
   const { h } = useHrText();
-  const [now, setNow] = useState(Date.now);
-  useInterval(() => setNow(Date.now()), CLOCK_TICK_MS);
+  const now = useNow(CLOCK_TICK_MS);
   const format = new Intl.DateTimeFormat('en-GB', { hour: '2-digit', minute: '2-digit', timeZone });
   return (
     <span className="app-note" title={timeZone}>

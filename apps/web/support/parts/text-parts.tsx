@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
+import { useNow } from '#core/async/use-now.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { splitLinks } from '#support/model/split-links.ts';
 import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
-import { useMinuteClock } from './use-minute-clock.ts';
 import './parts.css';
 
 export function LinkifiedText({ text }: { text: string }) {
@@ -26,7 +26,7 @@ export function LinkifiedText({ text }: { text: string }) {
 
 export function RelativeTime({ time }: { time: string | null | undefined }) {
   const { language } = useSupportText();
-  const now = useMinuteClock();
+  const now = useNow();
   if (!time) return null;
   return (
     <time dateTime={time} title={formatDateTime(time, language)}>

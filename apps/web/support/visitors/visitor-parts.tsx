@@ -1,6 +1,5 @@
-import { useState } from 'react';
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
-import { useInterval } from '#core/async/use-interval.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { SupportBadge } from '#support/parts/badges.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 import { flagOf, formatVisitClock } from './visitor-formats.ts';
@@ -16,9 +15,8 @@ export function Flag({ country }: { country: string | null }) {
 
 export function VisitClock({ visitor }: { visitor: WebsiteVisitor }) {
   const { startedAt = '', endedAt, online } = visitor;
-  const [now, setNow] = useState(Date.now);
   const isRunning = online && !endedAt;
-  useInterval(() => setNow(Date.now()), isRunning ? 1000 : null);
+  const now = useNow(isRunning ? 1000 : null);
   const ms = (isRunning ? now : Date.parse(endedAt ?? '')) - Date.parse(startedAt);
   return (
     <span className="sup-visit-clock" dir="ltr">

@@ -19,9 +19,6 @@ import {
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { personActions } from './person-actions.ts';
 
-/** Nearer to the top than this, the bubble would lie under the top bar. */
-const ROOM_ABOVE_PX = 200;
-
 /** What does not change with every step that somebody takes. */
 export type Person = Pick<PlayerState, 'sessionId' | 'actorId' | 'actorType' | 'name' | 'status'>;
 
@@ -42,12 +39,7 @@ export function PersonBubble({ person, at }: { person: Person; at: PagePoint }) 
   useEscape(backToPlate, 'panel');
 
   return (
-    <OverlayBubble
-      {...at}
-      className="velkari-person"
-      label={name}
-      placement={at.y < ROOM_ABOVE_PX ? 'below' : 'above'}
-    >
+    <OverlayBubble {...at} className="velkari-person" label={name}>
       <div className="velkari-person-head">
         <OverlayAvatar name={name} status={status} seed={actorId} />
         <span>

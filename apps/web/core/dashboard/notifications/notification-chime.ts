@@ -1,10 +1,8 @@
 import { useEffect, useRef } from 'react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
-import { playChime, soundSwitch } from '#core/browser/sound-switch.ts';
+import { soundSwitch } from '#core/browser/sound-switch.ts';
 import type { Tone } from '#core/browser/tones.ts';
-import { deviceStorage } from '#core/browser/web-storage.ts';
 
-const LAST_CHIME_KEY = 'velkari.notifications.sound.last';
 const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_/;
 
 const sound = soundSwitch('velkari.notifications.sound');
@@ -36,14 +34,7 @@ export function useNotificationChime(
     const arrival = items.find(
       (item) => !item.read_at && item.created_at > at && !KINDS_WITH_OWN_SIGNAL.test(item.kind),
     );
-    if (arrival) chimeFor(arrival.id);
+    if (arrival) sound.chimeFor(arrival.id, CHIME);
     if (newest > at) seen.current.at = newest;
   }, [items, scope]);
-}
-
-function chimeFor(id: string): void {
-  // Every tab polls the same list: the first to see a notification chimes for all.
-  if (!sound.isOn() || deviceStorage.getItem(LAST_CHIME_KEY) === id) return;
-  deviceStorage.setItem(LAST_CHIME_KEY, id);
-  void playChime(CHIME);
 }

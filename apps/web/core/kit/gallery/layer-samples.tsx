@@ -121,7 +121,7 @@ export function OfficeSamples() {
   const openSheet = () => setIsSheetOpen(true);
   return (
     <div className="kit-gallery-floor">
-      <OverlayBubble x={166} y={130} label={t('omar')}>
+      <OverlayBubble x={166} y={130} placement="above" label={t('omar')}>
         <Toolbar>
           <OverlayAvatar name={t('omar')} seed="omar" status="available" />
           <b>{t('omar')}</b>

@@ -52,6 +52,9 @@ export function PromptBubble({
   );
 }
 
+/** Nearer to the top than this, a bubble would lie under the top bar. */
+const ROOM_ABOVE_PX = 220;
+
 interface OverlayBubbleProps extends BubblePlace {
   placement?: 'above' | 'below';
   className?: string;
@@ -61,7 +64,7 @@ interface OverlayBubbleProps extends BubblePlace {
 export function OverlayBubble({
   x,
   y,
-  placement = 'above',
+  placement = y < ROOM_ABOVE_PX ? 'below' : 'above',
   className,
   label,
   children,

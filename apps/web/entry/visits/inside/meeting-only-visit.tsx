@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
-import { poll } from '#core/async/poll.ts';
+import { usePolling } from '#core/async/use-polling.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
 import { type Arrived, VISIT_WAITING_POLL_MS, type VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
@@ -27,15 +27,9 @@ export function MeetingOnlyVisit({ flow, token, view }: Arrived & { flow: VisitF
   );
 }
 
+/** Whether a failure ends the visit is for the page's own check to say. */
 function useMeetingOnOffer(token: string): string | null {
-  const [meetingId, setMeetingId] = useState<string | null>(null);
-  useEffect(() => {
-    async function ask(signal: AbortSignal) {
-      // Whether a failure ends the visit is for the page's own check to say.
-      const progress = await guestLiveApi.visitStatus(token).catch(() => null);
-      if (progress && !signal.aborted) setMeetingId(progress.meetingId ?? null);
-    }
-    return poll(ask, { everyMs: VISIT_WAITING_POLL_MS });
-  }, [token]);
-  return meetingId;
+  const progress = useResource(() => guestLiveApi.visitStatus(token), [token]);
+  usePolling(progress, VISIT_WAITING_POLL_MS);
+  return progress.data?.meetingId ?? null;
 }

@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
 import type { PlayerState } from '#contracts/office/live.ts';
 import type { VisitContact } from '#contracts/visitors/visits.ts';
-import { poll } from '#core/async/poll.ts';
+import { usePolling } from '#core/async/use-polling.ts';
 import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
 
 const VISIT_DIRECTORY_POLL_MS = 30_000;
@@ -38,14 +38,8 @@ export function findMember({ players }: LiveState, userId?: string): PlayerState
 }
 
 function useDirectory(token: string | null): VisitContact[] | null {
-  const [directory, setDirectory] = useState<VisitContact[] | null>(null);
-  useEffect(() => {
-    if (!token) return;
-    const load = async (signal: AbortSignal) => {
-      const loaded = await guestLiveApi.directory(token).catch(() => null);
-      if (!signal.aborted) setDirectory((known) => loaded ?? known ?? []);
-    };
-    return poll(load, { everyMs: VISIT_DIRECTORY_POLL_MS });
-  }, [token]);
-  return directory;
+  const load = async () => (token ? guestLiveApi.directory(token) : null);
+  const directory = useResource(load, [token]);
+  usePolling(directory, token ? VISIT_DIRECTORY_POLL_MS : null);
+  return directory.data ?? (directory.state === 'error' ? [] : null);
 }

@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronUp, Clock, MessageCircle } from 'lucide-react';
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { VisitScope } from '#contracts/visitors/visits.ts';
-import { useInterval } from '#core/async/use-interval.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -147,9 +147,7 @@ function useWarningBesideChat(panel: RefObject<HTMLElement | null>, isSoon: bool
 
 /** Null for a time that cannot be read. */
 function useMinutesLeft(expiresAt: string, onExpired: () => void): number | null {
-  const [now, setNow] = useState(Date.now);
-  useInterval(() => setNow(Date.now()), CLOCK_MS);
-  const minutes = minutesLeft(Date.parse(expiresAt), now);
+  const minutes = minutesLeft(Date.parse(expiresAt), useNow(CLOCK_MS));
   const expire = useEffectEvent(onExpired);
   useEffect(() => {
     if (minutes === 0) expire();

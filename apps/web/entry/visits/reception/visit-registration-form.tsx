@@ -2,7 +2,7 @@ import { type FormEvent, type ReactNode, useState } from 'react';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type { GuestEntrance, GuestVisitView } from '#contracts/visitors/visits.ts';
 import { VISIT_PURPOSES } from '#contracts/visitors/vocabulary.ts';
-import { useInterval } from '#core/async/use-interval.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -91,10 +91,7 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
 }
 
 function useIsEarly(entrance: GuestEntrance): boolean {
-  const [now, setNow] = useState(Date.now);
-  const isEarly = eventPhase(entrance, now) === 'before';
-  useInterval(() => setNow(Date.now()), isEarly ? DOORS_CHECK_MS : null);
-  return isEarly;
+  return eventPhase(entrance, useNow(DOORS_CHECK_MS)) === 'before';
 }
 
 function PurposeField({ suggested }: { suggested: string }) {

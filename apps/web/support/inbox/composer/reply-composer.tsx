@@ -1,10 +1,10 @@
 import type { SupportConversation } from '#contracts/support/conversations.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
-import { useMinuteClock } from '#support/parts/use-minute-clock.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import { ComposerEditor } from './composer-editor.tsx';
 import { WhatsAppTemplatePanel } from './template-panel.tsx';
@@ -73,7 +73,7 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
 
 function ReplyRoute({ conversation }: { conversation: SupportConversation }) {
   const { s } = useSupportText();
-  const leftMs = Date.parse(conversation.customerWindowExpiresAt ?? '') - useMinuteClock();
+  const leftMs = Date.parse(conversation.customerWindowExpiresAt ?? '') - useNow();
   const minutes = Math.floor(leftMs / 60_000);
   const time = `${s('ixHours', { n: Math.floor(minutes / 60) })} ${s('ixMinutes', { n: minutes % 60 })}`;
   return (

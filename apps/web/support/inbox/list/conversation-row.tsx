@@ -2,6 +2,7 @@ import { AlarmClock, Hourglass } from 'lucide-react';
 import { memo } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
@@ -14,7 +15,6 @@ import { formatClockTime } from '#support/model/support-formats.ts';
 import { AiBadge, ChannelChip, PriorityBadge, SlaBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';
-import { useMinuteClock } from '#support/parts/use-minute-clock.ts';
 import type { SupportText } from '#support/support-texts.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
@@ -132,7 +132,7 @@ function RowTime({ conversation }: OfConversation) {
 
 function WaitedTime({ since }: { since: string }) {
   const { s } = useSupportText();
-  const minutes = Math.max(1, Math.floor((useMinuteClock() - Date.parse(since)) / 60_000));
+  const minutes = Math.max(1, Math.floor((useNow() - Date.parse(since)) / 60_000));
   if (minutes < 60) return s('ixMinutes', { n: minutes });
   const hours = Math.floor(minutes / 60);
   return hours < 24 ? s('ixHours', { n: hours }) : s('ixDays', { n: Math.floor(hours / 24) });

@@ -15,9 +15,6 @@ import { aiRosterStore, useAgentAccess } from './roster.ts';
 import { useCheckinVisit } from './use-checkin-visit.ts';
 import './agents.css';
 
-/** Nearer to the top than this, the bubble would lie under the top bar. */
-const ROOM_ABOVE_PX = 220;
-
 const STATUSES = {
   online: { text: 'aiOnline', dot: 'available' },
   paused: { text: 'aiPaused', dot: 'away' },
@@ -124,12 +121,7 @@ function AgentBubble({ agent, at, takesFocus, onClose, children }: AgentBubblePr
   const { name } = agent;
   const disclosure = z('aiDisclosure', { name });
   return (
-    <OverlayBubble
-      {...at}
-      className="velkari-agent"
-      label={joinParts(name, disclosure)}
-      placement={at.y < ROOM_ABOVE_PX ? 'below' : 'above'}
-    >
+    <OverlayBubble {...at} className="velkari-agent" label={joinParts(name, disclosure)}>
       <div className="velkari-agent-head">
         <AssistantAvatar size={28} employee={agent.kind === 'employee' ? name : undefined} />
         <span>

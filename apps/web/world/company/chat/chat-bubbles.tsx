@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { useInterval } from '#core/async/use-interval.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -18,14 +19,11 @@ interface ChatBubble {
 export function useChatBubbles() {
   const [bubbles, setBubbles] = useState<readonly ChatBubble[]>([]);
 
-  useEffect(() => {
-    if (bubbles.length === 0) return;
-    const timer = setInterval(() => {
-      const living = bubbles.filter(({ until }) => until > Date.now());
-      if (living.length < bubbles.length) setBubbles(living);
-    }, SWEEP_EVERY_MS);
-    return () => clearInterval(timer);
-  }, [bubbles]);
+  function sweep() {
+    const living = bubbles.filter(({ until }) => until > Date.now());
+    if (living.length < bubbles.length) setBubbles(living);
+  }
+  useInterval(sweep, bubbles.length > 0 ? SWEEP_EVERY_MS : null);
 
   function show({ lastMessage }: Conversation): void {
     const players = Object.values(useLiveStore.getState().players);

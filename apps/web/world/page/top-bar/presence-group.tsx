@@ -1,6 +1,7 @@
 import { ChevronDown, CircleHelp, Languages, LogOut } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
+import { useNow } from '#core/async/use-now.ts';
 import { HAS_DOCS, openDocs } from '#core/dashboard/top-bar/open-docs.ts';
 import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
@@ -90,7 +91,7 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
     onSelect: () => openDocs(language),
   };
   const items: MenuItem[] = [
-    { key: 'clock', title: true, label: formatClock(useNow(), language) },
+    { key: 'clock', title: true, label: formatClock(new Date(useNow(CLOCK_TICK_MS)), language) },
     ...(['available', 'busy', 'away'] as const).map((status) => ({
       key: status,
       label: t(STATUS_KEYS[status]),
@@ -144,15 +145,6 @@ function useMemberItems(): MenuItem[] {
       onSelect: signOut,
     },
   ];
-}
-
-function useNow(): Date {
-  const [now, setNow] = useState(() => new Date());
-  useEffect(() => {
-    const timer = setInterval(() => setNow(new Date()), CLOCK_TICK_MS);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
 }
 
 function formatClock(now: Date, language: Language): string {
