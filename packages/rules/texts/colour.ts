@@ -33,10 +33,14 @@ export function contrastLevel(ratio: number): 'aa' | 'large' | 'fail' {
   return ratio >= 3 ? 'large' : 'fail';
 }
 
+export function isReadable(letters: string, ground: string): boolean {
+  return contrastLevel(contrastRatio(letters, ground)) === 'aa';
+}
+
 /** White or black. One of the two always reaches the level "aa". */
 export function readableForeground(background: string): string {
   const white = '#ffffff';
-  return contrastLevel(contrastRatio(white, background)) === 'aa' ? white : '#000000';
+  return isReadable(white, background) ? white : '#000000';
 }
 
 /** The CSS expression for `percent` of a colour mixed into another, which may be any CSS colour. */

@@ -60,6 +60,24 @@ test('a stopped and a broken question can be sent again, and an approved task is
   expect(await tasksNamed('Order brass handles')).toHaveLength(1);
 });
 
+test('a conversation stays when deleting it fails, and goes with the next press', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(AILUNE));
+  await ask(page, 'Show my open tasks');
+  await page.waitForURL(/\/ailune\/t\//);
+  const conversation = page.getByRole('link', { name: 'Show my open tasks' });
+  const remove = page.getByRole('listitem').filter({ has: conversation });
+  await button(remove, 'Delete conversation').click();
+  await page.route('**/threads/**', (route) => route.abort(), { times: 1 });
+  const question = page.getByRole('dialog');
+  await button(question, 'Delete conversation').click();
+  await question.getByRole('alert').waitFor();
+  await conversation.waitFor();
+  await button(question, 'Delete conversation').click();
+  await conversation.waitFor({ state: 'detached' });
+  await page.waitForURL(/\/ailune$/);
+});
+
 test('a question goes on while its view is left, and its answer is there on return', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(AILUNE));

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { AutomationRun } from '#contracts/company/automation-calls.ts';
 import type { Named } from '#contracts/work/work.ts';
+import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { addFollowUpTask } from '#service/areas/work/follow-up-task.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -12,8 +13,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-
-const TASK_NAME_LENGTH = 180;
 
 /** Each gives a task to whoever switched it on. */
 export interface Recipe {
@@ -107,7 +106,7 @@ function follow(
   const account = accountsIn(company).get(accountId);
   const language = companiesIn(company).get(company.organizationId).locale;
   const task = addFollowUpTask({ ...company, account }, recipe.dueInDays, {
-    name: `${recipe.task[language]}: ${subject.name}`.slice(0, TASK_NAME_LENGTH),
+    name: `${recipe.task[language]}: ${subject.name}`.slice(0, MAX_WORK_NAME_LENGTH),
     project_id: recipe.event.startsWith('project.') ? subject.id : null,
     assignee_ids: [member.id],
   });

@@ -1,7 +1,7 @@
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
+import { excerptOf } from '#rules/notifications/excerpt.ts';
 
 const REMEMBERED_MESSAGES = 500;
-const LONGEST_EXCERPT = 180;
 
 interface NotifyingConversation {
   name?: string | null;
@@ -35,7 +35,7 @@ export function notifyNewChatMessage(
   const sender = name && name !== message.name ? `${message.name}: ` : '';
   bridge.notify({
     title: name || message.name,
-    body: sender + text.replace(/\s+/g, ' ').slice(0, LONGEST_EXCERPT),
+    body: sender + excerptOf(text),
     path: null,
   });
 }

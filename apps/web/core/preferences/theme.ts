@@ -1,4 +1,4 @@
-import { contrastRatio, cssMix, mixColours, relativeLuminance } from '#rules/texts/colour.ts';
+import { cssMix, isReadable, mixColours, relativeLuminance } from '#rules/texts/colour.ts';
 import type { Preferences } from './preference-rules.ts';
 
 export const ACCENT_PRESETS = {
@@ -31,7 +31,6 @@ export interface Theme {
 
 /** Above this luminance, dark letters read better than white ones. */
 const DARK_INK_LUMINANCE = 0.179;
-const READABLE_CONTRAST = 4.5;
 const CONTRAST_AID_OPACITY = 0.78;
 const LEAST_GLASS_OPACITY = 0.5;
 
@@ -161,7 +160,7 @@ function accentTextColour(accent: string, mode: ThemeMode): string {
   ];
   for (let step = 0; step <= 100; step++) {
     const shade = mixColours(accent, towards, 1 - step / 100);
-    if (grounds.every((ground) => contrastRatio(shade, ground) >= READABLE_CONTRAST)) return shade;
+    if (grounds.every((ground) => isReadable(shade, ground))) return shade;
   }
   return towards;
 }

@@ -1,3 +1,4 @@
+import { excerptOf } from '#rules/notifications/excerpt.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
 import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
@@ -13,8 +14,6 @@ import { notificationsOf, notify } from '#service/areas/notifications/notificati
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { wantsQuiet } from './quiet-hours.ts';
-
-const EXCERPT_LENGTH = 180;
 
 interface Occasion {
   mentionsAll: boolean;
@@ -44,10 +43,6 @@ export function notifyOfMessage(
 
 export function excerptAndLink(message: StoredMessage) {
   return { body: excerptOf(gistOf(message)), link: linkTo(message) };
-}
-
-export function excerptOf(text: string): string {
-  return [...text.replace(/\s+/g, ' ')].slice(0, EXCERPT_LENGTH).join('');
 }
 
 /** Having read the conversation, nobody needs to be told of it. */

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { excerptOf } from '#rules/notifications/excerpt.ts';
 import {
   type Chatter,
   type NewMessage,
@@ -15,7 +16,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keepUnsent, unsentFile } from './chat-files.ts';
-import { excerptOf } from './chat-notifications.ts';
 
 /** The sender's seat and rights are asked for again when the time has come. */
 export const sendingLater = defineJob({

@@ -1,12 +1,11 @@
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
-import { contrastRatio } from '#rules/texts/colour.ts';
+import { isReadable } from '#rules/texts/colour.ts';
 import { carryOut } from './operations.ts';
 import { readableOn } from './skills/colour-skill.ts';
 import type { Idea, Task } from './skills/task.ts';
 
-const READABLE_CONTRAST = 4.5;
 const MOST_WORDS = 250;
 
 export interface Variation extends Idea {
@@ -73,10 +72,7 @@ export function variationsFor(task: Task): Variation[] {
 function variationOf(task: Task, look: Look, accent: string): Variation {
   const { document, say } = task;
   const ground = look.settings.contentBackground ?? '#ffffff';
-  const linkColor =
-    contrastRatio(accent, ground) >= READABLE_CONTRAST
-      ? accent
-      : (look.settings.headingColor ?? accent);
+  const linkColor = isReadable(accent, ground) ? accent : (look.settings.headingColor ?? accent);
   const button = {
     ...document.settings.button,
     background: accent,
@@ -111,7 +107,7 @@ function paleBlocks(document: EmailDocument): { id: string; ground: string }[] {
     if (block.type === 'text')
       for (const [, marked = ''] of block.html.matchAll(/[^-]color:\s*(#[\da-f]{6})/gi))
         letters.push(marked);
-    const isPale = letters.some((colour) => contrastRatio(colour, ground) < READABLE_CONTRAST);
+    const isPale = letters.some((colour) => !isReadable(colour, ground));
     return isPale ? [{ id: block.id, ground }] : [];
   });
 }

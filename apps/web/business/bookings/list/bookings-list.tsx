@@ -15,13 +15,13 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { BookingTable } from './booking-table.tsx';
 import { type ListFilters, ListToolbar, useListFilters } from './list-filters.tsx';
 import { isInView } from './list-rules.ts';
 import './bookings-list.css';
 
-const BOOKING_ID = /^[0-9a-f-]{36}$/i;
 const EMPTY_TITLES = {
   upcoming: 'noBookings',
   pending: 'noPending',
@@ -89,7 +89,7 @@ function useOpenBooking() {
   const named = address.get('booking') ?? '';
   const others = [...address].filter(([name]) => name !== 'booking');
   return {
-    openId: BOOKING_ID.test(named) ? named : null,
+    openId: isUuid(named) ? named : null,
     open: (id: string) => setAddress([...others, ['booking', id]]),
     close: () => setAddress(others, { replace: true }),
   };

@@ -17,6 +17,7 @@ import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { isUuid } from '#core/session/paths.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -26,8 +27,6 @@ import {
   openMeetingInPanel,
 } from '#world/state/communications-panel-store.ts';
 import { MeetingRow } from './meeting-row.tsx';
-
-const MEETING_ID = /^[0-9a-f-]{36}$/i;
 
 export function MeetingsHome() {
   const { t, language } = useText();
@@ -129,7 +128,7 @@ function useLinkedMeeting(): void {
   const mayPlan = useMay()('communications.create');
   useEffect(() => {
     const id = query.get('meeting') ?? '';
-    if (MEETING_ID.test(id)) openMeetingInPanel(id);
+    if (isUuid(id)) openMeetingInPanel(id);
     else if (query.get('new') === '1' && mayPlan) planMeeting();
     else return;
     setQuery(

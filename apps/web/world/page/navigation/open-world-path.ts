@@ -5,8 +5,6 @@ import { isPanelArea, openArea, openModal, openSheet } from './destinations.ts';
 
 const WORLD_AREAS: readonly string[] = NAV_AREAS.map(({ area }) => area);
 
-const MEETING_ID = /^[0-9a-f-]{36}$/i;
-
 /** Shows inside the office what a dashboard path names: "/app/acme/work", "/work" or "work". */
 export function openWorldPath(path = ''): void {
   const rest = path.replace(/^\/app\/[^/]+\/?/, '').replace(/^\//, '');
@@ -37,5 +35,5 @@ function requestConversation(conversationId = '', query = ''): void {
 
 function requestMeeting(query: string | undefined): void {
   const id = new URLSearchParams(query).get('meeting');
-  if (id && MEETING_ID.test(id)) communicationsPanelStore.setState({ requestedMeetingId: id });
+  if (isUuid(id)) communicationsPanelStore.setState({ requestedMeetingId: id });
 }

@@ -2,14 +2,13 @@ import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { XrControllers } from '#xr/session/input/xr-controllers.ts';
+import { TALKS_WITHIN_M } from '#xr/surroundings/name-plates/people-in-sight.ts';
 
 interface Parts {
   access: Pick<XrWorldAccess, 'player' | 'aiPeople' | 'interact'>;
   controllers: Pick<XrControllers, 'pulse'>;
   talkTo(agentId: string): void;
 }
-
-const TALKS_WITHIN_M = 3;
 
 /** Talks to the AI employee in reach, or uses the thing that the wearer faces. */
 export function interact({ access, controllers, talkTo }: Parts): void {

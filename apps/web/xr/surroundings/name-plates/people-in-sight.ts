@@ -23,7 +23,8 @@ interface WantedPlate {
 
 const IN_SIGHT_M = 14;
 const MOST_PEOPLE = 14;
-const TALKS_WITHIN_M = 3;
+/** So near, a press talks to an AI employee. */
+export const TALKS_WITHIN_M = 3;
 const PERSON_EDGE = 'rgba(255, 255, 255, 0.18)';
 const AI_EDGE = 'rgba(130, 135, 255, 0.8)';
 
@@ -61,7 +62,7 @@ function agents(access: PeopleAccess, { position, floorId }: Player, labels: Pla
   return access.aiPeople().flatMap((agent): WantedPlate[] => {
     const distance = planarDistance(agent.position, position);
     if ((agent.floorId ?? floorId) !== floorId || distance > IN_SIGHT_M) return [];
-    const label = distance < TALKS_WITHIN_M ? labels.talk() : '';
+    const label = distance <= TALKS_WITHIN_M ? labels.talk() : '';
     const content = { name: agent.name, label, isSpeaking: false, edge: AI_EDGE };
     const key = `ai:${agent.agentId}`;
     return [{ key, content, feet: agent.position, isSeated: agent.seated }];
