@@ -1,6 +1,6 @@
 import type { CheckinRules } from '#contracts/assistant/checkins.ts';
+import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
-import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

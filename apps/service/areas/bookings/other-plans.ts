@@ -1,5 +1,5 @@
 import { isOver } from '#contracts/communications/meetings.ts';
-import { leaveTimesOf } from '#service/areas/hr/working-days.ts';
+import { leaveTimesOf } from '#service/areas/hr/personal-calendar.ts';
 import { isWelcome, meetingsOf, seatOf } from '#service/areas/meetings/meetings.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

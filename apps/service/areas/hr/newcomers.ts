@@ -6,7 +6,7 @@ import { invalid } from '#service/frame/refusals.ts';
 import { activeDepartments } from './departments.ts';
 import { keepingPastHours } from './schedules/past-hours.ts';
 import { assignmentsOf, schedulesOf } from './schedules/schedules.ts';
-import { WorkCalendar } from './schedules/who-works-when.ts';
+import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
 import { type Employee, findEmployee, profilesOf } from './staff.ts';
 
 /** What was settled for somebody before they joined. */

@@ -5,7 +5,7 @@ import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { createAccount } from '#service/directory/accounts.ts';

@@ -5,8 +5,8 @@ import { assistantSettingsOf, isAssistantOn } from '#service/areas/assistant/ass
 import { notifyAsAilune, onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { replyTo } from '#service/areas/assistant/replies.ts';
 import { addReply, openThread, threadsOf } from '#service/areas/assistant/threads.ts';
+import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
-import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { defineJob } from '#service/jobs/job.ts';

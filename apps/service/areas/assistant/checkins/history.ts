@@ -1,8 +1,8 @@
 import type { CheckinDay, MyCheckins, TeamCheckins } from '#contracts/assistant/checkins.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { type Checkin, checkinsOf, isOpen, teamOf } from '#service/areas/assistant/checkins.ts';
+import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, ownEmployee } from '#service/areas/hr/staff.ts';
-import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { isBlockedLine, summaryOf } from './answer-rules.ts';
 

@@ -14,8 +14,8 @@ import {
   teamOf,
 } from '#service/areas/assistant/checkins.ts';
 import { refusalOf } from '#service/areas/assistant/on-behalf.ts';
+import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
-import { workingDaysOf } from '#service/areas/hr/working-days.ts';
 import { meetingsOn } from '#service/areas/meetings/meeting-help.ts';
 import {
   commentOnTask,

@@ -8,7 +8,7 @@ import {
 } from '#rules/people/schedule-rules.ts';
 import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

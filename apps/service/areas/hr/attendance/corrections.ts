@@ -9,7 +9,7 @@ import {
   demandDecider,
   verdictInWords,
 } from '#service/areas/hr/approvers.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import type { MemberContext } from '#service/frame/context.ts';

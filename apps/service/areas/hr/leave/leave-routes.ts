@@ -6,16 +6,16 @@ import {
   demandDecider,
   verdictInWords,
 } from '#service/areas/hr/approvers.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { checkAgainstOwnLeave, draftLeave } from './charged-days.ts';
 import { isStanding, leaveOf } from './leave.ts';
 import { leaveView } from './leave-view.ts';
+import { checkAgainstOwnLeave, draftLeave } from './new-leave.ts';
 
 export function serveLeave(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);

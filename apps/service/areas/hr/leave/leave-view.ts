@@ -3,7 +3,7 @@ import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/people/hr
 import { zoneOffsetMinutes } from '#contracts/time-zones.ts';
 import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#rules/people/schedule-rules.ts';
 import { mayDecideFor } from '#service/areas/hr/approvers.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';

@@ -1,7 +1,7 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import type { LeaveStatus } from '#contracts/people/hr.ts';
 import { leaveOf } from '#service/areas/hr/leave/leave.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pastHoursOf } from './schedules.ts';
-import { WorkCalendar } from './who-works-when.ts';
+import { WorkCalendar } from './working-days-and-holidays.ts';
 
 /** For whatever may change somebody's hours: new ones must not make past days late or absent. */
 export function keepingPastHours<Result>(company: CompanyContext, change: () => Result): Result {

@@ -5,7 +5,7 @@ import { staffOf } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
-import { WorkCalendar } from './who-works-when.ts';
+import { WorkCalendar } from './working-days-and-holidays.ts';
 
 export function schedulesView(caller: MemberContext): SchedulesView {
   const calendar = new WorkCalendar(caller);

@@ -3,7 +3,7 @@ import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { absencesBetween } from './leave/absences.ts';
 import { leaveOf } from './leave/leave.ts';
-import { WorkCalendar } from './schedules/who-works-when.ts';
+import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
 import { type Employee, findEmployee } from './staff.ts';
 
 const LOOKS_AHEAD_DAYS = 14;

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { daysBetween } from '#contracts/calendar-days.ts';
 import type { NewLeave } from '#contracts/people/hr-calls.ts';
-import { WorkCalendar } from '#service/areas/hr/schedules/who-works-when.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
