@@ -19,7 +19,7 @@ import {
   noteUse,
   visibleConnections,
 } from './connections.ts';
-import { fileLinksOf } from './drives/file-links.ts';
+import { fileLinksOf } from './drives/linked-files.ts';
 import { countGithubLinks } from './github/github-links.ts';
 import {
   completeFlow,

@@ -5,7 +5,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';
 import { type Connection, connectionsOf } from './connections.ts';
 import { findDriveItem } from './drives/drive-stand-in.ts';
-import { fileLinksOf, linkItem } from './drives/file-links.ts';
+import { fileLinksOf, linkItem } from './drives/linked-files.ts';
 import { addGithubLink } from './github/github-links.ts';
 
 export function addSampleIntegrations(company: CompanyContext): void {

@@ -14,7 +14,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { attendanceSettings, wasRecording } from './attendance-policy.ts';
 import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
-import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './day-figures.ts';
+import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './lateness-and-hours.ts';
 
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {

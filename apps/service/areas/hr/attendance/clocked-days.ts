@@ -1,6 +1,6 @@
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { Span } from './day-figures.ts';
+import type { Span } from './lateness-and-hours.ts';
 
 /** A stint is saved with the end of the day's hours, so one that nobody ends stops by itself. */
 export interface Workday {

@@ -4,7 +4,7 @@ import { AttendanceBook } from '#service/areas/hr/attendance/attendance-book.ts'
 import { policyOf, savePolicy } from '#service/areas/hr/attendance/attendance-policy.ts';
 import { saveWorkday } from '#service/areas/hr/attendance/clocked-days.ts';
 import { correctionsOf } from '#service/areas/hr/attendance/corrections.ts';
-import type { DayPlan, Span } from '#service/areas/hr/attendance/day-figures.ts';
+import type { DayPlan, Span } from '#service/areas/hr/attendance/lateness-and-hours.ts';
 import { type Employee, staffOf } from '#service/areas/hr/staff.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -14,8 +14,8 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { browseDrive, findDriveItem } from './drive-stand-in.ts';
-import { fileLinksOf, linkFor, linkItem } from './file-links.ts';
 import { beginPicking, finishPicking, PICKED_PATH } from './google-picker.ts';
+import { fileLinksOf, linkFor, linkItem } from './linked-files.ts';
 
 export function serveDrives({ company, local }: AreaHost): void {
   const serve = serving(company, INTEGRATION_CALLS);

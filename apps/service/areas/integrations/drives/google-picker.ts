@@ -6,7 +6,7 @@ import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { LOCAL_ROOT } from '#service/frame/pipeline/router.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { DRIVE_ITEMS, findDriveItem } from './drive-stand-in.ts';
-import { linkItem } from './file-links.ts';
+import { linkItem } from './linked-files.ts';
 
 export const PICKED_PATH = '/integrations/picked';
 

@@ -7,8 +7,8 @@ import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { handOver, promisePerson, say } from './ai-handover.ts';
 import { callsForPerson, isForPeople, speaksIn } from './ai-handover-rules.ts';
+import { handOver, promisePerson, say } from './ai-notes-and-handover.ts';
 
 const SURE_SCORE = 0.6;
 const ANSWERS_AFTER_MS = 1500;

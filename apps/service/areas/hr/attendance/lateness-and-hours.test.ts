@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AttendancePolicy } from '#contracts/people/attendance.ts';
-import { type DayPlan, monthFigures } from './day-figures.ts';
+import { type DayPlan, monthFigures } from './lateness-and-hours.ts';
 
 const policy = { graceMinutes: 10, lateAllowance: 1 } as AttendancePolicy;
 const at = (time: string) => Date.parse(`2026-06-01T${time}Z`);
