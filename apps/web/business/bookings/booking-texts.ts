@@ -1,4 +1,5 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
@@ -16,9 +17,14 @@ const TAB_WORDS = {
   tabWidget: [widget.en, widget.ar],
 } as const;
 
-const BOOKINGS_TEXTS = defineTexts(
-  gatherWords(LIST_WORDS).and(TAB_WORDS).and(PANEL_WORDS).and(TYPE_WORDS).and(SETTINGS_WORDS).words,
-);
+const { words } = gatherWords(LIST_WORDS)
+  .and(TAB_WORDS)
+  .and(PANEL_WORDS)
+  .and(TYPE_WORDS)
+  .and(SETTINGS_WORDS);
+
+// A booking's customer is a person, where the shared word speaks of the record: its own goes first.
+const BOOKINGS_TEXTS = defineTexts({ ...SHARED_WORDS, ...words });
 
 export type BookingsKey = TextKey<typeof BOOKINGS_TEXTS>;
 

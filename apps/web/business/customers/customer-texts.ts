@@ -1,4 +1,5 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { EVENT_WORDS } from '#rules/customers/event-words.ts';
@@ -10,7 +11,8 @@ import { PROFILE_WORDS } from './texts/profile-words.ts';
 
 const { words } = gatherWords(PROFILE_WORDS).and(DEAL_WORDS).and(STAGE_WORDS).and(EVENT_WORDS);
 
-const CUSTOMERS_TEXTS = defineTexts(words, { missingValue: 'keep' });
+// What customers call otherwise, their email for one, goes before the shared word.
+const CUSTOMERS_TEXTS = defineTexts({ ...SHARED_WORDS, ...words }, { missingValue: 'keep' });
 
 export const customersErrorMessage = errorDescriber(CUSTOMERS_TEXTS);
 

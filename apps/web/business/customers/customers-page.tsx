@@ -11,7 +11,6 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { CurrenciesProvider } from './amounts.tsx';
 import { type CustomerFilter, invoiceOfDeal } from './customer-rules.ts';
 import { useCustomersText } from './customer-texts.ts';
@@ -30,7 +29,6 @@ type OpenDialog =
 const useCounter = () => useReducer((count: number) => count + 1, 0);
 
 export function Customers() {
-  const { t } = useText();
   const { c } = useCustomersText();
   const may = useMay();
   const { organizationId } = useWorkspace();
@@ -77,7 +75,7 @@ export function Customers() {
     />
   );
   const tabs = [
-    { value: 'customers', label: t('customers'), icon: <Building2 /> },
+    { value: 'customers', label: c('customers'), icon: <Building2 /> },
     ...(may('sales.read') ? [{ value: 'deals', label: c('pipeline'), icon: <Kanban /> }] : []),
   ];
   return (
@@ -86,13 +84,13 @@ export function Customers() {
         <PageHeader
           service
           icon={<Building2 />}
-          title={t('customers')}
-          lead={t('customersLead')}
+          title={c('customers')}
+          lead={c('customersLead')}
           actions={actions}
         />
         <PageSections<string>
-          label={t('customers')}
-          title={t('customers')}
+          label={c('customers')}
+          title={c('customers')}
           items={tabs}
           value={showsBoard ? 'deals' : 'customers'}
           onChange={setTab}
@@ -197,7 +195,6 @@ interface HeaderActionsProps {
 }
 
 function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: HeaderActionsProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   if (showsBoard && onNewDeal) {
     return (
@@ -210,12 +207,12 @@ function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: H
     <>
       {onNewCustomer && (
         <PrimaryButton icon={<Plus />} onClick={onNewCustomer}>
-          {t('newCustomer')}
+          {c('newCustomer')}
         </PrimaryButton>
       )}
       {onNewDeal && hasCustomers && (
         <OverflowMenu
-          label={t('moreActions')}
+          label={c('moreActions')}
           items={[
             { key: 'deal', label: c('newDeal'), icon: <Handshake />, onSelect: () => onNewDeal() },
           ]}

@@ -12,7 +12,7 @@ import {
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useWords } from '#core/texts/use-texts.ts';
 import { type FileKind, fileAge, fileKind, isConfidential } from './file-rules.ts';
 import { FILES_TEXTS, useFilesText } from './files-texts.ts';
@@ -63,6 +63,6 @@ export function FolderName({ name }: { name: string }) {
 
 export function Age({ time }: { time: string }) {
   const f = useFilesText();
-  const { language } = useText();
+  const language = useLanguage();
   return <time dateTime={time}>{fileAge(time, language, f('flJustNow'))}</time>;
 }

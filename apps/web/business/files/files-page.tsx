@@ -8,7 +8,6 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useFileSignStatuses } from '#sign/file-signing.tsx';
 import { useFilesText } from './files-texts.ts';
 import { FolderBar, FolderList } from './folders/folder-list.tsx';
@@ -22,7 +21,6 @@ import { useFilesView } from './use-files-view.ts';
 import { useOpenFile } from './use-open-file.ts';
 
 export function Files() {
-  const { t } = useText();
   const f = useFilesText();
   const { organizationId } = useWorkspace();
   const view = useFilesView();
@@ -63,18 +61,18 @@ export function Files() {
     <Page>
       <PageHeader
         service
-        title={t('files')}
+        title={f('files')}
         actions={transfers.mayCreate && !showsLinks && mainAction}
       />
       {transfers.mayCreate && <UploadChooser transfers={transfers} view={view} />}
       <InlineError error={transfers.error} />
       <PageSections
-        label={t('files')}
-        title={t('files')}
+        label={f('files')}
+        title={f('files')}
         value={view.tab}
         onChange={view.showTab}
         items={[
-          { value: 'recent', label: t('recentFiles'), icon: <Clock /> },
+          { value: 'recent', label: f('recentFiles'), icon: <Clock /> },
           {
             value: 'folders',
             label: f('flFolders'),

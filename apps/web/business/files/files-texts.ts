@@ -1,7 +1,8 @@
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
+import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
-export const FILES_TEXTS = defineTexts({
+const { words } = gatherWords(SHARED_WORDS).and({
   flActivity: ['Activity', 'النشاط'],
   flAdded: ['Added', 'تاريخ الإضافة'],
   flAll: ['All', 'الكل'],
@@ -55,6 +56,8 @@ export const FILES_TEXTS = defineTexts({
   'event_file.created': ['Uploaded', 'رُفع الملف'],
   event_other: ['Changed', 'عُدِّل الملف'],
 });
+
+export const FILES_TEXTS = defineTexts(words);
 
 export function useFilesText() {
   return useTexts(FILES_TEXTS);

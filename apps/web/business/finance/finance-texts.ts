@@ -1,7 +1,8 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
+import { FINANCE_WORDS } from './finance-words.ts';
 
 const WORDS = {
   overview: ['Overview', 'نظرة عامة'],
@@ -343,7 +344,9 @@ const WORDS = {
   err_VALIDATION_ERROR: ['Some fields are missing or invalid.', 'بعض الحقول ناقصة أو غير صحيحة.'],
 } as const;
 
-const FINANCE_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
+const FINANCE_TEXTS = defineTexts(gatherWords(FINANCE_WORDS).and(WORDS).words, {
+  missingValue: 'keep',
+});
 
 export type FinanceKey = TextKey<typeof FINANCE_TEXTS>;
 

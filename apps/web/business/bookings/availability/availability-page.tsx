@@ -7,14 +7,12 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { AvailabilityExceptions } from './exceptions.tsx';
 import { WeeklyAvailabilityEditor } from './weekly-editor.tsx';
 import './availability.css';
 
 export function BookingAvailabilityPage({ overview }: { overview: BookingsOverview }) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const me = useWorkspace().me.user;
   const api = useBookingsApi();
   const [chosen, setChosen] = useState(me.id);
@@ -62,7 +60,7 @@ export function BookingAvailabilityPage({ overview }: { overview: BookingsOvervi
           </div>
         )}
       </ResourceView>
-      {!can.update && <p className="app-note">{t('notPermittedLead')}</p>}
+      {!can.update && <p className="app-note">{b('notPermittedLead')}</p>}
     </div>
   );
 }

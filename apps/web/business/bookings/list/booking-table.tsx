@@ -10,7 +10,6 @@ import {
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
@@ -28,14 +27,13 @@ interface BookingTableProps {
 
 export function BookingTable({ overview, bookings, openId, onOpen }: BookingTableProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const columns = [
     b('when'),
     b('visitor'),
     b('titleColumn'),
     b('host'),
     b('location'),
-    t('status'),
+    b('status'),
   ];
   return (
     <div className="app-table-wrap">
@@ -94,7 +92,6 @@ interface BookingRowProps {
 
 function BookingRow({ row, overview, active, onOpen }: BookingRowProps) {
   const { b, word, language } = useBookingsText();
-  const { t } = useText();
   const kind =
     row.kind === 'appointment' ? b('kindAppointment') : (row.typeName ?? b('kindBooking'));
   const name = [formatBookingTimes(row, language), row.guest?.name, row.title];
@@ -138,7 +135,7 @@ function BookingRow({ row, overview, active, onOpen }: BookingRowProps) {
       <td className="bk-place" data-label={b('location')}>
         <BookingLocationLabel booking={row} />
       </td>
-      <td data-label={t('status')}>
+      <td data-label={b('status')}>
         <BookingStatusChip status={row.status} />
       </td>
     </tr>

@@ -19,7 +19,6 @@ import { PanelHead, PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { CustomerSection } from './customer-section.tsx';
@@ -37,7 +36,6 @@ interface BookingDetailPanelProps {
 /** Give it the id as its key: its state belongs to one booking. */
 export function BookingDetailPanel({ id, overview, onClose, onChanged }: BookingDetailPanelProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const panel = useBookingPanel(id, onChanged);
   const { booking, loaded } = panel;
   const crumb = (
@@ -48,7 +46,7 @@ export function BookingDetailPanel({ id, overview, onClose, onChanged }: Booking
   );
   return (
     <SidePanel size="md" label={b('kindBooking')} onClose={onClose}>
-      <PanelHead crumb={crumb} closeLabel={t('close')} onClose={onClose} />
+      <PanelHead crumb={crumb} closeLabel={b('close')} onClose={onClose} />
       {booking ? (
         <PanelBody booking={booking} overview={overview} panel={panel} />
       ) : (
@@ -104,14 +102,13 @@ function Summary({ booking }: { booking: Booking }) {
 
 function Facts({ booking, overview }: Pick<PanelPartProps, 'booking' | 'overview'>) {
   const { b, word, language } = useBookingsText();
-  const { t } = useText();
   const { typeName, rescheduleCount } = booking;
   const facts = [
     { label: b('bookingType'), value: typeName && <bdi>{typeName}</bdi> },
     { label: b('host'), value: <BookingHostName booking={booking} overview={overview} /> },
     { label: b('location'), value: <BookingLocationLabel booking={booking} brief /> },
     { label: b('source'), value: word('source_', booking.source) },
-    { label: t('created'), value: formatBookingDateTime(booking.createdAt, language) },
+    { label: b('created'), value: formatBookingDateTime(booking.createdAt, language) },
     { label: b('moved'), value: rescheduleCount > 0 && b('movedTimes', { n: rescheduleCount }) },
   ];
   return (
@@ -123,7 +120,6 @@ function Facts({ booking, overview }: Pick<PanelPartProps, 'booking' | 'overview
 
 function VisitorSection({ booking: { guest } }: { booking: Booking }) {
   const { b } = useBookingsText();
-  const { t } = useText();
   if (!guest)
     return (
       <PanelSection title={b('visitor')}>
@@ -131,7 +127,7 @@ function VisitorSection({ booking: { guest } }: { booking: Booking }) {
       </PanelSection>
     );
   const facts = [
-    { label: t('name'), value: <bdi>{guest.name || '—'}</bdi> },
+    { label: b('name'), value: <bdi>{guest.name || '—'}</bdi> },
     { label: b('visitorEmail'), value: <bdi dir="ltr">{guest.email || '—'}</bdi> },
     { label: b('visitorPhone'), value: guest.phone && <bdi dir="ltr">{guest.phone}</bdi> },
     { label: b('visitorCompany'), value: guest.company && <bdi>{guest.company}</bdi> },

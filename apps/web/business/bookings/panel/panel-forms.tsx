@@ -11,7 +11,6 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import {
   dayFromToday,
   dayOfIso,
@@ -147,17 +146,16 @@ interface FollowUpFormProps {
 
 export function BookingFollowUpForm({ id, defaultName, busy, onSubmit }: FollowUpFormProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const [name = defaultName.slice(0, MAX_WORK_NAME_LENGTH), setName] = useKeptState<string>(
     `booking/${id}/follow-up`,
   );
   const [dueOn, setDueOn] = useState('');
   return (
     <Form busy={busy} className="bk-panel-form" onSend={() => onSubmit(name.trim(), dueOn)}>
-      <Field label={t('taskName')}>
+      <Field label={b('taskName')}>
         <TextInput required maxLength={MAX_WORK_NAME_LENGTH} value={name} onChange={setName} />
       </Field>
-      <DayField label={t('dueOn')} hint={b('optional')} value={dueOn} onChange={setDueOn} />
+      <DayField label={b('dueOn')} hint={b('optional')} value={dueOn} onChange={setDueOn} />
       <PrimaryButton type="submit" disabled={busy || !name.trim()}>
         {b('followUpCreate')}
       </PrimaryButton>

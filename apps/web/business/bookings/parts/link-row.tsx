@@ -4,7 +4,6 @@ import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import './booking-parts.css';
 
 interface LinkRowProps {
@@ -49,7 +48,6 @@ interface CopyButtonProps {
 
 export function CopyButton({ value, what, clipboard }: CopyButtonProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const isCopied = clipboard.copied === value;
   return (
     <SecondaryButton
@@ -58,7 +56,7 @@ export function CopyButton({ value, what, clipboard }: CopyButtonProps) {
       aria-label={b('copyWhat', { what })}
       onClick={() => clipboard.copy(value)}
     >
-      <span aria-live="polite">{isCopied ? t('copied') : b('copy')}</span>
+      <span aria-live="polite">{isCopied ? b('copied') : b('copy')}</span>
     </SecondaryButton>
   );
 }

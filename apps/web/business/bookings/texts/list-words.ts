@@ -65,7 +65,6 @@ export const LIST_WORDS = {
   ],
   copyBookingLink: ['Copy booking link', 'نسخ رابط الحجز'],
   linkCopied: ['Link copied', 'تم نسخ الرابط'],
-  today: ['Today', 'اليوم'],
   tomorrow: ['Tomorrow', 'غدًا'],
   yesterday: ['Yesterday', 'أمس'],
   when: ['When', 'الوقت'],

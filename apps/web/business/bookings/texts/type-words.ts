@@ -10,7 +10,6 @@ export const TYPE_WORDS = {
   typeUpcoming: ['{n} booked', 'عدد الحجوزات: {n}'],
   publicLinkOf: ['Public link of {name}', 'الرابط العام لـ {name}'],
   copy: ['Copy', 'نسخ'],
-  open: ['Open', 'فتح'],
   notPublishedNote: [
     'The link works once this type is published.',
     'يعمل الرابط بعد نشر هذا النوع.',

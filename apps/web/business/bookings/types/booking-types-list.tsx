@@ -13,7 +13,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount, formatMinutes, joinNames } from '#rules/texts/formats.ts';
@@ -22,7 +21,6 @@ import './booking-types.css';
 
 export function BookingTypesList({ overview, onChanged, creating, onCreating }: SectionProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const clipboard = useCopied();
   const [editing, setEditing] = useState<BookingTypeRecord | null>(null);
   const [archiving, setArchiving] = useState<BookingTypeRecord | null>(null);
@@ -31,8 +29,8 @@ export function BookingTypesList({ overview, onChanged, creating, onCreating }: 
     <OverflowMenu
       label={b('typeActions', { name: type.name })}
       items={[
-        { key: 'edit', label: t('edit'), onSelect: () => setEditing(type) },
-        { key: 'archive', label: t('archive'), tone: 'danger', onSelect: () => setArchiving(type) },
+        { key: 'edit', label: b('edit'), onSelect: () => setEditing(type) },
+        { key: 'archive', label: b('archive'), tone: 'danger', onSelect: () => setArchiving(type) },
       ]}
     />
   );
@@ -153,7 +151,6 @@ function ArchiveDialog({
   onClose(): void;
 }) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const api = useBookingsApi();
   const { run, busy, error } = useBookingsRunner();
 
@@ -166,7 +163,7 @@ function ArchiveDialog({
     <ConfirmDialog
       danger
       title={b('archiveTypeTitle', { name: isolateText(type.name) })}
-      confirm={t('archive')}
+      confirm={b('archive')}
       busy={busy}
       error={error}
       onConfirm={() => run(() => api.archiveType(type.id), { onDone })}

@@ -8,7 +8,6 @@ import {
 } from '#contracts/bookings/bookings.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { Checked, NumberField, Section, type TypeForm } from './type-fields.tsx';
 
 export function LimitsSection({ form }: { form: TypeForm }) {
@@ -90,12 +89,11 @@ export function VisitorRulesSection({ form }: { form: TypeForm }) {
 
 export function PublishSection({ form }: { form: TypeForm }) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const { draft, change } = form;
   return (
     <Section title={b('secPublish')}>
       <ChoiceField
-        label={t('status')}
+        label={b('status')}
         hint={b(`typeStatusHint_${draft.status}`)}
         values={TYPE_STATUSES}
         textOf={(status) => b(`typeStatus_${status}`)}

@@ -7,7 +7,6 @@ import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { LimitsSection, PublishSection, VisitorRulesSection } from './terms-sections.tsx';
 import { startTypeDraft, type TypeProblems, toTypePayload, typeProblems } from './type-rules.ts';
 import { BasicsSection, HostsSection, PlaceSection } from './type-sections.tsx';
@@ -23,7 +22,6 @@ interface BookingTypeEditorProps {
 
 export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingTypeEditorProps) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const api = useBookingsApi();
   const { members } = overview;
   const formerHosts = type?.hosts.filter(
@@ -55,7 +53,7 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
       size="lg"
       noValidate
       title={b(type ? 'editType' : 'newType')}
-      confirm={type ? t('save') : b('createType')}
+      confirm={type ? b('save') : b('createType')}
       busy={editing.busy}
       onConfirm={save}
       onClose={() => {

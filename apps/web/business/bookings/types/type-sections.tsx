@@ -10,7 +10,6 @@ import {
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isVelkariLocation } from '#rules/bookings/booking-rules.ts';
 import { formatMinutes } from '#rules/texts/formats.ts';
 import { Checked, NumberField, Section, type TypeForm } from './type-fields.tsx';
@@ -18,7 +17,6 @@ import { slugify } from './type-rules.ts';
 
 export function BasicsSection({ form }: { form: TypeForm }) {
   const { b, language } = useBookingsText();
-  const { t } = useText();
   const { draft, change } = form;
   return (
     <Section title={b('secBasics')}>
@@ -42,7 +40,7 @@ export function BasicsSection({ form }: { form: TypeForm }) {
           />
         </Checked>
       </div>
-      <Checked form={form} name="description" label={t('description')} hint={b('optional')}>
+      <Checked form={form} name="description" label={b('description')} hint={b('optional')}>
         <TextArea
           rows={2}
           maxLength={2000}

@@ -24,7 +24,6 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 
 export function BookingPageSettingsForm({
   overview,
@@ -34,7 +33,6 @@ export function BookingPageSettingsForm({
   onSaved(): void;
 }) {
   const { b } = useBookingsText();
-  const { t } = useText();
   const form = useSettingsForm(overview, onSaved);
   const { values, change } = form;
   const minutes = typedNumber(values.reminderMinutes);
@@ -118,7 +116,7 @@ export function BookingPageSettingsForm({
         <FormProblem form={form} />
         <div className="bk-row">
           <PrimaryButton type="submit" disabled={form.busy || !isValid}>
-            {t('save')}
+            {b('save')}
           </PrimaryButton>
           <span className="app-note" role="status">
             {form.isSaved && !form.error && !form.hasConflict && b('settingsSaved')}

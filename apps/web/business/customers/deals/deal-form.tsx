@@ -15,7 +15,6 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { currencyExponent, minorToDecimal, parseMoneyToMinor } from '#rules/finance/money.ts';
 
 interface DealFormProps {
@@ -25,7 +24,6 @@ interface DealFormProps {
 }
 
 export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const api = useDealsApi();
   const { form, isValid, hasChanges } = useDealForm(deal, onChanged);
@@ -92,7 +90,7 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
         />
         <div className="cu-line cu-deal-buttons">
           <SecondaryButton type="submit" disabled={busy || !isValid}>
-            {t('save')}
+            {c('save')}
           </SecondaryButton>
           <PrimaryButton
             icon={<ThumbsUp />}

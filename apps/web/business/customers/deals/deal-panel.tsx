@@ -10,7 +10,6 @@ import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';
 import { DealForm, keptAsOf } from './deal-form.tsx';
@@ -26,14 +25,13 @@ export interface DealPanelProps {
 
 export function DealPanel(props: DealPanelProps) {
   const { deal, stages, onClose, onChanged, onOpenCustomer } = props;
-  const { t } = useText();
   const { c } = useCustomersText();
   const labelOf = useStageLabel();
   const { isSettled } = useCurrencies();
   const [, setTyped] = useKeptState(keptAsOf(deal));
   const isEditable = useMay()('sales.update') && deal.status === 'open';
   const stage = stages.find(({ id }) => id === deal.stage_id);
-  const standing = { open: c('pipeline'), won: t('dealWon'), lost: t('dealLost') }[deal.status];
+  const standing = { open: c('pipeline'), won: c('dealWon'), lost: c('dealLost') }[deal.status];
 
   /** Unlike a look at the customer, which leaves what was typed. */
   function close() {
@@ -50,7 +48,7 @@ export function DealPanel(props: DealPanelProps) {
       isForm
       title={<bdi>{deal.name}</bdi>}
       eyebrow={stage ? labelOf(stage.name) : standing}
-      closeLabel={t('close')}
+      closeLabel={c('close')}
       onClose={close}
     >
       {deal.status !== 'lost' && <FollowUps {...props} />}
@@ -61,7 +59,6 @@ export function DealPanel(props: DealPanelProps) {
 }
 
 function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const may = useMay();
   const [starting, setStarting] = useState<'contract' | 'project' | null>(null);
@@ -71,7 +68,7 @@ function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
       <div className="cu-line">
         {onCreateInvoice && (
           <SecondaryButton size="sm" icon={<Receipt />} onClick={() => onCreateInvoice(deal)}>
-            {t('createInvoice')}
+            {c('createInvoice')}
           </SecondaryButton>
         )}
         {may('sign.create') && (
@@ -85,7 +82,7 @@ function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
         )}
         {may('projects.create') && (
           <SecondaryButton size="sm" icon={<FolderPlus />} onClick={() => setStarting('project')}>
-            {t('createProjectFromDeal')}
+            {c('createProjectFromDeal')}
           </SecondaryButton>
         )}
       </div>
@@ -103,8 +100,7 @@ function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
 }
 
 function DealFacts({ deal, onOpenCustomer }: { deal: Deal; onOpenCustomer(): void }) {
-  const { t, language } = useText();
-  const { c } = useCustomersText();
+  const { c, language } = useCustomersText();
   const { customer_name, closed_at, lost_reason } = deal;
   const customer = customer_name && (
     <button type="button" className="cu-link" onClick={onOpenCustomer}>
@@ -112,11 +108,11 @@ function DealFacts({ deal, onOpenCustomer }: { deal: Deal; onOpenCustomer(): voi
     </button>
   );
   const items = [
-    { label: t('customer'), value: customer },
+    { label: c('customer'), value: customer },
     { label: c('value'), value: <Amount of={deal} /> },
     { label: c('owner'), value: <bdi>{deal.owner_name ?? c('noOwner')}</bdi> },
     {
-      label: t('status'),
+      label: c('status'),
       value: closed_at && c('closedOn', { date: formatMediumDate(closed_at, language) }),
     },
     { label: c('reason'), value: lost_reason && <bdi>{lost_reason}</bdi> },

@@ -17,7 +17,6 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { useMay } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#rules/texts/formats.ts';
 import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
@@ -178,16 +177,15 @@ function OutcomeZones({ drag }: { drag: DealDrag }) {
 }
 
 function NoDeals({ mayAdd, onNewCustomer }: { mayAdd: boolean; onNewCustomer?(): void }) {
-  const { t } = useText();
   const { c } = useCustomersText();
   return (
     <EmptyState
       icon={<Handshake />}
-      title={t('noDealsYet')}
+      title={c('noDealsYet')}
       lead={c(mayAdd ? 'noDealsYetLead' : 'fromColleaguesLead')}
       action={
         onNewCustomer && (
-          <SecondaryButton onClick={onNewCustomer}>{t('newCustomer')}</SecondaryButton>
+          <SecondaryButton onClick={onNewCustomer}>{c('newCustomer')}</SecondaryButton>
         )
       }
     />

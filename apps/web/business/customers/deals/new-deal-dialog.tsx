@@ -10,7 +10,6 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { currencyExponent, parseMoneyToMinor } from '#rules/finance/money.ts';
 
 const FALLBACK_CURRENCY = 'USD';
@@ -29,7 +28,6 @@ export function NewDealDialog({
   onClose,
   onCreated,
 }: NewDealDialogProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const api = useDealsApi();
   const { run, busy, error } = useAction({ describe: customersErrorMessage });
@@ -66,12 +64,12 @@ export function NewDealDialog({
     <ConfirmDialog
       size="md"
       title={c('newDeal')}
-      confirm={t('save')}
+      confirm={c('save')}
       disabled={!isSettled || !draft.customerId || !draft.name.trim() || amount === null}
       onConfirm={save}
       {...{ busy, error, onClose }}
     >
-      <Field label={t('customer')}>
+      <Field label={c('customer')}>
         <Select
           data-autofocus={customerId ? undefined : true}
           placeholder="—"

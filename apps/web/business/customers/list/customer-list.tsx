@@ -22,7 +22,6 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 
@@ -34,15 +33,14 @@ interface CustomerFiltersProps {
 }
 
 export function CustomerFilters({ search, filter, onSearch, onFilter }: CustomerFiltersProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const may = useMay();
-  const label = t('searchCustomers');
+  const label = c('searchCustomers');
   return (
     <Toolbar>
       <SearchInput label={label} placeholder={label} value={search} onChange={onSearch} />
       <SegmentedControl<CustomerFilter>
-        label={t('kind')}
+        label={c('kind')}
         value={filter}
         onChange={onFilter}
         items={[
@@ -68,20 +66,19 @@ interface CustomerListProps {
 
 export function CustomerList(props: CustomerListProps) {
   const { customers, deals, search, filter, openId, onOpen, onNew } = props;
-  const { t } = useText();
   const { c } = useCustomersText();
   const columns = useColumns(deals);
   const isNarrowed = Boolean(search || filter);
   const empty = (
     <EmptyState
       icon={<Building2 />}
-      title={t(isNarrowed ? 'noMatchingCustomers' : 'noCustomersYet')}
-      lead={!isNarrowed && (onNew ? t('noCustomersLead') : c('fromColleaguesLead'))}
+      title={c(isNarrowed ? 'noMatchingCustomers' : 'noCustomersYet')}
+      lead={!isNarrowed && (onNew ? c('noCustomersLead') : c('fromColleaguesLead'))}
       action={
         onNew &&
         !search && (
           <SecondaryButton icon={<Plus />} onClick={onNew}>
-            {t('newCustomer')}
+            {c('newCustomer')}
           </SecondaryButton>
         )
       }
@@ -92,11 +89,11 @@ export function CustomerList(props: CustomerListProps) {
       {() => (
         <Card flush>
           <DataTable
-            label={t('customers')}
+            label={c('customers')}
             rows={filterCustomers(customers.items, filter, deals)}
             currentId={openId ?? undefined}
             onRowClick={({ id }) => onOpen(id)}
-            footer={customers.nextCursor && <LoadMore pager={customers} label={t('loadMore')} />}
+            footer={customers.nextCursor && <LoadMore pager={customers} label={c('loadMore')} />}
             {...{ columns, empty }}
           />
         </Card>
@@ -106,8 +103,7 @@ export function CustomerList(props: CustomerListProps) {
 }
 
 function useColumns(deals: readonly DealRecord[]): TableColumn<Customer>[] {
-  const { t, language } = useText();
-  const { c } = useCustomersText();
+  const { c, language } = useCustomersText();
   const may = useMay();
   const openDeals: TableColumn<Customer> = {
     key: 'deals',
@@ -126,11 +122,11 @@ function useColumns(deals: readonly DealRecord[]): TableColumn<Customer>[] {
   return [
     {
       key: 'name',
-      label: t('name'),
+      label: c('name'),
       className: 'app-td-title',
       render: (row) => <NameCell {...row} />,
     },
-    { key: 'kind', label: t('kind'), render: ({ kind }) => <KindChip kind={kind} /> },
+    { key: 'kind', label: c('kind'), render: ({ kind }) => <KindChip kind={kind} /> },
     ...(may('sales.read') ? [openDeals] : []),
     {
       key: 'activity',

@@ -7,12 +7,10 @@ import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { BOOKING_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
 
 export function CustomerBookingsCard({ customerId }: { customerId: string }) {
-  const { b } = useBookingsText();
-  const { language } = useText();
+  const { b, language } = useBookingsText();
   const { go } = useWorkspace();
   const api = useBookingsApi();
   const { visible, crm } = useBookingPermissions();

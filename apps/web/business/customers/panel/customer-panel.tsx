@@ -84,7 +84,6 @@ interface HeroProps extends Pick<CustomerPanelProps, 'onCreateInvoice' | 'onNewD
 
 function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
   const { c } = useCustomersText();
-  const { t } = useText();
   const { id, name, kind, status, phone, email } = customer;
   const isActive = status !== 'archived';
   return (
@@ -117,7 +116,7 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
             icon={<Receipt />}
             onClick={() => onCreateInvoice({ customerId: id, sourceName: name })}
           >
-            {t('createInvoice')}
+            {c('createInvoice')}
           </SecondaryButton>
         )}
         {isActive && onNewDeal && (

@@ -38,7 +38,6 @@ interface DealsAndProjectsProps {
 /** Together, because a deal offers to start a project only while it has none. */
 export function DealsAndProjects(props: DealsAndProjectsProps) {
   const { customerId, deals, onCreateInvoice, onNewDeal, children } = props;
-  const { t } = useText();
   const { c } = useCustomersText();
   const may = useMay();
   const projects = useProjects(may('projects.read'));
@@ -62,7 +61,7 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
     <>
       {may('sales.read') && (
         <ListCard
-          title={t('deals')}
+          title={c('deals')}
           action={
             onNewDeal && (
               <CardLink onClick={onNewDeal}>
@@ -70,7 +69,7 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
               </CardLink>
             )
           }
-          empty={t('noDealsYet')}
+          empty={c('noDealsYet')}
           rows={dealRows}
         />
       )}
@@ -79,15 +78,15 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
         <ResourceView resource={projects} keep>
           {(all) => (
             <ListCard
-              title={t('projects')}
+              title={c('projects')}
               action={
                 mayStart && (
                   <CardLink onClick={() => setStarting({})}>
-                    <Plus /> {t('newProject')}
+                    <Plus /> {c('newProject')}
                   </CardLink>
                 )
               }
-              empty={t('noLinkedProjects')}
+              empty={c('noLinkedProjects')}
               rows={all
                 .filter(({ customer_id }) => customer_id === customerId)
                 .map((project) => <ProjectRow key={project.id} {...project} />)}

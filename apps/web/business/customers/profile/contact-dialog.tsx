@@ -9,7 +9,6 @@ import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { textFieldsOf } from './text-fields.ts';
 
 interface ContactDialogProps {
@@ -21,7 +20,6 @@ interface ContactDialogProps {
 }
 
 export function ContactDialog({ customerId, contact, onClose, onSaved }: ContactDialogProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const api = useCustomerApi();
   const form = useVersionedForm({
@@ -52,7 +50,7 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
       disabled={!form.values.name.trim()}
       onClose={onClose}
     >
-      <Field label={t('name')}>
+      <Field label={c('name')}>
         <TextInput required data-autofocus {...field('name')} />
       </Field>
       <Field label={c('contactTitle')}>

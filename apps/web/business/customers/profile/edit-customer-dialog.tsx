@@ -7,7 +7,6 @@ import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { textFieldsOf } from './text-fields.ts';
 
 type ProfileValues = ReturnType<typeof valuesOf>;
@@ -19,7 +18,6 @@ interface EditCustomerDialogProps {
 }
 
 export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerDialogProps) {
-  const { t } = useText();
   const { c } = useCustomersText();
   const api = useCustomerApi();
   const form = useVersionedForm({
@@ -41,7 +39,7 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
       onClose={onClose}
     >
       <div className="cu-pairs">
-        <Field label={t('name')}>
+        <Field label={c('name')}>
           <TextInput required data-autofocus {...field('name')} />
         </Field>
         <Field label={c('legalName')}>

@@ -10,7 +10,6 @@ export const DEAL_WORDS = {
   probability: ['Probability', 'الاحتمال'],
   contact: ['Contact', 'جهة الاتصال'],
   noContact: ['No contact', 'بلا جهة اتصال'],
-  moveTo: ['Move to', 'نقل إلى'],
   markWon: ['Won', 'مكسوبة'],
   markLost: ['Lost', 'مفقودة'],
   lostReason: ['Why was it lost?', 'لماذا فُقدت الصفقة؟'],

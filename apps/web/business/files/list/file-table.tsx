@@ -5,7 +5,7 @@ import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { formatByteSize } from '#rules/texts/formats.ts';
 import { FileSignChip, type SignStatusOf } from '#sign/file-signing.tsx';
 import './file-table.css';
@@ -22,7 +22,7 @@ interface FileTableProps {
 
 export function FileTable(props: FileTableProps) {
   const { files, openId, folderNameOf, signStatusOf, onOpen, onDownload } = props;
-  const { t, language } = useText();
+  const language = useLanguage();
   const f = useFilesText();
   const columns: TableColumn<CompanyFile>[] = [
     {
@@ -67,7 +67,7 @@ export function FileTable(props: FileTableProps) {
   ];
   return (
     <DataTable
-      label={t('files')}
+      label={f('files')}
       rows={files}
       columns={columns}
       currentId={openId}
@@ -90,7 +90,7 @@ interface FileButtonProps {
 }
 
 function FileButton({ file, folderName, onClick }: FileButtonProps) {
-  const { language } = useText();
+  const language = useLanguage();
   const f = useFilesText();
   return (
     <div className="fl-file">

@@ -12,7 +12,7 @@ import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelHead, PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { formatByteSize, formatMediumDate } from '#rules/texts/formats.ts';
 import { FileSignChip, SendForSignatureButton } from '#sign/file-signing.tsx';
 import { FileActivity, FileLinks } from './file-history.tsx';
@@ -31,13 +31,12 @@ interface FileSidePanelProps {
 
 export function FileSidePanel(props: FileSidePanelProps) {
   const { file, folderName, signed, busy, error, onClose, onDownload } = props;
-  const { t } = useText();
   const f = useFilesText();
   return (
     <SidePanel label={`${f('flFile')}: ${file.name}`} onClose={onClose}>
       <PanelHead
         crumb={<bdi>{folderName ?? f('flFile')}</bdi>}
-        closeLabel={t('close')}
+        closeLabel={f('close')}
         onClose={onClose}
       />
       <PanelSection>
@@ -72,7 +71,7 @@ export function FileSidePanel(props: FileSidePanelProps) {
 }
 
 function FileDetails({ file, folderName }: Pick<FileSidePanelProps, 'file' | 'folderName'>) {
-  const { language } = useText();
+  const language = useLanguage();
   const f = useFilesText();
   const type = (
     <>

@@ -5,7 +5,6 @@ import type { FilesView } from '#business/files/use-files-view.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { Transfers } from './use-transfers.ts';
 import './upload-controls.css';
@@ -17,12 +16,11 @@ export function UploadButton({
   transfers: Transfers;
   variant?: 'primary' | 'secondary';
 }) {
-  const { t } = useText();
   const f = useFilesText();
   const { busy, progress, picker } = transfers;
   return (
     <Button variant={variant} icon={<Upload />} disabled={busy} onClick={picker.open}>
-      {progress ? f('flUploadingOf', progress) : t('upload')}
+      {progress ? f('flUploadingOf', progress) : f('upload')}
     </Button>
   );
 }

@@ -12,7 +12,6 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { saveAnswer, sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 
 export type Transfers = ReturnType<typeof useTransfers>;
 
@@ -64,11 +63,10 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
 }
 
 function useWordedProblem(problem: UploadProblem | null) {
-  const { t } = useText();
   const f = useFilesText();
   const messages = {
     tooMany: f('flTooMany', { n: MAX_FILES_PER_UPLOAD }),
-    wrongSize: t('fileTooLarge'),
+    wrongSize: f('fileTooLarge'),
   };
   return problem && { message: messages[problem] };
 }

@@ -11,7 +11,6 @@ import {
 } from '#contracts/finance/finance.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { dueDayOf } from '#rules/finance/invoice-rules.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useColumns } from './columns.tsx';
@@ -68,7 +67,6 @@ const KINDS = {
 type Entry = Payment | Expense;
 
 export function FinanceRecordsTab({ kind, books }: TabProps & { kind: keyof typeof KINDS }) {
-  const { t } = useText();
   const { f, language } = useFinanceText();
   const { customer, money, status } = useColumns(books);
   const { label, search, heading, statuses } = KINDS[kind];
@@ -107,8 +105,8 @@ export function FinanceRecordsTab({ kind, books }: TabProps & { kind: keyof type
       empty={
         <EmptyState
           icon={<Receipt />}
-          title={t('noFinanceRecords')}
-          lead={t('noFinanceRecordsLead')}
+          title={f('noFinanceRecords')}
+          lead={f('noFinanceRecordsLead')}
         />
       }
     />

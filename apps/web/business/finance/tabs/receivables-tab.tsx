@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { FinanceSummary } from '#business/finance/finance-facts.ts';
 import { useFinanceApi } from '#business/finance/finance-hooks.ts';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { type FinanceKey, useFinanceText } from '#business/finance/finance-texts.ts';
 import type { AgingItem, Invoice } from '#contracts/finance/finance.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -10,14 +10,13 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { daysLate, dueDayOf, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useColumns } from './columns.tsx';
 import type { TabProps } from './finance-books.ts';
 import { CurrencyFilter } from './record-list.tsx';
 
-const BUCKET_LABELS = new Map<string, DictionaryKey>([
+const BUCKET_LABELS = new Map<string, FinanceKey>([
   ['current', 'bucketCurrent'],
   ['1-30', 'bucket30'],
   ['31-60', 'bucket60'],
@@ -50,7 +49,6 @@ interface PartProps extends TabProps {
 
 function ReceivablesAging(props: PartProps & { setCurrency(code: string): void }) {
   const { books, summary, currency, setCurrency } = props;
-  const { t } = useText();
   const { f } = useFinanceText();
   const api = useFinanceApi();
   const aging = useResource(() => api.receivables({ asOf: summary.today }), [api, summary.today]);
@@ -67,7 +65,7 @@ function ReceivablesAging(props: PartProps & { setCurrency(code: string): void }
       className: 'app-td-title',
       render({ bucket }) {
         const label = BUCKET_LABELS.get(bucket);
-        return <b>{label ? t(label) : f('st_unknown')}</b>;
+        return <b>{label ? f(label) : f('st_unknown')}</b>;
       },
     },
     {
