@@ -4,14 +4,12 @@ import type { CompanyDomain } from '#contracts/company/addresses.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import '#admin/settings/settings.css';
 import './domain-dns-records.css';
 
 const COPIED_MS = 2000;
 
 export function DomainDnsRecords({ domain }: { domain: CompanyDomain }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const [copied, setCopied] = useFleeting<string>(COPIED_MS);
   const copy = async (value: string) => setCopied((await copyToClipboard(value)) ? value : null);
@@ -42,7 +40,7 @@ export function DomainDnsRecords({ domain }: { domain: CompanyDomain }) {
               icon={copied === value ? <Check /> : <Copy />}
               onClick={() => copy(value)}
             >
-              {copied === value ? t('copied') : s('copyRecord')}
+              {copied === value ? s('copied') : s('copyRecord')}
             </Button>
           </div>
           <dl>

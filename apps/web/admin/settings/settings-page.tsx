@@ -15,7 +15,6 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { AccessSection } from './access/access-section.tsx';
 import { AutomationRecipesSection } from './automations/automation-recipes-section.tsx';
 import { PersonalSection } from './personal/personal-section.tsx';
@@ -68,7 +67,6 @@ const SETTINGS_SECTIONS: readonly SettingsSection[] = [
 ];
 
 export function SettingsPage() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { permissions } = useWorkspace().membership;
   const [query, setQuery] = useSearchParams();
@@ -90,10 +88,10 @@ export function SettingsPage() {
       <PageHeader
         service
         icon={<Settings />}
-        title={t('navSettings')}
+        title={s('navSettings')}
         lead={s('settingsPageLead')}
       />
-      <PageSections label={t('navSettings')} value={current.value} items={items} onChange={open}>
+      <PageSections label={s('navSettings')} value={current.value} items={items} onChange={open}>
         <div className="st-section">
           <current.Body />
         </div>

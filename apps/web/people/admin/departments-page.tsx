@@ -15,7 +15,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
@@ -99,9 +98,8 @@ function DepartmentTable({
   rows: Department[];
   onOpen(dialog: OpenDialog): void;
 }) {
-  const { t, language } = useText();
   const { ta } = useAdminText();
-  const { h } = useHrText();
+  const { h, language } = useHrText();
   const { permissions } = useWorkspace().membership;
 
   const columns: TableColumn<Department>[] = [
@@ -148,7 +146,7 @@ function DepartmentTable({
         onSelect: () => onOpen({ kind: item.key, asked }),
       }),
     );
-    return <OverflowMenu label={t('moreActions')} items={items} />;
+    return <OverflowMenu label={h('moreActions')} items={items} />;
   };
 
   return (

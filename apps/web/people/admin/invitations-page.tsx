@@ -57,7 +57,6 @@ export function AdminInvitationsPage() {
 }
 
 function InvitationTable({ invitations }: { invitations: Invitations }) {
-  const { t } = useText();
   const { ta } = useAdminText();
   const [chosenFilter, setFilter] = useState<'pending' | 'all'>();
   const [revoking, setRevoking] = useState<InvitationRow | null>(null);
@@ -97,7 +96,7 @@ function InvitationTable({ invitations }: { invitations: Invitations }) {
               />
             )
           }
-          empty={<EmptyState icon={<Mail />} title={t('empty')} />}
+          empty={<EmptyState icon={<Mail />} title={ta('empty')} />}
         />
       </Card>
       {revoking && (

@@ -56,7 +56,6 @@ interface ListProps {
 }
 
 function MemberTable({ list, runner }: ListProps) {
-  const { t } = useText();
   const { ta } = useAdminText();
   const { me, membership } = useWorkspace();
   const [search, setSearch] = useState('');
@@ -93,7 +92,7 @@ function MemberTable({ list, runner }: ListProps) {
             placeholder={ta('adAllRoles')}
             options={held.map((value) => ({
               value,
-              label: memberRoleLabel(t, value, list.roleNames),
+              label: memberRoleLabel(ta, value, list.roleNames),
             }))}
             value={role}
             onChange={setRole}
@@ -156,7 +155,6 @@ interface MemberMenuProps extends ListProps {
 }
 
 function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
-  const { t } = useText();
   const { ta } = useAdminText();
   const api = productApi.members(useWorkspace().organizationId);
   const {
@@ -165,7 +163,7 @@ function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
   } = member;
   const roleItem = (key: string): MenuItem => ({
     key: `role ${key}`,
-    label: memberRoleLabel(t, key, list.roleNames),
+    label: memberRoleLabel(ta, key, list.roleNames),
     icon: <Shield />,
     checked: key === current,
     disabled: runner.busy === `role:${id}`,
@@ -178,7 +176,7 @@ function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
     roles.unshift({ ...roleItem(current), disabled: true });
 
   const items: MenuItem[] = [
-    { key: 'title', label: t('changeRoleTitle'), title: true },
+    { key: 'title', label: ta('changeRoleTitle'), title: true },
     ...roles,
     { key: 'line', separator: true },
     {
@@ -190,7 +188,7 @@ function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
       onSelect: onRemove,
     },
   ];
-  return <OverflowMenu label={t('changeRoleTitle')} items={items} />;
+  return <OverflowMenu label={ta('changeRoleTitle')} items={items} />;
 }
 
 interface RemovalDialogProps {

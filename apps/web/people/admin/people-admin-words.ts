@@ -1,11 +1,7 @@
 import type { Words } from '#rules/texts/text-table.ts';
 
 export const PEOPLE_ADMIN_WORDS = {
-  cancel: ['Cancel', 'إلغاء'],
   adKeep: ['Keep', 'إبقاء'],
-  add: ['Add', 'إضافة'],
-  edit: ['Edit', 'تعديل'],
-  archive: ['Archive', 'أرشفة'],
   emptyRows: ['Nothing here yet.', 'لا شيء هنا بعد.'],
   adNoMatches: ['Nothing matches this search.', 'لا نتائج تطابق هذا البحث.'],
   hoursInvalid: [

@@ -16,7 +16,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import './people-admin.css';
 
 const WORKING_HOURS_DAYS = [
@@ -55,7 +54,6 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
 }
 
 function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reload(): void }) {
-  const { t } = useText();
   const { ta } = useAdminText();
   const api = productApi.admin(useWorkspace().organizationId);
   const form = useVersionedForm<Week, Promise<unknown>, undefined>({
@@ -113,7 +111,7 @@ function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reloa
       )}
       {hours.canManage ? (
         <PrimaryButton type="submit" disabled={form.busy || isInvalid}>
-          {form.busy ? t('saving') : t(form.isSaved ? 'saved' : 'save')}
+          {form.busy ? ta('saving') : ta(form.isSaved ? 'saved' : 'save')}
         </PrimaryButton>
       ) : (
         <p className="app-note">{ta('readOnly')}</p>

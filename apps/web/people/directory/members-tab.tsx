@@ -7,7 +7,6 @@ import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { InviteButton } from '#people/invitations/invite-dialog.tsx';
 import { formatCount } from '#rules/texts/formats.ts';
@@ -18,14 +17,13 @@ import type { Directory } from './use-directory.ts';
 import type { Reach } from './use-reach.ts';
 
 export function MembersToolbar({ directory }: { directory: Directory }) {
-  const { t } = useText();
   const { h } = useHrText();
   const { departments } = directory;
   return (
     <Toolbar>
       <SearchInput
-        label={t('searchPeople')}
-        placeholder={t('searchPeople')}
+        label={h('searchPeople')}
+        placeholder={h('searchPeople')}
         value={directory.query}
         onChange={directory.setQuery}
       />
@@ -54,20 +52,19 @@ interface MembersTabProps {
 
 export function MembersTab(props: MembersTabProps) {
   const { list, directory, selectedId, onOpen, onInvite } = props;
-  const { t } = useText();
   const { h } = useHrText();
   const isAlone = list.members.length === 1 && !directory.query && !directory.department;
   return (
     <>
       <DataTable
-        label={t('directory')}
+        label={h('directory')}
         rows={directory.matching}
         outOf={directory.rows.length}
         columns={useColumns(list, directory)}
         currentId={selectedId ?? undefined}
         onRowClick={({ id }) => onOpen(id)}
         rowActions={({ member }) => <RowActions {...props} member={member} />}
-        empty={<EmptyState title={t('noMatchingPeople')} />}
+        empty={<EmptyState title={h('noMatchingPeople')} />}
       />
       {isAlone && list.canManage && (
         <EmptyState title={h('inviteFirst')} action={<InviteButton small onClick={onInvite} />} />
@@ -77,15 +74,14 @@ export function MembersTab(props: MembersTabProps) {
 }
 
 function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
-  const { t, language } = useText();
-  const { h } = useHrText();
+  const { h, language } = useHrText();
   const metaOf = ({ jobLine, member: { email } }: DirectoryRow) =>
     jobLine ? <JobLine text={jobLine} /> : list.canManage && email && <bdi dir="ltr">{email}</bdi>;
 
   const columns: TableColumn<DirectoryRow>[] = [
     {
       key: 'name',
-      label: t('name'),
+      label: h('name'),
       render: (row) => (
         <MemberName
           member={row.member}
@@ -98,7 +94,7 @@ function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
     },
     {
       key: 'role',
-      label: t('inviteRole'),
+      label: h('inviteRole'),
       className: 'pp-td-mark',
       render: ({ member }) => <RoleChips roles={member.roles} names={list.roleNames} />,
     },
@@ -115,7 +111,7 @@ function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
   if (hasWorkload) {
     columns.push({
       key: 'work',
-      label: t('openWork'),
+      label: h('openWork'),
       className: 'app-td-num',
       render: ({ work }) =>
         work ? formatCount(work.open + work.in_progress + work.blocked, language) : '—',
@@ -131,18 +127,17 @@ function RowActions({
   onOpen,
   onRemove,
 }: MembersTabProps & { member: CompanyMember }) {
-  const { t } = useText();
   const { h } = useHrText();
   const isOther = useWorkspace().me.user.id !== member.userId;
   const reach = reachOf(member);
   const items: MenuItem[] = [
-    { key: 'goTo', label: t('goToPerson'), icon: <Footprints />, onSelect: reach.goTo },
-    { key: 'call', label: t('callPerson'), icon: <Phone />, onSelect: reach.call },
-    { key: 'message', label: t('message'), icon: <MessageCircle />, onSelect: reach.message },
-    { key: 'world', label: t('goToWorld'), icon: <Building2 />, onSelect: reach.openWorld },
+    { key: 'goTo', label: h('goToPerson'), icon: <Footprints />, onSelect: reach.goTo },
+    { key: 'call', label: h('callPerson'), icon: <Phone />, onSelect: reach.call },
+    { key: 'message', label: h('message'), icon: <MessageCircle />, onSelect: reach.message },
+    { key: 'world', label: h('goToWorld'), icon: <Building2 />, onSelect: reach.openWorld },
     {
       key: 'profile',
-      label: t('viewProfile'),
+      label: h('viewProfile'),
       icon: <UserRound />,
       onSelect: () => onOpen(member.userId),
     },
@@ -152,7 +147,7 @@ function RowActions({
       { key: 'line', separator: true },
       {
         key: 'remove',
-        label: t('removeMember'),
+        label: h('removeMember'),
         icon: <UserX />,
         tone: 'danger',
         onSelect: () => onRemove(member),
@@ -169,7 +164,7 @@ function RowActions({
           onClick={reach.message}
         />
       )}
-      <OverflowMenu label={t('moreActions')} items={items} />
+      <OverflowMenu label={h('moreActions')} items={items} />
     </>
   );
 }

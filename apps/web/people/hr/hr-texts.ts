@@ -1,10 +1,13 @@
 import type { Language } from '#contracts/language.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
+// `members` and `email` are shared words too, and read otherwise there.
 export const HR_TEXTS = defineTexts({
+  ...SHARED_WORDS,
   profile: ['Job profile', 'الملف الوظيفي'],
   editProfile: ['Edit job profile', 'تعديل الملف الوظيفي'],
   jobTitle: ['Job title', 'المسمّى الوظيفي'],
@@ -20,9 +23,6 @@ export const HR_TEXTS = defineTexts({
   type_intern: ['Intern', 'تدريب'],
   startedOn: ['Started on', 'تاريخ المباشرة'],
   employeeNumber: ['Employee number', 'الرقم الوظيفي'],
-  save: ['Save', 'حفظ'],
-  cancel: ['Cancel', 'إلغاء'],
-  close: ['Close', 'إغلاق'],
 
   leave: ['Leave', 'الإجازات'],
   approvals: ['Approvals', 'الموافقات'],
@@ -125,7 +125,6 @@ export const HR_TEXTS = defineTexts({
   entity_ai_agent_actions: ['AI action', 'إجراء ذكاء اصطناعي'],
   head: ['Head', 'رئاسة القسم'],
   parentDepartment: ['Part of', 'يتبع'],
-  description: ['Description', 'الوصف'],
   members: ['People', 'الأشخاص'],
 
   err_LEAVE_OVERLAP: [

@@ -35,11 +35,10 @@ interface FilterProps {
 }
 
 export function InvitationsToolbar({ rows, filter, onChange }: FilterProps) {
-  const { t } = useText();
   const { h } = useHrText();
   return (
     <SegmentedControl
-      label={t('invitationsTitle')}
+      label={h('invitationsTitle')}
       value={filter}
       onChange={onChange}
       items={[
@@ -57,7 +56,6 @@ interface InvitationsTabProps {
 }
 
 export function InvitationsTab({ invitations, filter, onInvite }: InvitationsTabProps) {
-  const { t } = useText();
   const { h } = useHrText();
   const rows = invitations.rows
     .filter((row) => filter === 'all' || isOpen(row))
@@ -68,11 +66,11 @@ export function InvitationsTab({ invitations, filter, onInvite }: InvitationsTab
     invitations.rows.length > 0 ? (
       <EmptyState title={h('noOpenInvites')} />
     ) : (
-      <EmptyState title={t('noInvitations')} action={<InviteButton small onClick={onInvite} />} />
+      <EmptyState title={h('noInvitations')} action={<InviteButton small onClick={onInvite} />} />
     );
   return (
     <DataTable
-      label={t('invitationsTitle')}
+      label={h('invitationsTitle')}
       rows={rows}
       columns={useColumns(rows.some(isOpen))}
       rowActions={(row) =>

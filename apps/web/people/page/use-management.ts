@@ -3,7 +3,6 @@ import type { AdminAction } from '#core/administration/use-admin-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
@@ -19,7 +18,6 @@ export function useManagement(
   { act, busy, error }: AdminAction,
   members: Members | null,
 ): AskingManagement {
-  const { t } = useText();
   const { h } = useHrText();
   const { ask, dialog } = useConfirm();
   const api = productApi.members(useWorkspace().organizationId);
@@ -28,7 +26,7 @@ export function useManagement(
     busy: busy !== null,
     error,
     setRole({ membershipId, name }, key) {
-      const role = memberRoleLabel(t, key, members?.roleNames);
+      const role = memberRoleLabel(h, key, members?.roleNames);
       const question = {
         title: h('changeRole'),
         lead: h('confirmRole', { name: isolateText(name), role: isolateText(role) }),
@@ -39,9 +37,9 @@ export function useManagement(
     remove(member) {
       const { membershipId } = member;
       const question = {
-        title: t('removeMember'),
+        title: h('removeMember'),
         lead: createElement(LeavingQuestion, { member }),
-        confirm: t('removeMember'),
+        confirm: h('removeMember'),
         danger: true,
       };
       ask(question, () => void act(`remove:${membershipId}`, () => api.remove(membershipId)));

@@ -5,7 +5,6 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
 
@@ -26,13 +25,12 @@ interface ManageCardProps extends Management {
 
 export function ManageCard(props: ManageCardProps) {
   const { member, options, busy, error, remove } = props;
-  const { t } = useText();
   const { h } = useHrText();
   return (
     <Card title={h('manageTitle')}>
       <div className="app-form pp-manage">
         {options.length > 0 && (
-          <Field label={t('inviteRole')}>
+          <Field label={h('inviteRole')}>
             <RoleSelect {...props} />
           </Field>
         )}
@@ -44,7 +42,7 @@ export function ManageCard(props: ManageCardProps) {
           disabled={busy}
           onClick={() => remove(member)}
         >
-          {t('removeMember')}
+          {h('removeMember')}
         </Button>
       </div>
     </Card>
@@ -53,13 +51,12 @@ export function ManageCard(props: ManageCardProps) {
 
 /** Whoever could not have given a role cannot take it away. */
 function RoleSelect({ member, roleNames, options, busy, setRole }: ManageCardProps) {
-  const { t } = useText();
   const { h } = useHrText();
   const current = member.roles[0] ?? '';
   const isLocked = current !== '' && !options.includes(current);
   const choices = (isLocked ? [current, ...options] : options).map((value) => ({
     value,
-    label: memberRoleLabel(t, value, roleNames),
+    label: memberRoleLabel(h, value, roleNames),
   }));
   return (
     <Select

@@ -113,13 +113,12 @@ function ReachButtons({ reach, onClose }: { reach: Reach; onClose(): void }) {
       way();
     });
   const [message, call] = [closing(reach.message), closing(reach.call)];
-  const { t } = useText();
   const { h } = useHrText();
   const ways = [
-    { go: goTo, label: t('goToPerson'), icon: <Footprints />, isMain: true },
+    { go: goTo, label: h('goToPerson'), icon: <Footprints />, isMain: true },
     { go: message, label: h('sendMessage'), icon: <MessageCircle />, isMain: !goTo },
-    { go: call, label: t('callPerson'), icon: <Phone /> },
-    { go: openWorld, label: t('goToWorld'), icon: <Building2 /> },
+    { go: call, label: h('callPerson'), icon: <Phone /> },
+    { go: openWorld, label: h('goToWorld'), icon: <Building2 /> },
   ].filter(({ go }) => go);
   if (ways.length === 0) return null;
   return (

@@ -5,7 +5,6 @@ export const AUDIT_WORDS = {
   filterAction: ['Kind of event', 'نوع الحدث'],
   adAllEvents: ['All events', 'كل الأحداث'],
   noAudit: ['Nothing has been recorded here yet', 'لم يُسجَّل شيء هنا بعد'],
-  loadMore: ['Load more', 'عرض المزيد'],
   adEvent: ['Event', 'الحدث'],
   actor: ['By', 'بواسطة'],
   adItem: ['Item', 'العنصر'],

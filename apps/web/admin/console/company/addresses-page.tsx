@@ -16,7 +16,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { SlugField } from './slug-field.tsx';
 import { WorldAddressesCard } from './world-addresses-card.tsx';
@@ -41,7 +40,6 @@ export function CompanyAddressesPage() {
 
 function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void }) {
   const { appHost, slug, slugUpdatedAt } = props.address;
-  const { t } = useText();
   const { s, language } = useSettingsText();
   const change = useAddressChange(props.onChanged);
   const [typed, setTyped] = useState(slug);
@@ -64,7 +62,7 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
           <ErrorLine error={change.error} />
           <footer className="st-actions">
             <SaveButton busy={change.busy} />
-            <SecondaryButton onClick={change.cancel}>{t('cancel')}</SecondaryButton>
+            <SecondaryButton onClick={change.cancel}>{s('cancel')}</SecondaryButton>
           </footer>
         </Form>
       </Card>

@@ -2,8 +2,6 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 export const COMPANY_WORDS = {
   profileLead: ['Your company’s name, language and place.', 'اسم شركتك ولغتها وموقعها.'],
-  companyName: ['Company name', 'اسم الشركة'],
-  language: ['Language', 'اللغة'],
   adCountry: ['Country', 'الدولة'],
   details: ['Details', 'التفاصيل'],
   createdAt: ['Created', 'تاريخ الإنشاء'],

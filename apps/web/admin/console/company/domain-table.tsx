@@ -14,7 +14,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import './domain-table.css';
 
@@ -97,7 +96,6 @@ interface DomainActionsProps extends Omit<DomainTableProps, 'domains'> {
 }
 
 function DomainActions({ domain, run, busy, openId, ...on }: DomainActionsProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const { id, status } = domain;
@@ -134,7 +132,7 @@ function DomainActions({ domain, run, busy, openId, ...on }: DomainActionsProps)
           </PrimaryButton>
         </>
       )}
-      <OverflowMenu label={t('moreActions')} items={items} />
+      <OverflowMenu label={s('moreActions')} items={items} />
     </>
   );
 }

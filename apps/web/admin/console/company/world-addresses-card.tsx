@@ -13,14 +13,12 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { worldPath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { SlugField } from './slug-field.tsx';
 
 type World = CompanyAddress['worlds'][number];
 
 export function WorldAddressesCard(props: { address: CompanyAddress; onChanged(): void }) {
   const { appHost, slug, defaultWorldId, worlds } = props.address;
-  const { t } = useText();
   const { s } = useSettingsText();
   const columns = useColumns(props.address);
   const [edited, setEdited] = useState<World | null>(null);
@@ -66,7 +64,7 @@ export function WorldAddressesCard(props: { address: CompanyAddress; onChanged()
         <ConfirmDialog
           title={s('changeAddress')}
           lead={edited.name}
-          confirm={t('save')}
+          confirm={s('save')}
           {...{ busy, error }}
           onConfirm={() => setSlug(edited.id, edited.slug, () => setEdited(null))}
           onClose={() => setEdited(null)}

@@ -10,7 +10,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 
 export function GuestPoliciesPage() {
   const { s } = useSettingsText();
@@ -32,7 +31,6 @@ export function GuestPoliciesPage() {
 
 function GuestAccessCard(props: { enabled: boolean; canManage: boolean; onChanged(): void }) {
   const { enabled, canManage, onChanged } = props;
-  const { t } = useText();
   const { s } = useSettingsText();
   const { change, busy, error, dialog } = useGuestsAllowed(onChanged);
   return (
@@ -49,7 +47,7 @@ function GuestAccessCard(props: { enabled: boolean; canManage: boolean; onChange
             disabled={busy}
             onClick={() => change(!enabled)}
           >
-            {enabled ? s('disallowGuests') : t('allowGuests')}
+            {enabled ? s('disallowGuests') : s('allowGuests')}
           </Button>
         )}
       </div>

@@ -4,8 +4,6 @@ export const OFFICE_WORDS = {
   worldsLead: ['The offices of your company.', 'مكاتب شركتك.'],
   noWorlds: ['This company has no office yet', 'ليس لهذه الشركة مكتب بعد'],
   selectWorld: ['Office', 'المكتب'],
-  name: ['Name', 'الاسم'],
-  status: ['Status', 'الحالة'],
   floor: ['Floor', 'الطابق'],
   floors: ['Floors', 'الطوابق'],
   rooms: ['Rooms', 'الغرف'],

@@ -18,7 +18,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { NoWorlds, WorldStatusChip } from './office-parts.tsx';
 import { useWorldSummaries } from './use-world-structure.ts';
@@ -26,7 +25,6 @@ import { useWorldSummaries } from './use-world-structure.ts';
 type Deletion = { stage: 'asked' | 'done'; world: WorldSummary };
 
 export function WorldsAdminPage() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId, membership, shared } = useWorkspace();
   const worlds = useWorldSummaries(organizationId);
@@ -41,7 +39,7 @@ export function WorldsAdminPage() {
 
   const menuOf = (world: WorldSummary) => (
     <OverflowMenu
-      label={t('moreActions')}
+      label={s('moreActions')}
       items={[
         {
           key: 'delete',

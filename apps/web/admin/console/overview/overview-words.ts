@@ -22,7 +22,6 @@ export const OVERVIEW_WORDS = {
   adSetupDomain: ['Connect your own domain', 'اربط نطاقك الخاص'],
 
   attentionTitle: ['Needs attention', 'يحتاج إلى انتباهك'],
-  open: ['Open', 'فتح'],
   allClear: ['Nothing needs your attention.', 'لا شيء يحتاج إلى انتباهك.'],
   noOffice: ['The company has no office', 'ليس للشركة مكتب'],
   channelsStopped: ['Chat channels that stopped receiving', 'قنوات محادثة توقف الإرسال إليها'],

@@ -15,13 +15,11 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { PermissionGroups } from './permission-groups.tsx';
 import { useRoleEdits } from './use-role-edits.ts';
 import { useRoleCreation, useRoleLabel } from './use-roles.ts';
 
 export function PermissionsPage() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const catalogue = useResource(
@@ -76,7 +74,7 @@ export function PermissionsPage() {
           {unsaved === 0 && isSaved(role) && s('adSaved')}
         </span>
         <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
-          {busy === 'save' ? t('saving') : s('adSaveChanges')}
+          {busy === 'save' ? s('saving') : s('adSaveChanges')}
         </PrimaryButton>
       </>
     ) : (

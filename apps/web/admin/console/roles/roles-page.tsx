@@ -17,7 +17,6 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { EditRoleDialog, NewRoleDialog } from './role-dialogs.tsx';
 import { type RoleDraft, useRoleAction, useRoleLabel, useRoles } from './use-roles.ts';
@@ -150,7 +149,6 @@ interface RoleMenuProps {
 }
 
 function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const name = s('adCopyOf', { name: useRoleLabel()(role) });
   const isInUse = role.members > 0;
@@ -176,5 +174,5 @@ function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
       onSelect: () => onAsk({ to: 'delete', role }),
     },
   ];
-  return <OverflowMenu label={t('moreActions')} items={role.custom ? changes : [copy]} />;
+  return <OverflowMenu label={s('moreActions')} items={role.custom ? changes : [copy]} />;
 }

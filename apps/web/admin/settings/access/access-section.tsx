@@ -6,7 +6,6 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
 import { ROLE_TEMPLATES, type RoleKey } from '#rules/people/role-permissions.ts';
 import { AccountSecurityCard } from './account-security-card.tsx';
@@ -26,13 +25,12 @@ export function AccessSection() {
 }
 
 function OwnAccessCard() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { roles, roleName, permissions } = useWorkspace().membership;
   const items = [
     {
-      label: t('inviteRole'),
-      value: <bdi>{roleName ?? roles.map((role) => memberRoleLabel(t, role)).join(' · ')}</bdi>,
+      label: s('inviteRole'),
+      value: <bdi>{roleName ?? roles.map((role) => memberRoleLabel(s, role)).join(' · ')}</bdi>,
     },
     { label: s('permissionsCount'), value: permissions.length },
   ];
@@ -45,7 +43,6 @@ function OwnAccessCard() {
 }
 
 function RolesCard() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { roles } = useWorkspace().membership;
   return (
@@ -55,11 +52,11 @@ function RolesCard() {
           <li key={key} className="st-entry">
             <KeyRound />
             <div>
-              <strong>{t(ROLE_LABELS[key])}</strong>
+              <strong>{s(ROLE_LABELS[key])}</strong>
               <small className="app-note">{s(leadKeyOf(key))}</small>
             </div>
             {roles.includes(key) ? (
-              <Chip tone="primary">{t('you')}</Chip>
+              <Chip tone="primary">{s('you')}</Chip>
             ) : (
               <Chip tone="outline">{permissions.length}</Chip>
             )}
@@ -75,7 +72,6 @@ function leadKeyOf(role: RoleKey) {
 }
 
 function PermissionMatrix() {
-  const { t } = useText();
   const { s } = useSettingsText();
   return (
     <Card flush title={s('permissionMatrix')} lead={s('permissionMatrixLead')}>
@@ -87,7 +83,7 @@ function PermissionMatrix() {
               <th scope="col">{s('area')}</th>
               {ROLE_TEMPLATES.map(({ key }) => (
                 <th key={key} scope="col">
-                  {t(ROLE_LABELS[key])}
+                  {s(ROLE_LABELS[key])}
                 </th>
               ))}
             </tr>

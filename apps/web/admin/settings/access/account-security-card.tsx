@@ -17,7 +17,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | 'busyKey' | 'notice'>;
@@ -113,7 +112,6 @@ function SignInMethods({ security: { methods, googleAvailable }, run, busy }: Ha
 }
 
 function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const [current, setCurrent] = useState('');
   const [newPassword, setNewPassword] = useState('');
@@ -137,7 +135,7 @@ function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
         <PasswordField label={s('currentPassword')} value={current} onChange={setCurrent} />
       )}
       <PasswordField
-        label={t('newPassword')}
+        label={s('newPassword')}
         autoComplete="new-password"
         minLength={SHORTEST_PASSWORD}
         value={newPassword}
@@ -145,7 +143,7 @@ function PasswordForm({ security, run, busy, busyKey, notice }: HalfProps) {
       />
       <div className="st-actions">
         <PrimaryButton type="submit" disabled={busy}>
-          {busyKey === 'password' ? t('saving') : title}
+          {busyKey === 'password' ? s('saving') : title}
         </PrimaryButton>
         {notice && <StatusNote>{s('passwordChanged')}</StatusNote>}
       </div>

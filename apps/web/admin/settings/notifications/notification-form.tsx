@@ -19,7 +19,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { useWords } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { BrowserPush } from './browser-push.tsx';
@@ -42,7 +41,6 @@ interface PartProps {
 }
 
 export function NotificationSettingsForm({ initial, organizationId, isUntitled }: FormProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const [preferences, setPreferences] = useState(initial);
   const { run, busy, error } = useWorkRunner(undefined, describeFailure);
@@ -54,7 +52,7 @@ export function NotificationSettingsForm({ initial, organizationId, isUntitled }
       setPreferences,
     );
   const keepsFocus = useKeptFocus(busy);
-  const heading = isUntitled ? {} : { title: t('notifications'), lead: s('npLead') };
+  const heading = isUntitled ? {} : { title: s('notifications'), lead: s('npLead') };
   const part = { preferences, busy, save };
 
   return (

@@ -14,7 +14,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 const { auth } = productApi;
@@ -31,7 +30,6 @@ interface StepProps extends DialogProps {
 
 /** The step follows what the service says is pending, so every action ends in a reload. */
 export function EmailChangeDialog(props: DialogProps) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const state = useResource(() => Promise.all([auth.emailChange(), auth.security()]), []);
   const { run, busy, error } = useWorkRunner(undefined, describeAccountFailure);
@@ -51,7 +49,7 @@ export function EmailChangeDialog(props: DialogProps) {
       size="sm"
       title={s('changeEmail')}
       lead={s('changeEmailLead')}
-      closeLabel={t('close')}
+      closeLabel={s('close')}
       onClose={props.onClose}
     >
       <div className="st-stack">
@@ -82,8 +80,7 @@ function StartStep({
   act,
   onClose,
 }: StepProps & { email: string; hasPassword: boolean }) {
-  const { t, language } = useText();
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const [newEmail, setNewEmail] = useState('');
   const [password, setPassword] = useState('');
   const start = () =>
@@ -94,7 +91,7 @@ function StartStep({
     });
   return (
     <Form busy={busy} className="st-stack" onSend={() => act(start)}>
-      <Field label={t('email')}>
+      <Field label={s('email')}>
         <input className="app-input" dir="ltr" readOnly value={email} />
       </Field>
       <Field label={s('newEmail')}>
@@ -113,10 +110,10 @@ function StartStep({
       )}
       <div className="st-actions st-end">
         <SecondaryButton disabled={busy} onClick={onClose}>
-          {t('cancel')}
+          {s('cancel')}
         </SecondaryButton>
         <PrimaryButton type="submit" disabled={busy}>
-          {busy ? t('saving') : s('sendCode')}
+          {busy ? s('saving') : s('sendCode')}
         </PrimaryButton>
       </div>
     </Form>
@@ -129,7 +126,6 @@ function CodeStep({
   act,
   onChanged,
 }: StepProps & { pending: NonNullable<EmailChangeState['pending']> }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const [code, setCode] = useState('');
   async function confirm() {
@@ -155,7 +151,7 @@ function CodeStep({
           {s('useAnotherEmail')}
         </SecondaryButton>
         <PrimaryButton type="submit" disabled={busy || code.length < EMAIL_CODE_LENGTH}>
-          {busy ? t('saving') : s('confirmEmail')}
+          {busy ? s('saving') : s('confirmEmail')}
         </PrimaryButton>
       </div>
     </Form>

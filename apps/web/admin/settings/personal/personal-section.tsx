@@ -3,7 +3,6 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useDefaultViews } from '#work/default-views.ts';
 import { AppearanceCard } from './appearance-card.tsx';
@@ -24,16 +23,15 @@ export function PersonalSection() {
 }
 
 function LanguageCard() {
-  const { t, language } = useText();
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const setSetting = usePreferences((preferences) => preferences.setSetting);
   return (
     <Card title={s('languageRegion')}>
       <div className="st-stack">
         <div className="st-row">
-          <strong>{t('language')}</strong>
+          <strong>{s('language')}</strong>
           <SegmentedControl
-            label={t('language')}
+            label={s('language')}
             items={LANGUAGE_OPTIONS}
             value={language}
             onChange={(chosen) => setSetting('language', chosen)}
@@ -46,7 +44,6 @@ function LanguageCard() {
 }
 
 function WorkViewsCard() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { projects, calendar } = useDefaultViews();
   const choices = [
@@ -58,7 +55,7 @@ function WorkViewsCard() {
     {
       label: s('defaultCalendarView'),
       setting: calendar,
-      views: { month: t('month'), week: t('week'), agenda: s('agenda') },
+      views: { month: s('month'), week: s('week'), agenda: s('agenda') },
     },
   ];
   return (

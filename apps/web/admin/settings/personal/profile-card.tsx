@@ -15,15 +15,13 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import { EmailChangeDialog } from './email-change-dialog.tsx';
 
 export function ProfileCard() {
-  const { t, language } = useText();
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const { user } = useWorkspace().me;
   const loadSession = useSessionStore((session) => session.load);
   const presets = useCharacterPresets();
@@ -63,7 +61,7 @@ export function ProfileCard() {
           />
         </Field>
         <div className="st-row">
-          <Field label={t('email')}>
+          <Field label={s('email')}>
             <input className="app-input" dir="ltr" readOnly value={user.email} />
           </Field>
           <SecondaryButton onClick={() => setChangingEmail(true)}>

@@ -3,15 +3,13 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 
 export function ConnectionsSection() {
-  const { t } = useText();
   const { s } = useSettingsText();
   const modules = useWorkspace().membership.modules ?? [];
   const connections = [
-    { label: t('navMeetings'), isConnected: modules.includes('module.communications') },
-    { label: t('navFiles'), isConnected: modules.includes('module.files') },
+    { label: s('navMeetings'), isConnected: modules.includes('module.communications') },
+    { label: s('navFiles'), isConnected: modules.includes('module.files') },
     { label: 'Google Workspace' },
     { label: 'Microsoft 365' },
     { label: s('apiAccess') },

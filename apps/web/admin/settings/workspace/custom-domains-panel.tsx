@@ -13,7 +13,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function CustomDomainsPanel({
@@ -23,7 +22,6 @@ export function CustomDomainsPanel({
   address: CompanyAddress;
   onChanged(): void;
 }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const [hostname, setHostname] = useKeptText('custom-domain');
@@ -62,7 +60,7 @@ export function CustomDomainsPanel({
       <p className="app-note">{s('hostnameHint')}</p>
       <ErrorLine error={error} />
       {domains.length === 0 ? (
-        <p className="app-note">{t('empty')}</p>
+        <p className="app-note">{s('empty')}</p>
       ) : (
         <ul className="st-parts">
           {domains.map((domain) => (

@@ -15,12 +15,10 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { GuestLinkForm } from '#people/guest-link-form.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
@@ -34,7 +32,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
               end={
                 canManage && (
                   <SecondaryButton size="sm" disabled={busy} onClick={() => change(!enabled)}>
-                    {enabled ? s('disallowGuests') : t('allowGuests')}
+                    {enabled ? s('disallowGuests') : s('allowGuests')}
                   </SecondaryButton>
                 )
               }
@@ -74,11 +72,10 @@ export function useGuestsAllowed(onChanged: () => void) {
 }
 
 export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const [pickedId, pick] = useKeptState<string>('guest-link/office');
   const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
-  if (!world) return <p className="app-note">{t('worldUnavailable')}</p>;
+  if (!world) return <p className="app-note">{s('worldUnavailable')}</p>;
   return (
     <>
       <Field label={s('switchWorld')}>
@@ -139,18 +136,17 @@ function GuestLinkRow({
   busy: boolean;
   onRevoke(): void;
 }) {
-  const { t, language } = useText();
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const name = link.displayName || link.guestEmail || s('guestLinkUnnamed');
   const statuses = {
     active: s('statusActiveLink'),
     exhausted: s('statusUsedUp'),
-    revoked: t('statusRevoked'),
-    expired: t('statusExpired'),
+    revoked: s('statusRevoked'),
+    expired: s('statusExpired'),
   };
   const facts = [
     statuses[link.status],
-    `${t('expires')} ${formatMediumDate(link.expiresAt, language)}`,
+    `${s('expires')} ${formatMediumDate(link.expiresAt, language)}`,
     link.lastUsedAt
       ? `${s('lastUsed')} ${formatMediumDate(link.lastUsedAt, language)}`
       : s('neverUsed'),
@@ -165,7 +161,7 @@ function GuestLinkRow({
       </div>
       {link.status === 'active' && (
         <SecondaryButton size="sm" aria-description={name} disabled={busy} onClick={onRevoke}>
-          {t('revoke')}
+          {s('revoke')}
         </SecondaryButton>
       )}
     </li>

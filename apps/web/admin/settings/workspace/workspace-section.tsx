@@ -9,7 +9,6 @@ import { type ResourceState, useResource } from '#core/resources/use-resource.ts
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { WorkspaceAddressSection } from './address-section.tsx';
 import { GuestAccessSettings } from './guest-access.tsx';
 
@@ -39,7 +38,6 @@ export function WorkspaceSection() {
 }
 
 function CompanyCard({ isAdmin }: { isAdmin: boolean }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { organizationId, membership, go } = useWorkspace();
   const list = useResource(
@@ -48,10 +46,10 @@ function CompanyCard({ isAdmin }: { isAdmin: boolean }) {
   );
   const address = membership.slug ? `${new URL(serviceOrigin()).host}/${membership.slug}` : '—';
   const items = [
-    { label: t('companyName'), value: <bdi>{membership.name}</bdi> },
+    { label: s('companyName'), value: <bdi>{membership.name}</bdi> },
     { label: s('companyAddress'), value: <bdi dir="ltr">{address}</bdi> },
     {
-      label: t('members'),
+      label: s('members'),
       value: list.data?.members.filter(({ status }) => status === 'active').length ?? '—',
     },
     { label: s('modulesEnabled'), value: membership.modules?.length ?? 0 },
@@ -69,7 +67,6 @@ function CompanyCard({ isAdmin }: { isAdmin: boolean }) {
 }
 
 function WorldsCard({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
-  const { t } = useText();
   const { s } = useSettingsText();
   const { membership } = useWorkspace();
   return (
@@ -77,7 +74,7 @@ function WorldsCard({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) 
       <ResourceView resource={worlds} keep>
         {(rows) =>
           rows.length === 0 ? (
-            <p className="app-note">{t('noWorld')}</p>
+            <p className="app-note">{s('noWorld')}</p>
           ) : (
             <ul className="st-parts">
               {rows.map(({ id, name, slug }) => (

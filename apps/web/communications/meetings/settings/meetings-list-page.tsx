@@ -15,7 +15,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const MEETING_STATUS_TONES: Record<MeetingStatus, Tone> = {
@@ -53,11 +52,10 @@ export function MeetingsListPage() {
 
 function useColumns(): TableColumn<Meeting>[] {
   const { ta, language } = useAdminText();
-  const { t } = useText();
   return [
     {
       key: 'title',
-      label: t('name'),
+      label: ta('name'),
       className: 'app-td-title',
       render: ({ title }) => (
         <b>

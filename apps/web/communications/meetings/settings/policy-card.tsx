@@ -13,7 +13,6 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useMeetingPolicy } from './use-meeting-policy.ts';
 import './policy-card.css';
 
@@ -28,7 +27,6 @@ interface PolicyCardProps {
 }
 
 export function PolicyCard({ title, children }: PolicyCardProps) {
-  const { t } = useText();
   const { ta } = useAdminText();
   const { status, save, state, error } = useMeetingPolicy();
   const isSaving = state === 'saving';
@@ -46,7 +44,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
                 {children({ policy: loaded.policy, save }, loaded)}
               </fieldset>
               <p className="app-note" role="status">
-                {state === 'saved' && t('saved')}
+                {state === 'saved' && ta('saved')}
               </p>
               <ErrorLine error={error} />
             </>

@@ -17,7 +17,6 @@ export const MEETING_ADMIN_WORDS = {
   when: ['When', 'الوقت'],
   providerStatus: ['Meeting service', 'خدمة الاجتماعات'],
   enabled: ['Switched on', 'مفعّل'],
-  notEnabled: ['Not switched on', 'غير مفعّل'],
   disabled: ['Switched off', 'معطّل'],
   recordingConfigured: [
     'The meeting service is set up for recording.',

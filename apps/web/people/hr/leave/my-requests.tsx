@@ -8,7 +8,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
@@ -32,7 +31,6 @@ interface MyRequestsProps {
 
 export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
   const { h, language } = useHrText();
-  const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useHrRunner(onChanged);
   const columns: TableColumn<LeaveRequest>[] = [
@@ -48,7 +46,7 @@ export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
       className: 'app-td-num',
       render: ({ days }) => formatDays(days),
     },
-    { key: 'status', label: a('status'), render: (request) => <Status request={request} /> },
+    { key: 'status', label: h('status'), render: (request) => <Status request={request} /> },
   ];
   const askButton = (
     <SecondaryButton size="sm" icon={<Plus />} onClick={onAsk}>
