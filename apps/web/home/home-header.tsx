@@ -38,27 +38,27 @@ export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: Worl
 }
 
 function useSummary(work: MyWork | null): string[] {
-  const { h, t, counted } = useHomeText();
+  const { h, counted } = useHomeText();
   const { name, roles, roleName } = useWorkspace().membership;
   if (!work)
     return [
       name,
       ...roles.map((role) =>
-        isBuiltInRole(role) ? t(ROLE_LABELS[role]) : (roleName ?? t('roleEmployee')),
+        isBuiltInRole(role) ? h(ROLE_LABELS[role]) : (roleName ?? h('roleEmployee')),
       ),
     ];
   const { open, today, overdue, upcoming } = work.counts;
   if (open === 0) return [h('homeLeadClear')];
   return [
-    counted(today, t('today')),
-    counted(overdue, t('overdue')),
+    counted(today, h('today')),
+    counted(overdue, h('overdue')),
     counted(upcoming, h('upcoming')),
   ];
 }
 
 /** Holds its place while the offices load. */
 function EnterButton({ worlds }: { worlds: WorldsSource }) {
-  const { t } = useHomeText();
+  const { h } = useHomeText();
   const { me, openWorld, expectWorld } = useWorkspace();
   const world = worldToOffer(worlds.data, me);
   if (!world && !isAwaited(worlds)) return null;
@@ -71,7 +71,7 @@ function EnterButton({ worlds }: { worlds: WorldsSource }) {
       onPointerEnter={() => world && expectWorld?.(world.id)}
       onClick={() => world && openWorld(world.id)}
     >
-      {t(me.lastWorldId ? 'returnToWorld' : 'enterWorld')}
+      {h(me.lastWorldId ? 'returnToWorld' : 'enterWorld')}
     </SecondaryButton>
   );
 }

@@ -1,9 +1,12 @@
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { countOf, formatCount } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
+// Home says `openWork` more briefly than the shared word.
 const HOME_TEXTS = defineTexts({
+  ...SHARED_WORDS,
   homeGreeting: ['Hello', 'أهلًا'],
   homeLeadClear: ['No task is waiting for you', 'لا مهام بانتظارك'],
   roleOpensNothing: ['Your role does not open anything yet', 'دورك لا يتيح شيئًا بعد'],
@@ -12,7 +15,6 @@ const HOME_TEXTS = defineTexts({
     'يمكن لمن يدير الأدوار في شركتك إضافة الصلاحيات إليه.',
   ],
   upcoming: ['Upcoming', 'قادمة'],
-  tasks: ['Tasks', 'المهام'],
   oneTask: ['1 task', 'مهمة واحدة'],
   openWork: ['Open', 'مفتوحة'],
   viewAll: ['View all', 'عرض الكل'],
@@ -49,10 +51,9 @@ const HOME_TEXTS = defineTexts({
   worldUnavailableTitle: ['No office to enter', 'لا يوجد مكتب متاح'],
 });
 
-/** `h` reads Home's own words, `t` the shared ones. */
 export function useHomeText() {
-  const { t, language } = useText();
+  const language = useLanguage();
   const count = (n: number) => formatCount(n, language);
   const counted = (n: number, word: string) => countOf(n, word.toLowerCase(), language);
-  return { h: useTexts(HOME_TEXTS), t, language, count, counted };
+  return { h: useTexts(HOME_TEXTS), language, count, counted };
 }

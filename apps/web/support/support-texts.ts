@@ -1,4 +1,5 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
@@ -17,7 +18,7 @@ import { SUPPORT_TICKET_WORDS } from './texts/ticket-words.ts';
 import { SUPPORT_VISITOR_WORDS } from './texts/visitor-words.ts';
 import { SUPPORT_WORLD_WORDS } from './texts/world-words.ts';
 
-const { words } = gatherWords(SUPPORT_COMMON_WORDS)
+const { words: ownWords } = gatherWords(SUPPORT_COMMON_WORDS)
   .and(SUPPORT_CHANNEL_WORDS)
   .and(SUPPORT_ERROR_WORDS)
   .and(SUPPORT_FRAME_WORDS)
@@ -32,7 +33,10 @@ const { words } = gatherWords(SUPPORT_COMMON_WORDS)
   .and(SUPPORT_ANALYTICS_WORDS)
   .and(SUPPORT_VISITOR_WORDS);
 
-export const SUPPORT_TEXTS = defineTexts(words, { missingValue: 'keep' });
+// On a ticket, `assignToMe` and `createTask` read otherwise than the shared words.
+export const SUPPORT_WORDS = { ...SHARED_WORDS, ...ownWords };
+
+export const SUPPORT_TEXTS = defineTexts(SUPPORT_WORDS, { missingValue: 'keep' });
 export type SupportTextKey = TextKey<typeof SUPPORT_TEXTS>;
 
 export const supportErrorMessage = errorDescriber(SUPPORT_TEXTS);

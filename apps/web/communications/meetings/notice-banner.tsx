@@ -2,7 +2,6 @@ import { X } from 'lucide-react';
 import type { CommunicationsNotice } from '#communications/notices/notices.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useMeetingText } from './meeting-texts.ts';
 import './notice-banner.css';
 
@@ -12,7 +11,6 @@ interface NoticeBannerProps {
 }
 
 export function NoticeBanner({ notice, onDismiss }: NoticeBannerProps) {
-  const { t } = useText();
   const text = useMeetingText();
   return (
     <div className="communications-notice" data-code={notice.code} aria-live="polite">
@@ -20,7 +18,7 @@ export function NoticeBanner({ notice, onDismiss }: NoticeBannerProps) {
         {notice.hint ? `${notice.text} ${notice.hint}` : notice.text}
         {notice.reference && (
           <small className="vk-note" dir="ltr">
-            {t('cmReference', { id: notice.reference })}
+            {text('cmReference', { id: notice.reference })}
           </small>
         )}
       </Callout>

@@ -16,12 +16,12 @@ import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { HomeCard, Rows } from './home-card.tsx';
 
 export function ActivityCard() {
-  const { h, t, counted } = useHomeText();
+  const { h, counted } = useHomeText();
   const notifications = useHomeNotifications();
   const unread = notifications.data?.unread ?? 0;
-  const chip = unread > 0 && <Chip tone="primary">{counted(unread, t('unread'))}</Chip>;
+  const chip = unread > 0 && <Chip tone="primary">{counted(unread, h('unread'))}</Chip>;
   const empty = (
-    <EmptyState icon={<Bell />} title={t('noNotificationsYet')} lead={t('noNotificationsLead')} />
+    <EmptyState icon={<Bell />} title={h('noNotificationsYet')} lead={h('noNotificationsLead')} />
   );
   return (
     <HomeCard title={h('recentActivity')} action={chip} source={notifications}>
@@ -35,7 +35,7 @@ export function ActivityCard() {
 }
 
 function ActivityRow({ item }: { item: NotificationRecord }) {
-  const { t, language } = useHomeText();
+  const { h, language } = useHomeText();
   const { go, membership } = useWorkspace();
   const path = safeNotificationLink(item.link, membership);
   const open = (path: string) => {
@@ -44,7 +44,7 @@ function ActivityRow({ item }: { item: NotificationRecord }) {
   };
   const note = (
     <>
-      <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))} ·{' '}
+      <bdi>{item.actor_name ?? h('system')}</bdi> {h(notificationTextKey(item.kind))} ·{' '}
       {formatRelativeTime(item.created_at, language)}
     </>
   );

@@ -9,7 +9,7 @@ import { useHomeText } from '#home/home-texts.ts';
 import { Figure, HomeCard, MoreLink } from './home-card.tsx';
 
 export function CompanyCard() {
-  const { h, t, count } = useHomeText();
+  const { h, count } = useHomeText();
   const { go } = useWorkspace();
   const people = useSource((org) => productApi.members(org).list());
   const guests = useSource((org) => productApi.guests(org).policy(), useMay()('world.invite')).data;
@@ -18,12 +18,12 @@ export function CompanyCard() {
   return (
     <HomeCard
       title={h('companyOverview')}
-      action={<MoreLink label={t('navPeople')} onClick={() => go('people')} />}
+      action={<MoreLink label={h('navPeople')} onClick={() => go('people')} />}
       source={people}
     >
       {({ members, invitations, canManage }) => (
         <div className="ws-figures">
-          <Figure label={t('members')}>
+          <Figure label={h('members')}>
             {countOf(members, 'active')}
             {members.length >= HOME_MEMBER_CAP && '+'}
           </Figure>
@@ -38,7 +38,7 @@ export function CompanyCard() {
             </Figure>
           )}
           <SecondaryButton size="sm" icon={<UserPlus />} onClick={() => go('people?invite=1')}>
-            {t('inviteMember')}
+            {h('inviteMember')}
           </SecondaryButton>
         </div>
       )}

@@ -13,19 +13,19 @@ import { formatMediumDate } from '#rules/texts/formats.ts';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 
 export function FilesCard() {
-  const { h, t, language } = useHomeText();
+  const { h, language } = useHomeText();
   const { go } = useWorkspace();
   const files = useSource((org) =>
     productApi.company(org).request<{ items: CompanyFile[] }>(`records/files?limit=${LISTED}`),
   );
   const upload = useMay()('files.create') && (
     <SecondaryButton size="sm" onClick={() => go('files?upload=1')}>
-      {t('uploadFile')}
+      {h('uploadFile')}
     </SecondaryButton>
   );
   return (
     <HomeCard
-      title={t('recentFiles')}
+      title={h('recentFiles')}
       action={<MoreLink onClick={() => go('files')} />}
       source={files}
     >

@@ -17,13 +17,13 @@ import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 const LISTED = 4;
 
 export function MeetingsCard() {
-  const { t, language } = useHomeText();
+  const { language } = useHomeText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { go } = useWorkspace();
   const meetings = useSource((org) => productApi.meetings(org).list({ current: true }));
   const plan = useMay()('communications.create') && (
     <SecondaryButton size="sm" onClick={() => go('meetings?new=1')}>
-      {t('newMeeting')}
+      {text('newMeeting')}
     </SecondaryButton>
   );
   return (

@@ -23,7 +23,7 @@ export function MyTasksCard({ work }: { work: MyWorkSource }) {
 }
 
 function MyTasks({ work }: { work: MyWork }) {
-  const { h, t } = useHomeText();
+  const { h } = useHomeText();
   const tasks = tasksOfDay(work);
   if (tasks.length > 0) {
     return (
@@ -36,6 +36,6 @@ function MyTasks({ work }: { work: MyWork }) {
     );
   }
   if (!work.linked)
-    return <EmptyState title={t('myWorkNotLinked')} lead={t('myWorkNotLinkedLead')} />;
+    return <EmptyState title={h('myWorkNotLinked')} lead={h('myWorkNotLinkedLead')} />;
   return <EmptyState icon={<CircleCheck />} title={h('allCaughtUp')} lead={h('allCaughtUpLead')} />;
 }

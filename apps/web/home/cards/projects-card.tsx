@@ -11,12 +11,12 @@ import { useWorkNavigate } from '#work/embedded-work.tsx';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 
 export function ProjectsCard({ projects }: { projects: ProjectsSource }) {
-  const { h, t } = useHomeText();
+  const { h } = useHomeText();
   const goToWork = useWorkNavigate();
   const openAll = () => goToWork('projects');
   const begin = useMay()('projects.create') && (
     <SecondaryButton size="sm" onClick={openAll}>
-      {t('projects')}
+      {h('projects')}
     </SecondaryButton>
   );
   return (
@@ -47,7 +47,7 @@ export function ProjectsCard({ projects }: { projects: ProjectsSource }) {
 }
 
 function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void }) {
-  const { h, t, language, counted } = useHomeText();
+  const { h, language, counted } = useHomeText();
   const { name, due_on, progress, tasks } = project;
   const due = due_on
     ? ` · ${formatWorkDate(due_on, language, { month: 'short', day: 'numeric' })}`
@@ -59,11 +59,11 @@ function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void 
       {tasks.total > 0 ? (
         <ProgressBar
           value={progress}
-          label={t('progress')}
+          label={h('progress')}
           tone={tasks.blocked || tasks.overdue ? 'warning' : 'success'}
         />
       ) : (
-        <span className="app-note">{t('noWorkDefined')}</span>
+        <span className="app-note">{h('noWorkDefined')}</span>
       )}
     </li>
   );

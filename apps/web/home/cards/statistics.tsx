@@ -5,7 +5,7 @@ import { isAwaited, type MyWorkSource, type ProjectsSource } from '#home/home-so
 import { useHomeText } from '#home/home-texts.ts';
 
 export function Statistics({ work, projects }: { work: MyWorkSource; projects: ProjectsSource }) {
-  const { h, t, count } = useHomeText();
+  const { h, count } = useHomeText();
   const may = useMay();
   const counts = work.data?.counts;
   // After a failure a figure is unknown, not 0; its card below says why.
@@ -25,7 +25,7 @@ export function Statistics({ work, projects }: { work: MyWorkSource; projects: P
       <StatCard
         icon={<ClockAlert />}
         tone={counts?.overdue ? 'danger' : undefined}
-        label={t('overdue')}
+        label={h('overdue')}
         {...figure(counts?.overdue)}
       />
       {may('projects.read') ? (

@@ -60,18 +60,18 @@ async function fetchTroubledTasks(org: string) {
 }
 
 function WorkloadCard() {
-  const { h, t, counted } = useHomeText();
+  const { h, counted } = useHomeText();
   const goToWork = useWorkNavigate();
   const team = useSource((org) => workApi(org).team({ limit: LISTED }));
   useWorkChanged(team.reload);
   return (
     <HomeCard
-      title={t('teamWorkload')}
+      title={h('teamWorkload')}
       action={<MoreLink onClick={() => goToWork('team')} />}
       source={team}
     >
       {({ items }) => (
-        <Rows of={workloads(items)} empty={<EmptyState title={t('noTeamData')} />}>
+        <Rows of={workloads(items)} empty={<EmptyState title={h('noTeamData')} />}>
           {({ memberId, userId, name, load, share, overdue }) => (
             <li key={memberId}>
               <Avatar size="sm" name={name} seed={userId} />
@@ -79,13 +79,13 @@ function WorkloadCard() {
                 title={name}
                 note={
                   counted(load, h('openWork')) +
-                  (overdue ? ` · ${counted(overdue, t('overdue'))}` : '')
+                  (overdue ? ` · ${counted(overdue, h('overdue'))}` : '')
                 }
               />
               <ProgressBar
                 value={share}
                 showValue={false}
-                label={t('workload')}
+                label={h('workload')}
                 tone={overdue ? 'danger' : 'primary'}
               />
             </li>

@@ -8,7 +8,7 @@ import { useHomeText } from '#home/home-texts.ts';
 import { HomeCard, Rows } from './home-card.tsx';
 
 export function WorldsCard({ worlds }: { worlds: WorldsSource }) {
-  const { h, t } = useHomeText();
+  const { h } = useHomeText();
   const { organizationId, membership, openWorld, shared } = useWorkspace();
   function enterNew(worldId: string): void {
     (shared?.reloadWorlds ?? worlds.reload)();
@@ -25,7 +25,7 @@ export function WorldsCard({ worlds }: { worlds: WorldsSource }) {
             <li key={id}>
               <ListEntry title={name} />
               <SecondaryButton size="sm" aria-description={name} onClick={() => openWorld(id)}>
-                {t('enterWorld')}
+                {h('enterWorld')}
               </SecondaryButton>
             </li>
           )}

@@ -7,7 +7,6 @@ import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { NotEnabledPanel, NotPermitted } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import { useText } from '#core/texts/dictionary.ts';
 
 import { useSupportText } from '#support/support-texts.ts';
 
@@ -26,7 +25,6 @@ export function SupportResourceView<Value>({
   rows = 5,
   children,
 }: ResourceViewProps<Value>) {
-  const { t } = useText();
   const { s } = useSupportText();
   const { state, data, error, reason, reload } = resource;
   if (state === 'notEnabled') return <NotEnabledPanel reason={reason} />;
@@ -34,10 +32,10 @@ export function SupportResourceView<Value>({
   if (data !== null) return children(data);
   if (state === 'error')
     return (
-      <LoadFailure title={s('loadFailed')} error={error} retry={t('retry')} onRetry={reload} />
+      <LoadFailure title={s('loadFailed')} error={error} retry={s('retry')} onRetry={reload} />
     );
   return (
-    <div role="status" aria-label={t('loading')}>
+    <div role="status" aria-label={s('loading')}>
       <SkeletonLines rows={rows} />
     </div>
   );

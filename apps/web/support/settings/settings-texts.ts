@@ -1,7 +1,8 @@
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts, useWords } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
-import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
+import { SUPPORT_WORDS } from '#support/support-texts.ts';
 import { AGENT_WORDS } from './texts/agent-words.ts';
 import { CHANNEL_WORDS } from './texts/channel-words.ts';
 import { DESIGNER_WORDS } from './texts/designer-words.ts';
@@ -28,24 +29,23 @@ const { words } = gatherWords(KIT_WORDS)
   .and(WIDGET_WORDS)
   .and(DESIGNER_WORDS);
 
-const SETTINGS_TEXTS = defineTexts(words);
+// The settings' own words go before the desk's, whose errors speak of tickets.
+const SETTINGS_TEXTS = defineTexts({ ...SUPPORT_WORDS, ...words });
 export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;
 
-/** The settings' own words go before the desk's, which speak of tickets. */
-export const describeSettingsFailure = errorDescriber(SETTINGS_TEXTS, supportErrorMessage);
+export const describeSettingsFailure = errorDescriber(SETTINGS_TEXTS);
 
 export function useSupportAdminText() {
-  const { s, language } = useSupportText();
+  const language = useLanguage();
   const sa = useTexts(SETTINGS_TEXTS);
 
   function codeText(code: string): string {
     const key = `err_${code}`;
-    if (SETTINGS_TEXTS.has(key)) return sa(key);
-    return SUPPORT_TEXTS.has(key) ? s(key) : sa('errUnknownCode');
+    return sa(SETTINGS_TEXTS.has(key) ? key : 'errUnknownCode');
   }
 
   const err = (failure: unknown) => describeSettingsFailure(failure, language);
-  return { sa, word: useWords(SETTINGS_TEXTS), s, err, codeText, language };
+  return { sa, word: useWords(SETTINGS_TEXTS), err, codeText, language };
 }
 
 /** Why an AI Employee takes no conversations; nothing for a reason that has no sentence. */

@@ -15,7 +15,6 @@ export const SUPPORT_TICKET_WORDS = {
   noSubject: ['(no subject)', '(بلا موضوع)'],
   customerOnFile: ['Linked customer', 'سجل عميل مرتبط'],
   shownCount: ['{n} shown', 'المعروض: {n}'],
-  loadMore: ['Load more', 'عرض المزيد'],
   loadingMore: ['Loading…', 'جارٍ التحميل…'],
   ticketsNoMatch: ['No tickets match these filters', 'لا تذاكر تطابق هذه التصفية'],
   ticketsNoMatchLead: [
@@ -64,7 +63,6 @@ export const SUPPORT_TICKET_WORDS = {
   bulkFailedOne: ['This ticket could not be changed.', 'تعذّر تغيير هذه التذكرة.'],
   dismiss: ['Dismiss', 'إخفاء'],
 
-  newTicket: ['New ticket', 'تذكرة جديدة'],
   newTicketLead: [
     'For a phone call, a walk-in or an internal request. Customers who write in get a ticket automatically.',
     'لمكالمة هاتفية أو زيارة أو طلب داخلي. من يراسلك من العملاء تُنشأ له تذكرة تلقائياً.',
@@ -75,7 +73,6 @@ export const SUPPORT_TICKET_WORDS = {
   defaultQueue: ['Default queue', 'الطابور الافتراضي'],
   assignToMe: ['Me', 'أنا'],
   createTicket: ['Create ticket', 'إنشاء التذكرة'],
-  creating: ['Creating…', 'جارٍ الإنشاء…'],
 
   ticketDetails: ['Ticket', 'التذكرة'],
   editSubject: ['Edit subject', 'تعديل الموضوع'],
@@ -103,7 +100,6 @@ export const SUPPORT_TICKET_WORDS = {
     'A task in Work, linked to this ticket, for follow-up by any team.',
     'مهمة في «العمل» مرتبطة بهذه التذكرة، ليتابعها أي فريق.',
   ],
-  taskName: ['Task name', 'اسم المهمة'],
   taskDue: ['Due date', 'تاريخ الاستحقاق'],
   mergeTicket: ['Merge into another ticket', 'دمج في تذكرة أخرى'],
   mergeLead: [

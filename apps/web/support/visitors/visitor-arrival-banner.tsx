@@ -5,7 +5,6 @@ import { useFleeting } from '#core/async/use-fleeting.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { playSupportChime } from '#core/support-presence/support-bell.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { countryName } from '#rules/texts/formats.ts';
 import { useSupportVisitorEvents } from '#support/live/stream-hooks.ts';
 import { TwoLines } from '#support/parts/text-parts.tsx';
@@ -26,7 +25,6 @@ interface BannerProps {
 }
 
 export function VisitorArrivalBanner({ enabled, watching }: BannerProps) {
-  const { t } = useText();
   const { s, language } = useSupportText();
   const { go } = useWorkspace();
   const [visitor, hide] = useArrival({ enabled, watching });
@@ -50,7 +48,7 @@ export function VisitorArrivalBanner({ enabled, watching }: BannerProps) {
           second={visitor.pageTitle || shortAddress(visitor.pageUrl) || visitor.widget.name}
         />
       </button>
-      <IconButton size="sm" label={t('close')} icon={<X />} onClick={hide} />
+      <IconButton size="sm" label={s('close')} icon={<X />} onClick={hide} />
     </div>
   );
 }

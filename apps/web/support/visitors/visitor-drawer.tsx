@@ -5,7 +5,6 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { countryName, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -35,7 +34,6 @@ interface VisitorDrawerProps {
 }
 
 export function VisitorDrawer({ visitId, onClose, onChanged }: VisitorDrawerProps) {
-  const { t } = useText();
   const { s, language } = useSupportText();
   const api = useSupportApi();
   const { go } = useWorkspace();
@@ -60,7 +58,7 @@ export function VisitorDrawer({ visitId, onClose, onChanged }: VisitorDrawerProp
       label={s('viVisitor')}
       eyebrow={s('viVisitor')}
       title={title ?? s('viNav')}
-      closeLabel={t('close')}
+      closeLabel={s('close')}
       onClose={onClose}
       actions={
         conversation && (

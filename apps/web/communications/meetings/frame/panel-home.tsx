@@ -6,14 +6,12 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { ChatsTab } from '#communications/meetings/tabs/chats-tab.tsx';
 import { SupportSessions } from '#communications/meetings/tabs/support-sessions.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 type Tab = 'meetings' | 'chats' | 'support' | 'devices';
 
 /** The panel while it shows no one meeting. */
 export function PanelHome({ org }: { org: string }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { userId, place, holds } = usePanel();
   const view = communicationsPanelStore((state) => state.view);
@@ -21,7 +19,7 @@ export function PanelHome({ org }: { org: string }) {
   const [hasSupport, setHasSupport] = useState(holds('communications.support.manage'));
 
   const offered: Record<Tab, string | false | null | undefined> = {
-    meetings: t('navMeetings'),
+    meetings: text('navMeetings'),
     chats: holds('communications.read') && text('cmTabChats'),
     support: place && hasSupport && text('cmTabSupport'),
     devices: text('cmTabDevices'),
@@ -39,7 +37,7 @@ export function PanelHome({ org }: { org: string }) {
 
   return (
     <>
-      <OverlayTabs label={t('meetingsAndCalls')} items={items} value={tab} onChange={choose} />
+      <OverlayTabs label={text('meetingsAndCalls')} items={items} value={tab} onChange={choose} />
       <div className="communications-body">
         {tab === 'meetings' && <MeetingList org={org} />}
         {tab === 'chats' && <ChatsTab org={org} userId={userId} />}

@@ -9,13 +9,13 @@ import type { Language } from '#contracts/language.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { localeOf } from '#rules/texts/formats.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 
 export function MeetingRow({ meeting }: { meeting: Meeting }) {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useTexts(SCHEDULE_TEXTS);
   const { id, title, status, startsAt, roomId } = meeting;
   const titleId = useId();
@@ -44,7 +44,7 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
 }
 
 function StatusChip(meeting: Meeting) {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useTexts(SCHEDULE_TEXTS);
   const { status } = meeting;
   if (status === 'active') {

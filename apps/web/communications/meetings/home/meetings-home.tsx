@@ -14,12 +14,12 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useNews } from '#core/live/use-news.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import {
   communicationsPanelStore,
@@ -29,7 +29,7 @@ import {
 import { MeetingRow } from './meeting-row.tsx';
 
 export function MeetingsHome() {
-  const { t, language } = useText();
+  const language = useLanguage();
   const text = useTexts(SCHEDULE_TEXTS);
   const may = useMay();
   const meetings = useMeetings();
@@ -50,7 +50,12 @@ export function MeetingsHome() {
   );
   return (
     <Page>
-      <PageHeader service title={t('navMeetings')} lead={text('meetingsLead')} actions={actions} />
+      <PageHeader
+        service
+        title={text('navMeetings')}
+        lead={text('meetingsLead')}
+        actions={actions}
+      />
       <ResourceView resource={meetings} keep>
         {(loaded) => <Schedule {...splitSchedule(loaded)} />}
       </ResourceView>
@@ -59,11 +64,10 @@ export function MeetingsHome() {
 }
 
 function Schedule({ coming, recent }: Record<'coming' | 'recent', Meeting[]>) {
-  const { t } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
   const plan = useMay()('communications.create') && (
     <SecondaryButton size="sm" onClick={planMeeting}>
-      {t('newMeeting')}
+      {text('newMeeting')}
     </SecondaryButton>
   );
   return (

@@ -15,11 +15,9 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { changeDraft, dropDraft } from './draft-store.ts';
 
 export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraft }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { api, place, holds, action } = usePanel();
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
@@ -59,14 +57,14 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
         <small className="vk-note">{text('cmStartsAtHint')}</small>
       </div>
       {holds('communications.meeting.invite') && <Invitees org={org} {...field('invitees')} />}
-      <Field label={t('description')}>
+      <Field label={text('description')}>
         <TextArea {...field('description')} rows={2} maxLength={4000} />
       </Field>
       <Field label={text('cmAgenda')}>
         <TextArea {...field('agenda')} rows={2} maxLength={8000} />
       </Field>
       <footer className="meeting-actions">
-        <SecondaryButton onClick={dropDraft}>{t('cancel')}</SecondaryButton>
+        <SecondaryButton onClick={dropDraft}>{text('cancel')}</SecondaryButton>
         <PrimaryButton type="submit" disabled={action.busy || !draft.title.trim()}>
           {text(draft.startsAt ? 'cmPlan' : 'cmStartNow')}
         </PrimaryButton>

@@ -19,6 +19,7 @@ import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import {
@@ -49,7 +50,7 @@ export function MeetingLobby({ id }: { id: string }) {
 }
 
 function Heading({ meeting: { title, type, startsAt, hostName } }: { meeting: MeetingDetail }) {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   return (
     <div className="meeting-heading">
@@ -98,7 +99,6 @@ function CallAgain({ meeting }: { meeting: MeetingDetail }) {
 }
 
 function Subject({ meeting }: { meeting: MeetingDetail }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { description, agenda, type } = meeting;
   const people = peopleIn(meeting, []);
@@ -125,7 +125,7 @@ function Subject({ meeting }: { meeting: MeetingDetail }) {
               <li key={id}>
                 <Chip tone={present ? 'success' : 'muted'} dot={present}>
                   <bdi>{name}</bdi>
-                  {admission === 'waiting' && ` · ${t('cmAdmWaiting')}`}
+                  {admission === 'waiting' && ` · ${text('cmAdmWaiting')}`}
                 </Chip>
               </li>
             ))}

@@ -1,6 +1,5 @@
 import type { ClosedReason } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { useText } from '#core/texts/dictionary.ts';
 
 const CLOSED_TEXTS = {
   declined: 'cmCallWasDeclined',
@@ -12,7 +11,6 @@ const CLOSED_TEXTS = {
 } as const;
 
 export function useClosedText(): (reason: ClosedReason) => string {
-  const { t } = useText();
   const text = useMeetingText();
-  return (reason) => (reason === 'ended' ? t('cmErrMeetingEnded') : text(CLOSED_TEXTS[reason]));
+  return (reason) => (reason === 'ended' ? text('cmErrMeetingEnded') : text(CLOSED_TEXTS[reason]));
 }

@@ -8,7 +8,7 @@ import { describeCommunicationsError } from '#communications/notices/notices.ts'
 import { useLatest } from '#core/async/use-latest.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { LevelMeter } from '#world/settings/devices/track-views.tsx';
 import { chosenDevices } from './chosen-devices.ts';
 import { StreamVideo } from './stream-video.tsx';
@@ -20,7 +20,7 @@ const KINDS = [
 ] as const;
 
 export function DeviceCheck() {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   const { devices, chosen, stream, failure, choose, test, testSpeaker, stop } = useDeviceCheck();
   const [sound] = stream?.getAudioTracks() ?? [];

@@ -6,7 +6,6 @@ import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { classNames } from '#core/kit/styles/class-names.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import {
   communicationsPanelStore,
   type MeetingPeer,
@@ -14,7 +13,6 @@ import {
 import './video-tile.css';
 
 export function VideoTile({ peer, screen = false }: { peer: MeetingPeer; screen?: boolean }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { identity, name, local } = peer;
   const { ref, props, enter, exit } = useFullView<HTMLElement>();
@@ -40,7 +38,7 @@ export function VideoTile({ peer, screen = false }: { peer: MeetingPeer; screen?
       <figcaption>
         {!peer.microphone && <MicOff role="img" aria-label={text('cmMicOff')} />}
         <bdi>{name}</bdi>
-        {local && ` · ${t('chatYou')}`}
+        {local && ` · ${text('chatYou')}`}
         {peer.quality === 'poor' && <em>{text('cmWeakConnection')}</em>}
       </figcaption>
     </figure>

@@ -12,9 +12,9 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ThemeController } from '#core/preferences/office-theme.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { companyLogin, productApi } from '#core/service/product-api.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
 // The panel brings it too, and only after the sign-in.
 import '#communications/meetings/communications-panel.css';
@@ -61,7 +61,7 @@ export function MeetingsPage() {
 
 /** The password goes with the form. */
 function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
-  const { t, language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   const [query] = useSearchParams();
   const [company, setCompany] = useState(query.get('org') ?? '');
@@ -87,7 +87,7 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
       <Field label={text('cmOrganizationId')}>
         <TextInput value={company} onChange={setCompany} dir="ltr" required />
       </Field>
-      <Field label={t('email')}>
+      <Field label={text('email')}>
         <TextInput
           type="email"
           value={email}
@@ -97,7 +97,7 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
           required
         />
       </Field>
-      <Field label={t('password')}>
+      <Field label={text('password')}>
         <TextInput
           type="password"
           value={password}
@@ -107,7 +107,7 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
         />
       </Field>
       <PrimaryButton type="submit" size="lg" disabled={busy}>
-        {t('signIn')}
+        {text('signIn')}
       </PrimaryButton>
       {Boolean(failure) && (
         <NoticeBanner

@@ -7,13 +7,13 @@ import { formatFileSize } from '#communications/notices/labels.ts';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { meetingUploadOf } from './file-upload.ts';
 
 const FILES_EVERY_MS = 30_000;
 
 export function MeetingFiles({ meeting: { id } }: { meeting: MeetingDetail }) {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   const { api, action, describe, may } = usePanel();
   const { data: files, failure, reload } = useFollowed(id, api.files, FILES_EVERY_MS);

@@ -9,7 +9,7 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { InviteLinks } from './invite-links.tsx';
 
@@ -26,18 +26,17 @@ const ACTION_TEXTS: Record<PersonAction, MeetingTextKey> = {
 };
 
 export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { org, may } = usePanel();
   const peers = communicationsPanelStore((state) => state.peers);
   const isCall = meeting.type === 'direct_call';
   const groupOf = ({ id, admission }: PersonInMeeting) => {
-    if (admission === 'waiting') return t('cmAdmWaiting');
+    if (admission === 'waiting') return text('cmAdmWaiting');
     return text(peers.some(({ identity }) => identity === id) ? 'cmGroupHere' : 'cmGroupAway');
   };
   return (
     <>
-      {[t('cmAdmWaiting'), text('cmGroupHere'), text('cmGroupAway')].map((title) => {
+      {[text('cmAdmWaiting'), text('cmGroupHere'), text('cmGroupAway')].map((title) => {
         const people = peopleIn(meeting, peers).filter((person) => groupOf(person) === title);
         return (
           people.length > 0 && (
@@ -74,14 +73,14 @@ export function DoorButtons({ participantId }: { participantId: string }) {
 }
 
 function Person({ person, isLed }: { person: PersonInMeeting; isLed: boolean }) {
-  const { t, language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   const { id, name, role, admission = 'admitted' } = person;
   const peer = communicationsPanelStore(({ peers }) => peers.find((one) => one.identity === id));
   const isWaiting = admission === 'waiting';
   const facts = [
     communicationsLabel('role', role, language),
-    peer?.local && t('chatYou'),
+    peer?.local && text('chatYou'),
     !isWaiting && admission !== 'admitted' && communicationsLabel('admission', admission, language),
   ];
   return (
@@ -99,7 +98,6 @@ function Person({ person, isLed }: { person: PersonInMeeting; isLed: boolean }) 
 }
 
 function PersonMenu({ person }: { person: PersonInMeeting }) {
-  const { t } = useText();
   const text = useMeetingText();
   const { act } = usePanel();
   const { ask, dialog } = useConfirm();
@@ -107,7 +105,7 @@ function PersonMenu({ person }: { person: PersonInMeeting }) {
   const removal = {
     title: text('cmRemoveQuestion', { name }),
     lead: text('cmRemoveLead'),
-    confirm: t('remove'),
+    confirm: text('remove'),
     danger: true,
   };
   const items = actionsFor(person).map((action) => {

@@ -77,7 +77,6 @@ function RoomSide({ label, onClose, children }: RoomSideProps) {
 }
 
 function useSides(): Side[] {
-  const { t } = useText();
   const text = useMeetingText();
   const { org, detail } = usePanel();
   const meeting = detail.data;
@@ -90,7 +89,7 @@ function useSides(): Side[] {
     },
     {
       name: 'files',
-      label: t('files'),
+      label: text('files'),
       icon: <Paperclip />,
       content: meeting && <MeetingFiles meeting={meeting} />,
     },

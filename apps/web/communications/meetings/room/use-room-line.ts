@@ -1,12 +1,12 @@
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { communicationsLabel, connectedCountLabel } from '#communications/notices/labels.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 /** How the meeting stands, in a few words. */
 export function useRoomLine(): string {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useMeetingText();
   const meeting = usePanel().detail.data;
   const connection = communicationsPanelStore((state) => state.connection);

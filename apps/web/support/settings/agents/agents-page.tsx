@@ -157,7 +157,7 @@ function AgentType({ agent }: { agent: SupportAgent }) {
 }
 
 function Availability({ agent }: { agent: SupportAgent }) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const reasonText = useAiReasonText();
   const { status, chosenStatus, lastSeenAt, aiReason } = agent;
   const isAi = isAiAgent(agent);
@@ -165,7 +165,7 @@ function Availability({ agent }: { agent: SupportAgent }) {
   return (
     <div className="sups-wrapping">
       <Chip dot tone={STATUS_TONES[status]}>
-        {isAi && status === 'away' ? sa('aiPaused') : s(`ag_${status}`)}
+        {isAi && status === 'away' ? sa('aiPaused') : sa(`ag_${status}`)}
       </Chip>
       {reason && <small className="app-note">{reason}</small>}
       {!isAi && chosenStatus === 'online' && status === 'away' && (

@@ -20,7 +20,7 @@ import { useSupportApi } from '#support/support-api.ts';
 import { cannedInput, cannedToForm } from './canned-forms.ts';
 
 export function CannedReplyEditor(props: RecordFormProps<CannedReply>) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const form = useRecordForm(props, {
     calls: useSupportApi().cannedReplies,
     initial: cannedToForm(props.record),
@@ -71,7 +71,7 @@ export function CannedReplyEditor(props: RecordFormProps<CannedReply>) {
           <ChoiceField
             label={sa('setStatus')}
             choices={['', 'in_progress', 'waiting', 'resolved']}
-            nameOf={(status) => (status ? s(`st_${status}`) : sa('noChange'))}
+            nameOf={(status) => (status ? sa(`st_${status}`) : sa('noChange'))}
             {...field('status')}
           />
           <PriorityChangeField {...field('priority')} />

@@ -37,11 +37,11 @@ export function CannedRepliesPage() {
 }
 
 function useColumns(): TableColumn<CannedReply>[] {
-  const { sa, s, language } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
   const describe = ({ status, priority, addTags }: CannedReply['actions']) =>
     [
-      status && `${sa('setStatus')}: ${s(`st_${status}`)}`,
-      priority && `${sa('priority')}: ${s(`pr_${priority}`)}`,
+      status && `${sa('setStatus')}: ${sa(`st_${status}`)}`,
+      priority && `${sa('priority')}: ${sa(`pr_${priority}`)}`,
       addTags && `${sa('tags')}: ${joinNames(addTags, language)}`,
     ].filter(Boolean);
   return [

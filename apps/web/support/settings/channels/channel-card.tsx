@@ -25,7 +25,7 @@ interface ChannelCardProps {
 }
 
 export function ChannelCard({ type, rows, channels, onAddEmail, children }: ChannelCardProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const { availability } = channels;
   const isMeta = type !== 'web' && type !== 'email';
   const isEmpty = rows.length === 0;
@@ -33,7 +33,7 @@ export function ChannelCard({ type, rows, channels, onAddEmail, children }: Chan
     <>
       {type === 'web' && isEmpty && <WidgetsLink />}
       {isMeta && (
-        <MetaButton label={sa('connectMeta')} about={s(`ch_${type}`)} channels={channels} />
+        <MetaButton label={sa('connectMeta')} about={sa(`ch_${type}`)} channels={channels} />
       )}
       {type === 'email' && (
         <SecondaryButton size="sm" onClick={onAddEmail}>
@@ -45,7 +45,7 @@ export function ChannelCard({ type, rows, channels, onAddEmail, children }: Chan
   return (
     <Card
       className="sups-channel-card"
-      title={s(`ch_${type}`)}
+      title={sa(`ch_${type}`)}
       lead={sa(`lead_${type}`)}
       action={action}
     >
@@ -61,7 +61,7 @@ export function ChannelCard({ type, rows, channels, onAddEmail, children }: Chan
         <EmptyState
           icon={<ChannelChip channel={type} />}
           title={sa('noChannels')}
-          lead={s('chs_not_configured')}
+          lead={sa('chs_not_configured')}
         />
       ) : (
         <ul className="sups-channels">

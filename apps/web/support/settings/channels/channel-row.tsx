@@ -32,7 +32,7 @@ interface ChannelRowProps {
 }
 
 export function ChannelRow({ channel, channels }: ChannelRowProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const { lastError } = channel;
   const result = channels.results[channel.id];
   return (
@@ -50,7 +50,7 @@ export function ChannelRow({ channel, channels }: ChannelRowProps) {
         <div className="sups-field">
           <div>
             <Chip dot tone={STATUS_TONES[channel.status]}>
-              {s(supportTextKey('chs', channel.status))}
+              {sa(supportTextKey('chs', channel.status))}
             </Chip>
           </div>
           <small className="app-note">

@@ -35,7 +35,7 @@ export function MetaAssetDialog({
   onConnected,
   onLateFailure,
 }: MetaAssetDialogProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const api = useSupportApi().channels;
   const grant = useGrant(grantId);
   const action = useSettingsAction(onLateFailure);
@@ -65,7 +65,7 @@ export function MetaAssetDialog({
       title={sa('metaChooseTitle')}
       lead={sa('metaChooseLead')}
       footer={footer}
-      closeLabel={s('ibClose')}
+      closeLabel={sa('ibClose')}
       onClose={connected ? onConnected : onClose}
     >
       <div className="sups-stack">

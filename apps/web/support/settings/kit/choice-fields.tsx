@@ -58,13 +58,13 @@ export function ContentLanguageField(field: Chosen<ContentLanguage>) {
 }
 
 export function PriorityChangeField(field: Chosen<Priority | ''>) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   return (
     <ChoiceField
       {...field}
       label={sa('priority')}
       choices={['', ...TICKET_PRIORITIES]}
-      nameOf={(priority) => (priority ? s(`pr_${priority}`) : sa('noChange'))}
+      nameOf={(priority) => (priority ? sa(`pr_${priority}`) : sa('noChange'))}
     />
   );
 }

@@ -100,7 +100,7 @@ function SetupSteps({ setup }: SupportOverview) {
 }
 
 function ChannelCounts({ setup }: SupportOverview) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const manage = (
     <SettingsLink page="channels" about={sa('channelsTitle')}>
       {sa('manage')}
@@ -116,10 +116,10 @@ function ChannelCounts({ setup }: SupportOverview) {
           return (
             <li key={type}>
               <span className="sups-row-text">
-                <b>{s(`ch_${type}`)}</b>
+                <b>{sa(`ch_${type}`)}</b>
                 <small className="app-note">{sa('connectedOfTotal', { connected, total })}</small>
               </span>
-              <Chip tone={CHANNEL_TONES[status]}>{s(`chs_${status}`)}</Chip>
+              <Chip tone={CHANNEL_TONES[status]}>{sa(`chs_${status}`)}</Chip>
             </li>
           );
         })}

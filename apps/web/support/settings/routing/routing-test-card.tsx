@@ -29,7 +29,7 @@ interface TestCardProps {
 }
 
 export function RoutingTestCard({ rules, lookups }: TestCardProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useSettingsAction();
   const [input = AT_FIRST, setInput] = useKeptState<RoutingTestInput>('routing-test');
@@ -62,7 +62,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
             label={sa('condChannel')}
             value={input.channel}
             choices={SUPPORT_CHANNELS}
-            nameOf={(channel) => s(`ch_${channel}`)}
+            nameOf={(channel) => sa(`ch_${channel}`)}
             onChange={(channel) => change({ channel })}
           />
           <SupportSelectField
@@ -104,7 +104,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
 }
 
 function TestResult({ result, rules, lookups }: TestCardProps & { result: RoutingTestResult }) {
-  const { sa, s, language } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
   const { matched, priority, slaId, teamId, tags } = result;
   const names = matched.map((id) => rules.find((rule) => rule.id === id)?.name ?? id.slice(0, 8));
   const place = (list: readonly Named[], key: 'inboxId' | 'queueId') => (
@@ -116,7 +116,7 @@ function TestResult({ result, rules, lookups }: TestCardProps & { result: Routin
   const items = [
     { label: sa('inbox'), value: place(lookups.inboxes, 'inboxId') },
     { label: sa('queue'), value: place(lookups.queues, 'queueId') },
-    { label: sa('priority'), value: priority ? s(`pr_${priority}`) : sa('priorityUnchanged') },
+    { label: sa('priority'), value: priority ? sa(`pr_${priority}`) : sa('priorityUnchanged') },
     { label: sa('sla'), value: slaId ? lookupName(lookups.slas, slaId) : sa('slaFromQueue') },
     ...(teamId ? [{ label: sa('team'), value: lookupName(lookups.teams, teamId) }] : []),
     { label: sa('tags'), value: joinNames(tags, language) || '—' },

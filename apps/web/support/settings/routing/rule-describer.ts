@@ -41,14 +41,14 @@ export type RuleLookups = ReturnType<typeof useRuleLookups>;
 
 /** What rules can name. A field without `choices` takes any text. */
 export function useRuleLookups() {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const lookups = useSupportSettingsLookups().data ?? NO_LOOKUPS;
   const teams = useCompanyTeams().data ?? [];
   const channels = useResource(() => api.channels.list(), [api]).data ?? [];
   const widgets = useResource(() => api.widgets.list(), [api]).data ?? [];
   const choices: Partial<Record<ConditionField, readonly Named[]>> = {
-    channel: SUPPORT_CHANNELS.map((id) => ({ id, name: s(`ch_${id}`) })),
+    channel: SUPPORT_CHANNELS.map((id) => ({ id, name: sa(`ch_${id}`) })),
     channel_id: channels.map(({ id, name, displayIdentifier }) => ({
       id,
       name: displayIdentifier ? `${name} (${displayIdentifier})` : name,
@@ -65,7 +65,7 @@ export function useRuleLookups() {
 }
 
 export function useRuleDescriber({ inboxes, queues, teams, slas, choices }: RuleLookups) {
-  const { sa, s, language } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
 
   function condition({ field, op, value }: RoutingCondition): string {
     const named = choices[field];
@@ -79,7 +79,7 @@ export function useRuleDescriber({ inboxes, queues, teams, slas, choices }: Rule
       queueId && `${sa('queue')}: ${lookupName(queues, queueId)}`,
       teamId && `${sa('team')}: ${lookupName(teams, teamId)}`,
       slaId && `${sa('sla')}: ${lookupName(slas, slaId)}`,
-      priority && `${sa('priority')}: ${s(`pr_${priority}`)}`,
+      priority && `${sa('priority')}: ${sa(`pr_${priority}`)}`,
       addTags && `${sa('tags')}: ${joinNames(addTags, language)}`,
     ].filter(Boolean);
   }

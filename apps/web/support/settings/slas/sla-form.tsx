@@ -35,7 +35,7 @@ export function SlaForm({
   hours,
   ...props
 }: RecordFormProps<SlaPolicy> & { hours: readonly Named[] }) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const form = useRecordForm(props, {
     calls: useSupportApi().slas,
     initial: startingValues(NEW_SLA, props.record),
@@ -64,7 +64,7 @@ export function SlaForm({
       <SupportSelectField
         label={sa('priority')}
         hint={sa('slaPriorityHint')}
-        options={TICKET_PRIORITIES.map((id) => ({ id, name: s(`pr_${id}`) }))}
+        options={TICKET_PRIORITIES.map((id) => ({ id, name: sa(`pr_${id}`) }))}
         empty={sa('anyPriority')}
         value={values.priority}
         onChange={(id) => change({ priority: TICKET_PRIORITIES.find((one) => one === id) ?? null })}

@@ -36,7 +36,7 @@ export function SlasPage() {
 }
 
 function useColumns(hours: readonly Named[]): TableColumn<SlaPolicy>[] {
-  const { sa, s, language } = useSupportAdminText();
+  const { sa, language } = useSupportAdminText();
   return [
     {
       key: 'name',
@@ -57,7 +57,7 @@ function useColumns(hours: readonly Named[]): TableColumn<SlaPolicy>[] {
     {
       key: 'priority',
       label: sa('priority'),
-      render: ({ priority }) => (priority ? s(`pr_${priority}`) : sa('anyPriority')),
+      render: ({ priority }) => (priority ? sa(`pr_${priority}`) : sa('anyPriority')),
     },
     {
       key: 'hours',

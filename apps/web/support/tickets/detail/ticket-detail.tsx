@@ -5,7 +5,6 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { DrawerSection } from '#support/parts/drawer-section.tsx';
 import { SupportError, SupportResourceView } from '#support/parts/support-states.tsx';
@@ -24,7 +23,6 @@ interface TicketDetailProps {
 }
 
 export function TicketDetail({ ticketId, onClose, onOpenTicket, onChanged }: TicketDetailProps) {
-  const { t } = useText();
   const { s } = useSupportText();
   const { go } = useWorkspace();
   const { resource, refresh, editor } = useTicket(ticketId, onChanged);
@@ -34,7 +32,7 @@ export function TicketDetail({ ticketId, onClose, onOpenTicket, onChanged }: Tic
     <Drawer
       size="lg"
       label={s('ticketDetails')}
-      closeLabel={t('close')}
+      closeLabel={s('close')}
       onClose={onClose}
       eyebrow={shown ? <span dir="ltr">#{shown.number}</span> : s('ticketDetails')}
       title={shown ? <SubjectTitle ticket={shown} editor={editor} /> : untitled}

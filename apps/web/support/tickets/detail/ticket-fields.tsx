@@ -15,7 +15,6 @@ import { Button, PrimaryButton, SteadyButton } from '#core/kit/overlay/buttons.t
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/agent-rules.ts';
 import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
 import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
@@ -39,7 +38,6 @@ function takeLostFocus(button: HTMLButtonElement | null) {
 }
 
 export function SubjectTitle({ ticket, editor }: EditProps) {
-  const { t } = useText();
   const { s } = useSupportText();
   const [isOpen, setOpen] = useState<boolean>();
   const form = useVersionedForm({
@@ -98,10 +96,10 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
           }}
         />
         <PrimaryButton type="submit" size="sm" disabled={editor.busy || isBlank}>
-          {t('save')}
+          {s('save')}
         </PrimaryButton>
         <Button size="sm" onClick={cancel}>
-          {t('cancel')}
+          {s('cancel')}
         </Button>
       </Form>
       <SupportError

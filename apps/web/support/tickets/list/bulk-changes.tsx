@@ -8,7 +8,6 @@ import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
@@ -33,7 +32,6 @@ export function useSelection(key: string) {
 }
 
 export function BulkChanges({ selection, pages }: { selection: Selection; pages: TicketPages }) {
-  const { t } = useText();
   const { s, language } = useSupportText();
   const api = useSupportApi();
   const { priorities, queues, agents } = useTicketChoices();
@@ -94,7 +92,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
             onAdd={(added) => apply({ addTags: [added] })}
           />
           <Button size="sm" onClick={() => selection.replace([])}>
-            {t('cancel')}
+            {s('cancel')}
           </Button>
         </BulkBar>
       )}

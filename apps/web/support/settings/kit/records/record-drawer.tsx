@@ -19,7 +19,7 @@ interface RecordDrawerProps {
 
 /** The frame of a `useRecordForm`. */
 export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const formId = useId();
   const fields = useRef<HTMLFormElement>(null);
   const failure = form.error?.message;
@@ -40,7 +40,7 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
     </>
   );
   return (
-    <Drawer {...drawer} footer={footer} closeLabel={s('ibClose')} onClose={form.onClose}>
+    <Drawer {...drawer} footer={footer} closeLabel={sa('ibClose')} onClose={form.onClose}>
       <Form
         id={formId}
         ref={fields}

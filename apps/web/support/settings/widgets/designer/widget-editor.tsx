@@ -40,7 +40,7 @@ interface WidgetEditorProps extends DesignOutcomes {
 }
 
 export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEditorProps) {
-  const { sa, s } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const design = useWidgetDesign(widget, outcomes);
   const { saved, settings, isDirty, action } = design;
   const [scene, setScene] = useState<PreviewScene>('home');
@@ -100,7 +100,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
       title={sa(saved ? 'editWidget' : 'newWidget')}
       actions={saved?.draft && <Chip tone="warning">{sa('draftPending')}</Chip>}
       size="xl"
-      closeLabel={s('ibClose')}
+      closeLabel={sa('ibClose')}
       footer={footer}
       onClose={close}
     >
