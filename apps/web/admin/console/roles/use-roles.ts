@@ -1,6 +1,6 @@
 import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { useAdminAction } from '#core/administration/use-admin-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -27,18 +27,7 @@ export function useRoleLabel() {
   return ({ custom, name, key }: CompanyRole) => (custom ? name : memberRoleLabel(t, key));
 }
 
-export function useRoleAction(reload: () => void) {
-  const { run, busyKey, error, clear } = useAction({
-    reload,
-    describe: describeRoleError,
-  });
-  const act = <Result>(
-    key: string,
-    action: () => Promise<Result>,
-    onDone?: (one: Result) => void,
-  ) => run(action, { key, onDone });
-  return { busy: busyKey, error, clear, act };
-}
+export const useRoleAction = (reload: () => void) => useAdminAction(reload, describeRoleError);
 
 export function useRoleCreation() {
   const api = productApi.admin(useWorkspace().organizationId);

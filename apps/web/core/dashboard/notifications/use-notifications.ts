@@ -1,10 +1,12 @@
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
+import { poll } from '#core/async/poll.ts';
 import { sectionsToClear } from '#core/dashboard/badge-counts.ts';
-import { followNews } from '#core/live/use-news.ts';
+import { onNews } from '#core/live/use-news.ts';
 import type { NotificationState } from '#core/session/workspace.tsx';
 import { useNotificationChime } from './notification-chime.ts';
 import { notificationsApi } from './notifications-api.ts';
 
+const POLL_EVERY_MS = 60_000;
 const FAILED: NotificationState = { items: [], unread: 0, failed: true };
 
 /** With its company, so that not even one drawing shows the former company's list. */
@@ -23,21 +25,19 @@ export function useNotifications(organizationId: string, enabled: boolean) {
 
   useEffect(() => {
     if (!enabled) return;
-    const run = new AbortController();
-    const show = (update: (shown: Loaded | null) => Loaded) =>
-      run.signal.aborted || setLoaded(update);
-    notificationsApi(organizationId)
-      .notifications()
-      .then(
-        (state) => show(() => ({ organizationId, state })),
-        // What is shown stays; the next look tries again.
-        () => show((shown) => shown ?? { organizationId, state: FAILED }),
-      );
-    return () => run.abort();
+    async function load(signal: AbortSignal) {
+      try {
+        const answer = await notificationsApi(organizationId).notifications();
+        if (!signal.aborted) setLoaded({ organizationId, state: answer });
+      } catch {
+        // What is shown stays; the next poll tries again.
+        if (!signal.aborted) setLoaded((shown) => shown ?? { organizationId, state: FAILED });
+      }
+    }
+    return poll(load, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
   }, [organizationId, enabled, revision]);
 
-  // Also in a hidden tab, where the chime is what tells.
-  useEffect(() => followNews(reload), []);
+  useEffect(() => onNews(reload), []);
   useNotificationChime(state?.failed ? undefined : state?.items, organizationId);
 
   const clearPage = useCallback(
