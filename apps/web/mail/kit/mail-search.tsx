@@ -1,26 +1,14 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
-import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import type { ReactNode } from 'react';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { useSearchText } from '#core/routes/use-search-text.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import './mail-search.css';
 
-const PAUSE_MS = 300;
-
-/**
- * `query` follows the typing after a pause, and Enter at once. It is in the address, so that the
- * way back from a record leads to the same list.
- */
+/** In the address, so that the way back from a record leads to the same list. */
 export function useMailSearch() {
-  const [{ q }, setAddress] = useAddressFilters({ q: '' });
-  const [text, setText] = useState(q);
-  const [sent, setSent] = useState(q);
-  const typed = text.trim();
-  const settled = useDebouncedValue(typed, PAUSE_MS);
-  const query = sent === typed ? sent : settled;
-  const note = useEffectEvent(() => query !== q && setAddress({ q: query }));
-  useEffect(() => void note(), [query]);
-  return { text, setText, query, submit: () => setSent(typed) };
+  const [{ q: query }, setAddress] = useAddressFilters({ q: '' });
+  return { query, ...useSearchText(query, (q) => setAddress({ q })) };
 }
 
 interface MailSearchProps {

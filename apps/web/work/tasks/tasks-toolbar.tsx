@@ -49,8 +49,8 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
         label={w('searchTasks')}
         placeholder={w('searchTasks')}
         shortcut="/"
-        value={address.search}
-        onChange={address.setSearch}
+        value={address.search.text}
+        onChange={address.search.setText}
       />
     </Toolbar>
   );

@@ -6,13 +6,13 @@ import {
   type TransactionalMessage,
 } from '#contracts/mail/sending/transactional.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
-import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useSearchText } from '#core/routes/use-search-text.ts';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -20,7 +20,6 @@ import { mailStatusKey } from '#mail/mail-texts.ts';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
 
-const SEARCH_DELAY_MS = 300;
 const NO_STATUS = '';
 
 type Status = (typeof TRANSACTIONAL_STATUSES)[number] | typeof NO_STATUS;
@@ -28,12 +27,9 @@ type Status = (typeof TRANSACTIONAL_STATUSES)[number] | typeof NO_STATUS;
 export function TransactionalMessageLog() {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const [typed, setTyped] = useState('');
-  const [entered, setEntered] = useState('');
+  const [q, setQuery] = useState('');
+  const { text, setText, submit } = useSearchText(q, setQuery);
   const [status, setStatus] = useState<Status>(NO_STATUS);
-  const settled = useDebouncedValue(typed, SEARCH_DELAY_MS);
-  // Enter need not wait.
-  const q = (entered === typed ? entered : settled).trim();
   const pager = useCursorPages(
     (cursor) =>
       api.messages({
@@ -45,13 +41,13 @@ export function TransactionalMessageLog() {
     [api, q, status],
   );
   const columns = useMessageColumns();
-  const isFiltered = !!(typed || q || status);
+  const isFiltered = !!(text || q || status);
   // Something must be there to look for.
   const hasSearch = isFiltered || pager.items.length > 0;
 
   function search(event: FormEvent) {
     event.preventDefault();
-    setEntered(typed);
+    submit();
   }
 
   const empty = isFiltered ? (
@@ -71,8 +67,8 @@ export function TransactionalMessageLog() {
             <SearchInput
               label={t('transactionalSearch')}
               placeholder={t('transactionalSearch')}
-              value={typed}
-              onChange={setTyped}
+              value={text}
+              onChange={setText}
             />
             <Select<Status>
               label={t('status')}

@@ -1,14 +1,13 @@
 import { Search, X } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { INBOX_SORTS } from '#contracts/support/conversations.ts';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { useSearchText } from '#core/routes/use-search-text.ts';
 import type { InboxQuery } from '#support/inbox/data/inbox-query.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { InboxFilters } from './inbox-filters.tsx';
 
-const SEARCH_DELAY_MS = 300;
 const SORT_LABELS = {
   waiting: 'ixSortWaiting',
   recent: 'ixSortRecent',
@@ -24,15 +23,21 @@ interface ListHeadProps {
 
 export function ListHead({ title, count, query, onQuery }: ListHeadProps) {
   const { s } = useSupportText();
-  const search = useSearchBox(query.q ?? '', (q) => onQuery({ ...query, q }));
-  const [wasClosed, setWasClosed] = useState(false);
+  const { text, setText } = useSearchText(query.q ?? '', (q) => onQuery({ ...query, q }));
+  const [wasPressed, setPressed] = useState<'open' | 'close' | null>(null);
 
-  function close(): void {
-    search.close();
-    setWasClosed(true);
+  function type(typed: string): void {
+    setText(typed);
+    // Emptied by hand, the box stays.
+    setPressed('open');
   }
 
-  if (search.isOpen) {
+  function close(): void {
+    setText('');
+    setPressed('close');
+  }
+
+  if (wasPressed === 'open' || text) {
     return (
       <div className="sup-list-head">
         <div className="sup-list-title">
@@ -40,8 +45,8 @@ export function ListHead({ title, count, query, onQuery }: ListHeadProps) {
             autoFocus={!query.q}
             label={s('ibSearch')}
             placeholder={s('ibSearchPlaceholder')}
-            value={search.text}
-            onChange={search.type}
+            value={text}
+            onChange={type}
           />
           <IconButton size="sm" label={s('ibClose')} icon={<X />} onClick={close} />
         </div>
@@ -65,49 +70,14 @@ export function ListHead({ title, count, query, onQuery }: ListHeadProps) {
         </h2>
         <IconButton
           key="search"
-          autoFocus={wasClosed}
+          autoFocus={wasPressed === 'close'}
           size="sm"
           label={s('ixSearchOpen')}
           icon={<Search />}
-          onClick={search.open}
+          onClick={() => setPressed('open')}
         />
       </div>
       <InboxFilters filters={query} onChange={onQuery} lead={order} />
     </div>
   );
-}
-
-/** Writes `q` after a pause, and follows a `q` that was changed from outside. */
-function useSearchBox(q: string, onSearch: (q: string) => void) {
-  const [text, setText] = useState(q);
-  const [isOpen, setOpen] = useState(q !== '');
-  const own = useRef({ timer: 0, q }).current;
-
-  useEffect(() => {
-    // Its own change coming back must not undo the letters that were typed since.
-    if (own.q === q) return;
-    own.q = q;
-    clearTimeout(own.timer);
-    setText(q);
-    if (q) setOpen(true);
-  }, [own, q]);
-  useEffect(() => () => clearTimeout(own.timer), [own]);
-
-  const write = useSteadyCallback((wanted: string) => {
-    own.q = wanted;
-    if (wanted !== q) onSearch(wanted);
-  });
-
-  function type(typed: string): void {
-    setText(typed);
-    clearTimeout(own.timer);
-    own.timer = window.setTimeout(() => write(typed.trim()), SEARCH_DELAY_MS);
-  }
-
-  function close(): void {
-    type('');
-    setOpen(false);
-  }
-
-  return { text, isOpen, type, close, open: () => setOpen(true) };
 }

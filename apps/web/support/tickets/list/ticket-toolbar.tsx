@@ -1,5 +1,5 @@
 import { Download, Plus, Tag } from 'lucide-react';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import {
   SLA_FILTERS,
   TICKET_CHANNELS,
@@ -13,14 +13,13 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
+import { useSearchText } from '#core/routes/use-search-text.ts';
 import { normalizeTag, TAG_INPUT_LENGTH } from '#rules/support/tag-rules.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import { isInvalidTag, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
 import { countFilters, exportPeriod, NO_FILTERS, type TicketView } from './ticket-query.ts';
-
-const SEARCH_DELAY_MS = 300;
 
 interface ViewProps {
   view: TicketView;
@@ -104,13 +103,7 @@ export function TicketToolbar({ view, onChange, userId }: ViewProps & { userId: 
 
 function TicketSearch({ view: { q }, onChange }: ViewProps) {
   const { s } = useSupportText();
-  const [text, setText] = useTextFollowing(q);
-  const write = useEffectEvent((typed: string) => onChange({ q: typed.trim() ? typed : '' }));
-  useEffect(() => {
-    if (text === q) return;
-    const timer = setTimeout(() => write(text), SEARCH_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [text, q]);
+  const { text, setText } = useSearchText(q, (wanted) => onChange({ q: wanted }));
   const label = s('searchTickets');
   return (
     <SearchInput size="sm" label={label} placeholder={label} value={text} onChange={setText} />
