@@ -12,3 +12,8 @@ export function useInterval(tick: () => void, everyMs: number | null): void {
     return () => clearInterval(timer);
   }, [everyMs]);
 }
+
+/** A page that becomes visible again waits for the next tick. */
+export function usePollWhileVisible(callback: () => void, everyMs: number, enabled = true): void {
+  useInterval(() => document.hidden || callback(), enabled ? everyMs : null);
+}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useInterval } from '#core/async/use-interval.ts';
+import { usePollWhileVisible } from '#core/async/use-interval.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportVisitorEvents } from './stream-hooks.ts';
 
@@ -26,5 +26,5 @@ export function useVisitorRefresh(
     return () => clearTimeout(timer);
   }, [hasMoved, enabled, reload]);
 
-  useInterval(() => document.hidden || reload(), enabled ? everyMs : null);
+  usePollWhileVisible(reload, everyMs, enabled);
 }
