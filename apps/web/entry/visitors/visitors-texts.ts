@@ -1,13 +1,20 @@
+import { ADMIN_WORDS } from '#core/administration/admin-texts.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
+import { GUEST_WORDS } from './guest-words.ts';
 import { EVENT_WORDS } from './texts/event-words.ts';
 import { SETTING_WORDS } from './texts/setting-words.ts';
 import { VISIT_WORDS } from './texts/visit-words.ts';
 
 const { words } = gatherWords(VISIT_WORDS).and(EVENT_WORDS).and(SETTING_WORDS);
-const VISITORS_TEXTS = defineTexts(words, { missingValue: 'keep' });
+
+// The visitors' own words go first: their `today` counts who was let in, for one.
+const VISITORS_TEXTS = defineTexts(
+  { ...ADMIN_WORDS, ...GUEST_WORDS, ...words },
+  { missingValue: 'keep' },
+);
 
 export type VisitorsTextKey = TextKey<typeof VISITORS_TEXTS>;
 type LabelMap = Readonly<Record<string, VisitorsTextKey>>;

@@ -3,8 +3,8 @@ import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { failureText } from '#world/vocabulary/failure-text.ts';
+import { CHARACTER_TEXTS } from './character-texts.ts';
 import type { CreatorSource } from './creator-source.ts';
-import { CREATOR_TEXTS } from './creator-texts.ts';
 import { CreatorToolbar } from './creator-toolbar.tsx';
 import { useAppearanceHistory } from './history.ts';
 import { Wardrobe } from './panels/wardrobe.tsx';
@@ -21,7 +21,7 @@ export function CharacterCreator({ source }: { source?: CreatorSource }) {
 
 /** A host explains its own refusal; one that does not must still not pass for a success. */
 const inOwnWords: DescribeFailure = (failure, language) => ({
-  message: failureText(failure) || CREATOR_TEXTS.text(language, 'notSaved'),
+  message: failureText(failure) || CHARACTER_TEXTS.text(language, 'notSaved'),
 });
 
 function OfficeCreator() {

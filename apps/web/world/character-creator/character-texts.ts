@@ -1,6 +1,7 @@
 import { COMMON_WORDS } from '#core/texts/common-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
+import { CREATOR_WORDS } from './creator-words.ts';
 
 /** The creator's share of the dictionary that all areas read. */
 const CHARACTER_WORDS = {
@@ -51,7 +52,9 @@ const CHARACTER_WORDS = {
   ccBody: ['Body', 'الجسم'],
 } as const satisfies Words;
 
-const CHARACTER_TEXTS = defineTexts(gatherWords(COMMON_WORDS).and(CHARACTER_WORDS).words);
+export const CHARACTER_TEXTS = defineTexts(
+  gatherWords(COMMON_WORDS).and(CHARACTER_WORDS).and(CREATOR_WORDS).words,
+);
 
 export type CharacterTextKey = TextKey<typeof CHARACTER_TEXTS>;
 

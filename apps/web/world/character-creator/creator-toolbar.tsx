@@ -3,9 +3,7 @@ import { useId, useRef } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from './creator-texts.ts';
 import type { AppearanceHistory } from './history.ts';
 import { resetLook } from './look-changes.ts';
 import type { Saving } from './use-saving.ts';
@@ -26,7 +24,6 @@ export function CreatorToolbar({ history, saving }: ToolbarProps) {
 
 function Tools({ history, saving }: ToolbarProps) {
   const { t } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   return (
     // Hidden, not removed: the focus returns to where it was when the person keeps editing.
     <div
@@ -36,13 +33,13 @@ function Tools({ history, saving }: ToolbarProps) {
       hidden={saving.isLeaving}
     >
       <IconButton
-        label={`${c('undo')} (Ctrl+Z)`}
+        label={`${t('undo')} (Ctrl+Z)`}
         icon={<Undo2 />}
         disabled={!history.canUndo}
         onClick={history.undo}
       />
       <IconButton
-        label={`${c('redo')} (Ctrl+Y)`}
+        label={`${t('redo')} (Ctrl+Y)`}
         icon={<Redo2 />}
         disabled={!history.canRedo}
         onClick={history.redo}
@@ -51,7 +48,7 @@ function Tools({ history, saving }: ToolbarProps) {
         <span className="cc-wide-only">{t('resetLook')}</span>
       </Button>
       <span className="cc-status" role="status" aria-live="polite" data-dirty={saving.isDirty}>
-        {c(saving.isDirty ? 'unsaved' : 'upToDate')}
+        {t(saving.isDirty ? 'unsaved' : 'upToDate')}
       </span>
       <SaveButton saving={saving} label={t('saveAppearance')} />
     </div>
@@ -59,19 +56,19 @@ function Tools({ history, saving }: ToolbarProps) {
 }
 
 function LeaveQuestion({ saving }: { saving: Saving }) {
-  const c = useTexts(CREATOR_TEXTS);
+  const { t } = useCharacterText();
   const bar = useRef<HTMLDivElement>(null);
   const titleId = useId();
   useFocusTrap(bar);
   useEscape(saving.isSaving ? saving.requestClose : saving.keepEditing, 'modal');
   return (
     <div ref={bar} className="cc-toolbar cc-leave" role="alertdialog" aria-labelledby={titleId}>
-      <strong id={titleId}>{c('leaveTitle')}</strong>
-      <Button onClick={saving.keepEditing}>{c('keepEditing')}</Button>
+      <strong id={titleId}>{t('leaveTitle')}</strong>
+      <Button onClick={saving.keepEditing}>{t('keepEditing')}</Button>
       <Button variant="danger" onClick={saving.discard}>
-        {c('discard')}
+        {t('discard')}
       </Button>
-      <SaveButton saving={saving} label={c('saveNow')} />
+      <SaveButton saving={saving} label={t('saveNow')} />
     </div>
   );
 }

@@ -7,13 +7,15 @@ import {
   type TextValues,
 } from '#rules/texts/text-table.ts';
 import { DEVICE_WORDS } from './texts/device-words.ts';
+import { FRAME_WORDS } from './texts/frame-words.ts';
 import { NOTICE_WORDS } from './texts/notice-words.ts';
 import { OFFICE_WORDS } from './texts/office-words.ts';
 import { SETTINGS_WORDS } from './texts/settings-words.ts';
 
 /** What the office page, its settings and the engine say; not the dictionary that areas share. */
 const TEXTS = defineTexts(
-  gatherWords(OFFICE_WORDS).and(SETTINGS_WORDS).and(DEVICE_WORDS).and(NOTICE_WORDS).words,
+  gatherWords(OFFICE_WORDS).and(SETTINGS_WORDS).and(DEVICE_WORDS).and(NOTICE_WORDS).and(FRAME_WORDS)
+    .words,
 );
 
 export type WorldTextKey = TextKey<typeof TEXTS>;

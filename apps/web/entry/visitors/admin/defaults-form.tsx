@@ -12,7 +12,7 @@ import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useGuestText, VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
+import { VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { FlashMessage } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -105,13 +105,12 @@ interface DefaultsPartProps {
 
 function ProfileFields({ values, change }: DefaultsPartProps) {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   return (
     <CheckList
       label={v('profileFields')}
       options={VISITOR_PROFILE_FIELDS.map((value) => ({
         value,
-        label: g(VISITOR_FIELD_LABELS[value]),
+        label: v(VISITOR_FIELD_LABELS[value]),
       }))}
       value={values.profileFields}
       onChange={(profileFields) => change({ profileFields })}

@@ -2,7 +2,6 @@ import { History } from 'lucide-react';
 import { useState } from 'react';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -11,7 +10,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
+import { visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CountValue, MinutesValue, nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -29,7 +28,6 @@ const HISTORY_STATUS_FILTERS = ['requested', 'active', 'ended', 'denied', 'revok
 const MOST_VISITS = 500;
 
 export function VisitorHistoryPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const [status, setStatus] = useState('');
@@ -72,7 +70,7 @@ export function VisitorHistoryPage() {
         {({ visits }) => (
           <Card flush className="vs-history" tabIndex={0} aria-label={v('historyLead')}>
             <DataTable
-              label={ta('pVisitorHistory')}
+              label={v('pVisitorHistory')}
               rows={visits}
               columns={columns}
               empty={<EmptyState icon={<History />} title={v('noVisits')} />}
@@ -86,7 +84,6 @@ export function VisitorHistoryPage() {
 
 function useHistoryColumns(): TableColumn<VisitRecord>[] {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const { dateTime } = useVisitorsFormat();
   const column = (
     key: VisitorsTextKey,
@@ -109,7 +106,7 @@ function useHistoryColumns(): TableColumn<VisitRecord>[] {
       'app-td-muted',
     ),
     column('company', ({ company }) => nameOrDash(company)),
-    column('purpose', ({ purpose }) => visitPurposeLabel(g, purpose)),
+    column('purpose', ({ purpose }) => visitPurposeLabel(v, purpose)),
     column('kind', ({ kind }) => visitorsLabel(v, VISIT_KIND_LABELS, kind)),
     column('host', ({ hostName }) => nameOrDash(hostName)),
     column('event', ({ eventName }) => nameOrDash(eventName)),

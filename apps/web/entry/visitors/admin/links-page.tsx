@@ -20,7 +20,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
-import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
+import { visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { MinutesValue, nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -146,7 +146,6 @@ function VisitorLinksPanel({ worldId, zones, defaults }: VisitorLinksPanelProps)
 
 function useLinkColumns(): TableColumn<GuestLink>[] {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const { count, dateTime } = useVisitorsFormat();
   return [
     {
@@ -161,7 +160,7 @@ function useLinkColumns(): TableColumn<GuestLink>[] {
       render: ({ preset, policy }) =>
         preset === 'meeting_only'
           ? v('none')
-          : visitPurposeLabel(g, policy.visitor?.purpose ?? 'general_visit'),
+          : visitPurposeLabel(v, policy.visitor?.purpose ?? 'general_visit'),
     },
     {
       key: 'length',

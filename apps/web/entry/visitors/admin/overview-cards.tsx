@@ -6,7 +6,7 @@ import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { EventTimes } from '#entry/visitors/events/event-status.tsx';
-import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
+import { visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CountValue, MinutesValue } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -49,9 +49,8 @@ export function UpcomingEventsCard({ events, action }: UpcomingEventsProps) {
 
 export function TopPurposesCard({ purposes }: { purposes: VisitorsOverview['topPurposes'] }) {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const items = purposes.map(({ purpose, visits }) => ({
-    label: visitPurposeLabel(g, purpose),
+    label: visitPurposeLabel(v, purpose),
     value: <CountValue value={visits} />,
   }));
   return (
@@ -67,7 +66,6 @@ export function TopPurposesCard({ purposes }: { purposes: VisitorsOverview['topP
 
 export function VisitorAnalyticsCard({ overview }: { overview: VisitorsOverview }) {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const { count } = useVisitorsFormat();
   const share = noShowPercent(overview.month, overview.noShowsMonth);
   const items = [
@@ -78,7 +76,7 @@ export function VisitorAnalyticsCard({ overview }: { overview: VisitorsOverview 
     { label: v('averageVisit'), value: <AverageVisit minutes={overview.averageMinutes} /> },
   ];
   const bars = overview.topPurposes.map(({ purpose, visits }) => ({
-    label: visitPurposeLabel(g, purpose),
+    label: visitPurposeLabel(v, purpose),
     value: visits,
   }));
   return (

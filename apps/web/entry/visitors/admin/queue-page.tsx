@@ -15,7 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
+import { visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi, useVisitorsPath } from '#entry/visitors/kit/visitors-hooks.ts';
 import { FlashMessage, nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -120,7 +120,6 @@ function QueueActions({
 
 function useQueueColumns(status: QueueStatus): TableColumn<VisitRecord>[] {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   const { dateTime } = useVisitorsFormat();
   const path = useVisitorsPath();
   const isInside = status === 'active';
@@ -131,7 +130,7 @@ function useQueueColumns(status: QueueStatus): TableColumn<VisitRecord>[] {
       className: 'app-td-title',
       render: (visit) => <Visitor {...visit} />,
     },
-    { key: 'purpose', label: v('purpose'), render: ({ purpose }) => visitPurposeLabel(g, purpose) },
+    { key: 'purpose', label: v('purpose'), render: ({ purpose }) => visitPurposeLabel(v, purpose) },
     {
       key: 'kind',
       label: v('kind'),

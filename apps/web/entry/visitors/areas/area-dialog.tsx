@@ -8,7 +8,6 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions, type Option } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -41,7 +40,6 @@ interface VisitorAreaDialogProps {
 
 export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const { area, listed, worlds, reload, onClose, onSaved } = props;
-  const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const form = useVersionedForm({
@@ -67,7 +65,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
     <RecordDialog
       size="lg"
       title={v(area ? 'editZone' : 'addZone')}
-      confirm={t(form.busy ? 'saving' : 'save')}
+      confirm={v(form.busy ? 'saving' : 'save')}
       disabled={!values.worldId || !values.areaId}
       {...{ form, onClose, onSaved }}
     >

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -31,7 +30,6 @@ import {
 import { AREA_TYPE_LABELS, VisitorAreaDialog } from './area-dialog.tsx';
 
 export function VisitorZonesPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
@@ -73,7 +71,7 @@ export function VisitorZonesPage() {
         {({ zones }) => (
           <Card flush>
             <DataTable
-              label={ta('pVisitorZones')}
+              label={v('pVisitorZones')}
               rows={zones}
               columns={columns}
               rowActions={canManage ? rowActions : undefined}

@@ -6,7 +6,7 @@ import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useGuestText, VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
+import { VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
 import { type Editing, TimeZoneInput } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import {
@@ -142,14 +142,13 @@ function RegistrationFields({
   change,
 }: Editing<OfficeEventForm>) {
   const { v } = useVisitorsText();
-  const { g } = useGuestText();
   return (
     <fieldset className="vs-group vs-checks-in-row">
       <legend>{v('registrationFields')}</legend>
       {EVENT_REGISTRATION_FIELDS.map((field) => (
         <CheckField
           key={field}
-          label={g(VISITOR_FIELD_LABELS[field])}
+          label={v(VISITOR_FIELD_LABELS[field])}
           checked={asked.includes(field)}
           onChange={(isAsked) =>
             change({

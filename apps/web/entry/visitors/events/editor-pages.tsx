@@ -1,6 +1,5 @@
 import { useParams } from 'react-router';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -9,12 +8,11 @@ import { OfficeEventEditor } from './event-editor.tsx';
 import './events.css';
 
 export function NewOfficeEventPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   return (
     <AdminPageFrame
       path="visitors/events"
-      title={`${ta('pVisitorEvents')} · ${v('newEvent')}`}
+      title={`${v('pVisitorEvents')} · ${v('newEvent')}`}
       lead={v('eventsLead')}
     >
       <OfficeEventEditor />
@@ -23,13 +21,12 @@ export function NewOfficeEventPage() {
 }
 
 export function EditOfficeEventPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const { eventId = '' } = useParams();
   const visitors = useVisitorsApi();
   const event = useResource(() => visitors.event(eventId), [visitors, eventId]);
   return (
-    <AdminPageFrame path="visitors/events" title={`${ta('pVisitorEvents')} · ${v('editEvent')}`}>
+    <AdminPageFrame path="visitors/events" title={`${v('pVisitorEvents')} · ${v('editEvent')}`}>
       <ResourceView resource={event} keep>
         {(loaded) => <OfficeEventEditor key={loaded.id} event={loaded} reload={event.reload} />}
       </ResourceView>

@@ -6,7 +6,6 @@ import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import {
   useCanManageVisitors,
@@ -25,7 +24,6 @@ interface OfficeEventEditorProps {
 }
 
 export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
-  const { t } = useText();
   const { v } = useVisitorsText();
   const canManage = useCanManageVisitors();
   const pathOf = useVisitorsPath();
@@ -60,10 +58,10 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
         {canManage && (
           <div className="vs-actions">
             <Link className="vk-btn vk-btn-secondary" to={pageOf(event)} onClick={form.discard}>
-              {t('cancel')}
+              {v('cancel')}
             </Link>
             <PrimaryButton type="submit" disabled={!canSave}>
-              {form.busy ? t('saving') : v(event ? 'saveEvent' : 'createEvent')}
+              {form.busy ? v('saving') : v(event ? 'saveEvent' : 'createEvent')}
             </PrimaryButton>
           </div>
         )}

@@ -2,7 +2,6 @@ import { CalendarDays, Plus } from 'lucide-react';
 import { Link, useNavigate } from 'react-router';
 import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -24,7 +23,6 @@ import { EventStatusChip, EventTimes } from './event-status.tsx';
 import './events.css';
 
 export function VisitorEventsPage() {
-  const { ta } = useAdminText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
@@ -45,7 +43,7 @@ export function VisitorEventsPage() {
         {(loaded) => (
           <Card flush>
             <DataTable
-              label={ta('pVisitorEvents')}
+              label={v('pVisitorEvents')}
               rows={loaded.events}
               columns={columns}
               onRowClick={({ id }) => navigate(pathOf(`events/${encodeURIComponent(id)}`))}

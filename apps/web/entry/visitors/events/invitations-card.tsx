@@ -8,7 +8,6 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -17,7 +16,6 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { readInvitees } from './invitation-rules.ts';
 
 export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onDone(): void }) {
-  const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const { run, busy, error } = useAction({ afterSuccess: onDone });
@@ -58,7 +56,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
         )}
         <InlineError error={error} />
         <PrimaryButton type="submit" disabled={busy || lines.length === 0 || Boolean(problem)}>
-          {busy ? t('saving') : v('inviteSend')}
+          {busy ? v('saving') : v('inviteSend')}
         </PrimaryButton>
         {result && <PersonalLinks result={result} />}
       </Form>

@@ -3,14 +3,12 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { AllowGuests } from '#people/allow-guests.tsx';
 import { useVisitorsApi, useVisitorsPath } from './visitors-hooks.ts';
 
 /** Why nobody is let in at present, to an event or through the office's public door. */
 export function ReceptionNotice({ to }: { to: 'event' | 'office' }) {
-  const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const pathOf = useVisitorsPath();
@@ -26,7 +24,7 @@ export function ReceptionNotice({ to }: { to: 'event' | 'office' }) {
   if (policy.data?.enabled === false) {
     return (
       <Callout tone="warning">
-        {t('guestOffLead')} <AllowGuests onAllowed={policy.reload} />
+        {v('guestOffLead')} <AllowGuests onAllowed={policy.reload} />
       </Callout>
     );
   }

@@ -1,9 +1,7 @@
-import { useTexts } from '#core/texts/use-texts.ts';
 import { SKIN_TINTS } from '#rules/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
@@ -13,7 +11,6 @@ const SPAN_CM = 30;
 
 export function BodyPanel({ look, commit }: Editing) {
   const { t } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   const wornTint = look.skinTint ?? LOOK_PRESETS[look.presetId].skinTint;
   const tiles = SKIN_TINTS.map((skinTint) => ({
     id: skinTint,
@@ -23,7 +20,7 @@ export function BodyPanel({ look, commit }: Editing) {
     choose: () => commit(setFields({ skinTint })),
   }));
   const height = look.height ?? 0.5;
-  const heightText = `${Math.round(SHORTEST_CM + height * SPAN_CM)} ${c('cm')}`;
+  const heightText = `${Math.round(SHORTEST_CM + height * SPAN_CM)} ${t('cm')}`;
 
   return (
     <>

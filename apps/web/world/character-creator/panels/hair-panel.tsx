@@ -1,10 +1,8 @@
-import { useTexts } from '#core/texts/use-texts.ts';
 import { HAIR_STYLES } from '#rules/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#rules/avatar/looks.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import { offeredHair } from '#world/character-creator/wardrobe-offer.ts';
 import { ColorPicker, HAIR_SWATCHES } from './color-picker.tsx';
@@ -13,7 +11,6 @@ import { TileGroup } from './tile-group.tsx';
 
 export function HairPanel({ look, commit, items }: Editing) {
   const { t, language } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   const wornStyle = look.hairItemId ? null : (look.hair ?? LOOK_PRESETS[look.presetId].hair);
   const styles = HAIR_STYLES.map((hair) => ({
     id: hair,
@@ -37,7 +34,7 @@ export function HairPanel({ look, commit, items }: Editing) {
         colors={HAIR_SWATCHES}
         value={look.hairColor}
         fallback="#3a2618"
-        customLabel={c('custom')}
+        customLabel={t('custom')}
         onPick={(hairColor, group) => commit(setFields({ hairColor }), group)}
       />
     </>

@@ -1,18 +1,15 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { outfitThumbnailPath } from '#world/avatar/thumbnails.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 
 export function OutfitsPanel({ commit, outfits, wornOutfit }: Editing) {
-  const { language } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
+  const { language, t } = useCharacterText();
   const tiles = outfits.map((outfit) => ({
     id: outfit.id,
     label: localName(language, outfit) ?? outfit.id,
@@ -22,7 +19,7 @@ export function OutfitsPanel({ commit, outfits, wornOutfit }: Editing) {
   }));
   return (
     <>
-      <TileGroup label={c('outfits')} kind="look" tiles={tiles} />
+      <TileGroup label={t('outfits')} kind="look" tiles={tiles} />
       {wornOutfit && <OutfitNotice text="outfitWorn" commit={commit} />}
     </>
   );
@@ -34,13 +31,13 @@ interface OutfitNoticeProps {
 }
 
 export function OutfitNotice({ text, commit }: OutfitNoticeProps) {
-  const c = useTexts(CREATOR_TEXTS);
+  const { t } = useCharacterText();
   return (
     <Callout>
       <div className="cc-outfit-notice">
-        <p>{c(text)}</p>
+        <p>{t(text)}</p>
         <SecondaryButton size="sm" onClick={() => commit(setFields({ outfitId: null }))}>
-          {c('pieces')}
+          {t('pieces')}
         </SecondaryButton>
       </div>
     </Callout>

@@ -1,10 +1,8 @@
-import { useTexts } from '#core/texts/use-texts.ts';
 import { effectiveWardrobe } from '#rules/avatar/looks.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
 import { offeredIn } from '#world/character-creator/wardrobe-offer.ts';
 import { CREATOR_CATEGORIES, REQUIRED_SLOTS, type SlotPanel } from './categories.ts';
@@ -22,7 +20,6 @@ export function PiecesPanel({
   items,
 }: Editing & { slot: SlotPanel }) {
   const { t, language } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   const wornId = effectiveWardrobe(look)[slot];
   const pieces = offeredIn(slot, items, wornId);
   const worn = pieces.find(({ id }) => id === wornId);
@@ -42,15 +39,15 @@ export function PiecesPanel({
       <TileGroup label={t(CREATOR_CATEGORIES[slot])} kind="part" tiles={tiles} busy={isLoading}>
         {isLoading && PLACEHOLDERS.map((key) => <span key={key} className="cc-placeholder" />)}
       </TileGroup>
-      {isLoading && <p className="vk-note">{c('loadingWardrobe')}</p>}
-      {catalogue === 'loaded' && pieces.length === 0 && <p className="vk-note">{c('noItems')}</p>}
+      {isLoading && <p className="vk-note">{t('loadingWardrobe')}</p>}
+      {catalogue === 'loaded' && pieces.length === 0 && <p className="vk-note">{t('noItems')}</p>}
       {worn?.tintable && (
         <ColorPicker
           title={t('colorLabel')}
           colors={CLOTHING_SWATCHES}
           value={look.colors?.[slot]}
           fallback={worn.color ?? '#3b4358'}
-          customLabel={c('custom')}
+          customLabel={t('custom')}
           onPick={(colour, group) => commit(tintPiece(slot, colour), group)}
         />
       )}

@@ -7,9 +7,7 @@ import {
   Shirt,
   Sparkles,
 } from 'lucide-react';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { CREATOR_CATEGORIES, CREATOR_RAIL, type Panel, type RailEntry } from './categories.ts';
 
 const Moustache = createLucideIcon('moustache', [
@@ -40,9 +38,8 @@ const ICONS: Record<RailEntry['key'], LucideIcon> = {
 
 export function useCategoryLabel() {
   const { t } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   return (key: Panel | RailEntry['key']) =>
-    key === 'clothes' || key === 'outfits' ? c(key) : t(CREATOR_CATEGORIES[key]);
+    t(key === 'clothes' || key === 'outfits' ? key : CREATOR_CATEGORIES[key]);
 }
 
 export function Rail({ current, onOpen }: { current: RailEntry; onOpen(entry: RailEntry): void }) {

@@ -4,10 +4,8 @@ import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { PREVIEW_NOT_READY } from './portrait.ts';
 import type { PortraitView } from './portrait-camera.ts';
 import { PortraitPreview } from './portrait-preview.tsx';
@@ -33,7 +31,6 @@ interface PortraitPaneProps {
 /** The portrait with the controls for its angle and movement. */
 export function PortraitPane({ look, isDragging, onError, registerCapture }: PortraitPaneProps) {
   const { t } = useCharacterText();
-  const c = useTexts(CREATOR_TEXTS);
   const recipe = useFollowedRecipe(look, isDragging);
   const captureRef = useCaptureSlot(registerCapture);
   const [animation, setAnimation] = useState<(typeof PREVIEW_ANIMATIONS)[number]>('idle');
@@ -65,12 +62,12 @@ export function PortraitPane({ look, isDragging, onError, registerCapture }: Por
           onLoading={noteLoading}
         />
         <p className="cc-hint">{t('previewHint')}</p>
-        {isLoading && <OverlayLoading label={c('loadingPiece')} />}
-        <fieldset className="cc-views" aria-label={c('previewViews')}>
+        {isLoading && <OverlayLoading label={t('loadingPiece')} />}
+        <fieldset className="cc-views" aria-label={t('previewViews')}>
           {VIEW_BUTTONS.map(({ view, text, icon }) => (
             <IconButton
               key={view}
-              label={c(text)}
+              label={t(text)}
               icon={icon}
               active={view === camera.view && !isTurning}
               onClick={() => requestView(view)}

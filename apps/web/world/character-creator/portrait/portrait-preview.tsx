@@ -1,9 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useTexts } from '#core/texts/use-texts.ts';
 import type { CharacterRecipe } from '#rules/avatar/recipe.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
+import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import type { CapturePortrait } from '#world/character-creator/creator-source.ts';
-import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import type { FittingReports } from './fitting.ts';
 import { Portrait } from './portrait.ts';
@@ -22,7 +21,7 @@ interface PortraitPreviewProps extends FittingReports {
 
 export function PortraitPreview(props: PortraitPreviewProps) {
   const { appearance, action, spin, view, viewNonce, captureRef } = props;
-  const label = useTexts(CREATOR_TEXTS)('portrait');
+  const label = useCharacterText().t('portrait');
   const host = useRef<HTMLDivElement>(null);
   const portrait = usePortrait(host, props);
 

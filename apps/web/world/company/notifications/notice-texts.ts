@@ -1,7 +1,10 @@
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
+import { HUD_WORDS } from '#world/page/hud/hud-texts.ts';
 
+// Its `noNotificationsLead` speaks of the office alone.
 export const NOTICE_TEXTS = defineTexts({
+  ...HUD_WORDS,
   noNotifications: ['Nobody is waiting for you', 'لا أحد بانتظارك'],
   noNotificationsLead: [
     'Visitors and colleagues who knock show up here.',
@@ -13,7 +16,6 @@ export const NOTICE_TEXTS = defineTexts({
   knockRequest: ['is knocking', 'عند الباب'],
   accept: ['Let in', 'السماح بالدخول'],
   deny: ['Not now', 'ليس الآن'],
-  open: ['Open', 'فتح'],
 
   ...SUPPORT_WORLD_WORDS,
 });

@@ -4,6 +4,7 @@ import { safeNotificationLink } from '#core/dashboard/notifications/notification
 import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -28,14 +29,13 @@ interface NoticesProps {
 
 /** The company's notifications, for those who have to do with work or support. */
 export function WorldNotices(props: NoticesProps) {
-  const { t } = useText();
   const text = useTexts(NOTICE_TEXTS);
   const { permissions } = props.member.membership;
   const seesWork = permissions.includes('tasks.read');
   if (permissions.includes('support.read')) {
     return <NoticeList {...props} title={text(seesWork ? 'swWorkAndSupport' : 'supportTitle')} />;
   }
-  return seesWork && <NoticeList {...props} title={t('navWork')} />;
+  return seesWork && <NoticeList {...props} title={text('navWork')} />;
 }
 
 function NoticeList({ member, openDashboard, title }: NoticesProps & { title: string }) {
@@ -91,12 +91,12 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
 }
 
 function Notice({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) {
-  const { t, language } = useText();
+  const language = useLanguage();
   const text = useTexts(NOTICE_TEXTS);
   const supportKey = `swN_${item.kind}`;
   const [nobody, what] = NOTICE_TEXTS.has(supportKey)
     ? [text('swSupportSource'), `· ${text(supportKey)}`]
-    : [t('system'), t(notificationTextKey(item.kind))];
+    : [text('system'), text(notificationTextKey(item.kind))];
   return (
     <button type="button" onClick={onOpen}>
       <span>
@@ -109,7 +109,7 @@ function Notice({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) 
         </small>
       </span>
       {!item.read_at && (
-        <i className="vk-dot" data-tone="primary" role="img" aria-label={t('unread')} />
+        <i className="vk-dot" data-tone="primary" role="img" aria-label={text('unread')} />
       )}
     </button>
   );

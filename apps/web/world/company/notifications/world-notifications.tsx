@@ -3,9 +3,9 @@ import type { Knock } from '#contracts/office/live.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { closeModal, openArea } from '#world/page/navigation/destinations.ts';
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
@@ -20,7 +20,6 @@ import '#world/company/dialog-rows.css';
 
 /** What asks for a member's attention in the office. */
 export function WorldNotifications() {
-  const { t } = useHudText();
   const text = useTexts(NOTICE_TEXTS);
   const member = useMemberSession()?.member;
   const visitors = useLiveStore(({ guestRequests }) => guestRequests);
@@ -32,7 +31,7 @@ export function WorldNotifications() {
 
   const isQuiet = visitors.length === 0 && knocks.length === 0 && !meeting;
   return (
-    <WorldDialog title={t('spatialNotifications')} onClose={closeModal}>
+    <WorldDialog title={text('spatialNotifications')} onClose={closeModal}>
       <div className="velkari-stack">
         {isQuiet ? (
           <OverlayEmptyState title={text('noNotifications')} lead={text('noNotificationsLead')} />
@@ -58,7 +57,7 @@ export function WorldNotifications() {
 }
 
 function KnockRow({ knockId, name, roomId }: Knock) {
-  const { language } = useHudText();
+  const language = useLanguage();
   const text = useTexts(NOTICE_TEXTS);
   const engine = useWorldClient();
   const room = useRoom(roomId);
@@ -78,7 +77,6 @@ function KnockRow({ knockId, name, roomId }: Knock) {
 }
 
 function MeetingRow({ title }: { title: string }) {
-  const { t } = useHudText();
   const text = useTexts(NOTICE_TEXTS);
   return (
     <li className="velkari-row">
@@ -87,7 +85,7 @@ function MeetingRow({ title }: { title: string }) {
         <b>
           <bdi>{title}</bdi>
         </b>{' '}
-        · {t('meetingsAndCalls')}
+        · {text('meetingsAndCalls')}
       </p>
       <SecondaryButton size="sm" onClick={() => openArea('meetings')}>
         {text('open')}

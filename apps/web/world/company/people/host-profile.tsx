@@ -1,9 +1,9 @@
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
@@ -11,7 +11,7 @@ import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts'
 import { PEOPLE_TEXTS } from './people-texts.ts';
 
 export function HostProfile({ host }: { host: WorldEntity }) {
-  const { t, language } = useHudText();
+  const language = useLanguage();
   const text = useTexts(PEOPLE_TEXTS);
   const engine = useWorldClient();
   const isDemo = useWorldSession().mode === 'demo';
@@ -20,7 +20,7 @@ export function HostProfile({ host }: { host: WorldEntity }) {
     <WorldDialog
       size="sm"
       title={<bdi>{host.name}</bdi>}
-      subtitle={t('hostBadge')}
+      subtitle={text('hostBadge')}
       onClose={closeModal}
     >
       <div className="velkari-stack">

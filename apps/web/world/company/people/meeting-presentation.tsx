@@ -5,7 +5,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { openArea } from '#world/page/navigation/destinations.ts';
 import { showsMeetingScreen } from '#world/scene/office/meeting-screen-rules.ts';
@@ -51,7 +50,6 @@ function usePresenter({ worldId, roomId }: PresentationProps): MeetingPeer | und
 }
 
 function Presentation({ presenter: { identity, name } }: { presenter: MeetingPeer }) {
-  const { t } = useHudText();
   const text = useTexts(PEOPLE_TEXTS);
   const fullView = useFullView<HTMLDivElement>();
   const video = useRef<HTMLVideoElement>(null);
@@ -71,7 +69,7 @@ function Presentation({ presenter: { identity, name } }: { presenter: MeetingPee
       <div className="velkari-row">
         <p>{title}</p>
         <SecondaryButton size="sm" icon={<Maximize />} onClick={fullView.enter}>
-          {t('cmFullscreen')}
+          {text('cmFullscreen')}
         </SecondaryButton>
       </div>
     </div>

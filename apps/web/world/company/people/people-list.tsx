@@ -35,11 +35,12 @@ export function PeopleList() {
 }
 
 function OwnRow() {
-  const { t } = useHudText();
   const text = useTexts(PEOPLE_TEXTS);
   const { mode, displayName } = useWorldSession();
   const actorId = useLiveStore(({ session }) => session?.actorId);
-  const role = { guest: t('guestLabel'), member: t('memberLabel'), demo: text('demoLabel') }[mode];
+  const role = { guest: text('guestLabel'), member: text('memberLabel'), demo: text('demoLabel') }[
+    mode
+  ];
   return (
     <li className="velkari-row">
       <OverlayAvatar name={displayName} seed={actorId} />

@@ -1,6 +1,9 @@
 import { defineTexts } from '#rules/texts/text-table.ts';
+import { HUD_WORDS } from '#world/page/hud/hud-texts.ts';
 
+// Here, `people` are those in the office right now.
 export const PEOPLE_TEXTS = defineTexts({
+  ...HUD_WORDS,
   people: ['People here', 'الموجودون الآن'],
   guestPeopleLead: ['Everybody who is in the office right now.', 'كل من في المكتب الآن.'],
   demoPeopleLead: ['You have this office to yourself.', 'هذا المكتب لك وحدك.'],
@@ -8,7 +11,6 @@ export const PEOPLE_TEXTS = defineTexts({
     'In your company’s office, your colleagues appear here and you can walk over to them.',
     'في مكتب شركتك يظهر زملاؤك هنا، ويمكنك الذهاب إليهم.',
   ],
-  you: ['You', 'أنت'],
   demoLabel: ['Trying the demo', 'في العرض التجريبي'],
   npcNote: [
     'A character of this office, not a real person.',

@@ -1,8 +1,7 @@
 import { ApiError } from '#core/service/api-error.ts';
-import type { TextKey } from '#rules/texts/text-table.ts';
-import type { FRAME_TEXTS } from './frame-texts.ts';
+import type { WorldTextKey } from '#world/vocabulary/world-texts.ts';
 
-type Advice = TextKey<typeof FRAME_TEXTS>;
+type Advice = WorldTextKey;
 
 /** The 3D engine could not even be created. */
 export class GraphicsError extends Error {

@@ -1,10 +1,8 @@
 import { useEffect, useState } from 'react';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
-import { FRAME_TEXTS } from './frame-texts.ts';
 import { OfficeDrawing } from './office-drawing.tsx';
 import './screens.css';
 
@@ -14,7 +12,6 @@ const DRAWING = <OfficeDrawing />;
 
 export function LoadingScreen() {
   const { t, language } = useWorldText();
-  const text = useTexts(FRAME_TEXTS);
   const percent = worldUiStore(({ loading }) => Math.round(loading));
   const isDone = worldUiStore(({ loading }) => loading >= 100);
   const step = worldUiStore(({ loadingText }) => loadingText);
@@ -35,13 +32,13 @@ export function LoadingScreen() {
         {!brand && <BrandLogo />}
         {brand?.logoUrl && <img className="velkari-loading-logo" src={brand.logoUrl} alt="" />}
         <p className="vk-eyebrow">
-          <bdi>{brand?.name || text('eyebrow')}</bdi>
+          <bdi>{brand?.name || t('eyebrow')}</bdi>
         </p>
         <h1>
           <bdi>{worldName ?? t('loading')}</bdi>
         </h1>
         {/* The engine names its steps in English only. */}
-        <p className="vk-lead">{language === 'ar' ? text('loadingAssets') : step}</p>
+        <p className="vk-lead">{language === 'ar' ? t('loadingAssets') : step}</p>
         <div className="velkari-loading-track">
           <i style={{ inlineSize: `${percent}%` }} />
         </div>
@@ -49,7 +46,7 @@ export function LoadingScreen() {
           <bdi>{brand?.name || t('loading')}</bdi>
           <bdi>{`${percent}%`}</bdi>
         </p>
-        <p className="velkari-loading-footer vk-note">{text(brand ? 'poweredBy' : 'motto')}</p>
+        <p className="velkari-loading-footer vk-note">{t(brand ? 'poweredBy' : 'motto')}</p>
       </div>
       <div className="velkari-loading-art">{DRAWING}</div>
     </div>

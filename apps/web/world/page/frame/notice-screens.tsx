@@ -2,17 +2,14 @@ import { Monitor } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useTexts } from '#core/texts/use-texts.ts';
 import type { WorldExit } from '#world/page/world-entry.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { adviceFor } from './failure-advice.ts';
-import { FRAME_TEXTS } from './frame-texts.ts';
 import './screens.css';
 
 export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit }) {
   const { t } = useWorldText();
-  const text = useTexts(FRAME_TEXTS);
   const advice = worldUiStore(({ errorCause }) => adviceFor(errorCause));
   return (
     <div className="velkari-screen" role="alert">
@@ -22,7 +19,7 @@ export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit })
         <p className="velkari-screen-reason" dir="auto">
           {error}
         </p>
-        <p className="vk-lead">{text(advice)}</p>
+        <p className="vk-lead">{t(advice)}</p>
         <div className="velkari-screen-actions">
           <PrimaryButton size="lg" onClick={() => location.reload()}>
             {t('retry')}

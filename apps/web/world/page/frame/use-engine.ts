@@ -1,16 +1,14 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { keepStatusFor } from '#world/engine/people/own-status.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
 import type { WorldEntry } from '#world/page/world-entry.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { worldText } from '#world/vocabulary/world-texts.ts';
+import { useWorldText, worldText } from '#world/vocabulary/world-texts.ts';
 import { GraphicsError } from './failure-advice.ts';
-import { FRAME_TEXTS } from './frame-texts.ts';
 
 export function useEngine(stage: RefObject<HTMLElement | null>, entry: WorldEntry) {
   return useEngineOn(stage, (canvas) => startEngine(canvas, entry));
@@ -23,7 +21,7 @@ export function useEngineOn(
 ) {
   const [engine, setEngine] = useState<WorldEngine | null>(null);
   const open = useEffectEvent(create);
-  const label = useTexts(FRAME_TEXTS)('canvas');
+  const label = useWorldText().t('canvas');
 
   // Before the first paint, which would otherwise show what the previous office left in the stores.
   useLayoutEffect(() => {

@@ -4,7 +4,7 @@ import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
 /** What the heads-up display, its menus and the name plates say. */
-const HUD_WORDS = {
+const OWN_WORDS = {
   wsOpenMenu: ['Open the menu', 'فتح القائمة'],
   wsCorridor: ['Corridor', 'الممر'],
   wsSearch: ['Search', 'بحث'],
@@ -154,13 +154,13 @@ const HUD_WORDS = {
   exportSketch: ['Save as SVG', 'حفظ بصيغة SVG'],
 } as const satisfies Words;
 
-const HUD_TEXTS = defineTexts(gatherWords(SHARED_WORDS).and(HUD_WORDS).words, {
-  missingValue: 'keep',
-});
+/** With the words that all areas share. */
+export const { words: HUD_WORDS } = gatherWords(SHARED_WORDS).and(OWN_WORDS);
+
+const HUD_TEXTS = defineTexts(HUD_WORDS, { missingValue: 'keep' });
 
 export type HudTextKey = TextKey<typeof HUD_TEXTS>;
 
-/** With the words that all areas share. */
 export function useHudText() {
   return useTextsAndLanguage(HUD_TEXTS);
 }

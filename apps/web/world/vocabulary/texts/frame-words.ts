@@ -1,6 +1,6 @@
-import { defineTexts } from '#rules/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
-export const FRAME_TEXTS = defineTexts({
+export const FRAME_WORDS = {
   canvas: [
     '3D workplace. Use WASD or a quick double-click to move, drag to look, V to change view, E to interact.',
     'مكان عمل ثلاثي الأبعاد. تحرّك بمفاتيح WASD أو بنقرة مزدوجة سريعة، واسحب لتنظر حولك، واضغط V لتغيير العرض وE للتفاعل.',
@@ -33,4 +33,4 @@ export const FRAME_TEXTS = defineTexts({
     'Check your connection and try again. If it keeps happening, tell your administrator.',
     'تحقق من اتصالك وأعد المحاولة. إذا تكررت المشكلة فأبلغ المسؤول.',
   ],
-});
+} as const satisfies Words;

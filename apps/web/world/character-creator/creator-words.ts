@@ -1,6 +1,6 @@
-import { defineTexts } from '#rules/texts/text-table.ts';
+import type { Words } from '#rules/texts/text-table.ts';
 
-export const CREATOR_TEXTS = defineTexts({
+export const CREATOR_WORDS = {
   clothes: ['Clothes', 'الملابس'],
   outfits: ['Complete outfits', 'الأطقم الكاملة'],
   undo: ['Undo', 'تراجع'],
@@ -34,4 +34,4 @@ export const CREATOR_TEXTS = defineTexts({
     'Live 3D character preview. Drag to rotate and scroll to zoom.',
     'معاينة حيّة ثلاثية الأبعاد للشخصية. اسحب للتدوير ومرّر للتقريب.',
   ],
-});
+} as const satisfies Words;
