@@ -41,7 +41,6 @@ export function GuestLinkForm({
   zones = [],
   defaults,
 }: GuestLinkFormProps) {
-  const { t } = useText();
   const { g, language } = useGuestText();
   const { organizationId, membership } = useWorkspace();
   const { draft, change, finish } = useLinkDraft(worldId, defaults);
@@ -73,7 +72,7 @@ export function GuestLinkForm({
     <Form
       busy={busy}
       className="app-form pp-guest-form"
-      aria-label={t('inviteChoiceGuest')}
+      aria-label={g('inviteChoiceGuest')}
       onSend={submit}
     >
       <PresetChoice draft={draft} change={change} defaults={defaults} />
@@ -99,9 +98,9 @@ export function GuestLinkForm({
         icon={<Link2 />}
         disabled={busy || withheld.length > 0 || request === 'invalid'}
       >
-        {t(busy ? 'creating' : 'guestLinkAction')}
+        {g(busy ? 'creating' : 'guestLinkAction')}
       </PrimaryButton>
-      <p className="app-note">{t('guestEmailHint')}</p>
+      <p className="app-note">{g('guestEmailHint')}</p>
       <InlineError error={error} />
       {issued && <IssuedGuestLinkBox issued={issued} />}
     </Form>

@@ -93,7 +93,7 @@ function useVisitRows(visit: GuestVisit) {
 
   const { status, targetRole, createdAt } = promotion;
   const state = PROMOTION_LABELS[status];
-  const role = isBuiltInRole(targetRole) ? t(ROLE_LABELS[targetRole]) : targetRole;
+  const role = isBuiltInRole(targetRole) ? g(ROLE_LABELS[targetRole]) : targetRole;
   const value = joined(
     state ? g(state) : t('statusRevoked'),
     role,

@@ -8,7 +8,6 @@ import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { GuestStatusChip, PROMOTION_LABELS } from './guest-status.tsx';
@@ -79,7 +78,6 @@ export function GuestList(props: GuestListProps) {
 }
 
 function useGuestColumns(onOpen: (visit: GuestVisit) => void): TableColumn<GuestVisit>[] {
-  const { t } = useText();
   const { g, language } = useGuestText();
   return [
     {
@@ -98,7 +96,7 @@ function useGuestColumns(onOpen: (visit: GuestVisit) => void): TableColumn<Guest
     },
     {
       key: 'status',
-      label: t('status'),
+      label: g('status'),
       render: ({ status, promotion }) => (
         <>
           <GuestStatusChip status={status} />{' '}

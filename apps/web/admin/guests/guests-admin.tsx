@@ -5,7 +5,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import { GuestDetails } from './guest-details.tsx';
 import { GuestList } from './guest-list.tsx';
@@ -20,7 +19,6 @@ const FILTERS = [
 ] as const;
 
 export function GuestsAdmin() {
-  const { t } = useText();
   const { g } = useGuestText();
   const { organizationId, membership } = useWorkspace();
   const { permissions } = membership;
@@ -53,7 +51,7 @@ export function GuestsAdmin() {
       ) : (
         <>
           <SegmentedControl
-            label={t('status')}
+            label={g('status')}
             value={filter}
             onChange={setFilter}
             items={FILTERS.map(([value, label]) => ({ value, label: g(label) }))}

@@ -15,7 +15,6 @@ import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import { grantableRoles } from '#rules/people/role-permissions.ts';
 import { type PromotionDraft, promotionRequest } from './promotion-rules.ts';
@@ -35,7 +34,6 @@ export function PromoteGuestDialog({
   onClose,
   onDone,
 }: PromoteGuestDialogProps) {
-  const { t } = useText();
   const { g } = useGuestText();
   const roles = grantableRoles(permissions);
   const isVerified = visit.user?.verified ?? false;
@@ -61,12 +59,12 @@ export function PromoteGuestDialog({
   const frame = {
     title: g('promoteTitle'),
     lead: <bdi>{visit.displayName}</bdi>,
-    closeLabel: t('close'),
+    closeLabel: g('close'),
     onClose,
   };
   if (result) {
     return (
-      <Dialog {...frame} footer={<SecondaryButton onClick={onClose}>{t('close')}</SecondaryButton>}>
+      <Dialog {...frame} footer={<SecondaryButton onClick={onClose}>{g('close')}</SecondaryButton>}>
         <div className="app-form">
           <p role="status">{g(result.mode === 'membership' ? 'promoteDone' : 'promoteInvited')}</p>
           {result.link && <CopyLinkBox link={result.link} note={g('promotionInvited')} />}
@@ -90,14 +88,14 @@ export function PromoteGuestDialog({
       </div>
       {roles.length === 0 && (
         <div role="status">
-          <Callout tone="warning">{t('noGrantableRoles')}</Callout>
+          <Callout tone="warning">{g('noGrantableRoles')}</Callout>
         </div>
       )}
       <Field label={g('promoteRole')}>
         <Select
           value={draft.role}
           onChange={(role) => change({ role })}
-          options={roles.map((value) => ({ value, label: t(ROLE_LABELS[value]) }))}
+          options={roles.map((value) => ({ value, label: g(ROLE_LABELS[value]) }))}
         />
       </Field>
       {!isVerified && (

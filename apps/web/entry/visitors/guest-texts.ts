@@ -1,11 +1,13 @@
 import type { GuestPreset } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { GUEST_WORDS } from './guest-words.ts';
 
-const GUEST_TEXTS = defineTexts(GUEST_WORDS);
+// Of a visit, `statusActive` and `statusRevoked` read otherwise than of a membership.
+const GUEST_TEXTS = defineTexts({ ...SHARED_WORDS, ...GUEST_WORDS });
 
 export type GuestTextKey = TextKey<typeof GUEST_TEXTS>;
 

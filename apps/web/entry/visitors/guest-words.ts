@@ -61,7 +61,6 @@ export const GUEST_WORDS = {
   ],
   capabilities: ['What this guest can do', 'المسموح به في هذه الزيارة'],
 
-  guests: ['Guests', 'الضيوف'],
   guestsLead: [
     'Everyone who visited your office by link: who they are, what they may do, and when.',
     'كل من زار مكتبك عبر رابط: من هم، وما المسموح لهم، ومتى زاروه.',
@@ -81,7 +80,6 @@ export const GUEST_WORDS = {
   promotionInvited: ['Invitation sent', 'أُرسلت الدعوة'],
   promotionCompleted: ['Member', 'عضوية سارية'],
   details: ['Details', 'التفاصيل'],
-  back: ['Back', 'رجوع'],
   noGuests: ['No guests yet.', 'لا ضيوف بعد.'],
   visitor: ['Visitor', 'الزائر'],
   link: ['Link', 'الرابط'],
@@ -122,7 +120,6 @@ export const GUEST_WORDS = {
     'Done. An invitation was created; the membership starts when it is accepted.',
     'تم. أُنشئت دعوة، وتبدأ العضوية عند قبولها.',
   ],
-  cancel: ['Cancel', 'إلغاء'],
 
   requestToJoin: ['Request to join', 'طلب الدخول'],
   waitingTitle: ['Waiting for your host', 'بانتظار الموافقة على دخولك'],
@@ -139,13 +136,8 @@ export const GUEST_WORDS = {
   guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
   meetingJoinDenied: ['Your link does not allow meetings.', 'رابطك لا يسمح بحضور الاجتماعات.'],
 
-  copyLink: ['Copy link', 'نسخ الرابط'],
-  members: ['Members', 'الأعضاء'],
   loading: ['Loading…', 'جارٍ التحميل…'],
-  save: ['Save', 'حفظ'],
-  saved: ['Saved', 'تم الحفظ'],
   create: ['Create link', 'إنشاء رابط'],
-  creating: ['Creating…', 'جارٍ الإنشاء…'],
   linkCreated: ['Guest link created.', 'أُنشئ رابط الضيف.'],
   linkPolicySaved: ['Guest link updated.', 'حُدّث رابط الضيف.'],
   editPolicy: ['Change policy', 'تعديل الصلاحيات'],

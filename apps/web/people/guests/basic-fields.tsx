@@ -3,7 +3,6 @@ import { GUEST_LINK_VALIDITY_HOURS } from '#contracts/visitors/guests.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
 import { type DraftProps, GUEST_LINK_PRESETS, validityLabel } from './link-form-rules.ts';
 import { type LinkDefaults, presetChoice } from './new-link-defaults.ts';
@@ -34,7 +33,6 @@ export function PresetChoice({ draft, change, defaults }: PresetChoiceProps) {
 }
 
 export function ContactFields({ draft, change }: DraftProps) {
-  const { t } = useText();
   const { g, language } = useGuestText();
   const validities = GUEST_LINK_VALIDITY_HOURS.map((hours) => ({
     value: String(hours),
@@ -45,7 +43,7 @@ export function ContactFields({ draft, change }: DraftProps) {
   return (
     <>
       <div className="pp-field-row">
-        <Field label={t('guestName')}>
+        <Field label={g('guestName')}>
           <TextInput
             value={draft.displayName}
             onChange={(displayName) => change({ displayName })}
@@ -53,7 +51,7 @@ export function ContactFields({ draft, change }: DraftProps) {
             autoComplete="off"
           />
         </Field>
-        <Field label={t('guestEmailOptional')}>
+        <Field label={g('guestEmailOptional')}>
           <TextInput
             type="email"
             dir="ltr"
@@ -62,7 +60,7 @@ export function ContactFields({ draft, change }: DraftProps) {
             autoComplete="off"
           />
         </Field>
-        <Field label={t('validFor')}>
+        <Field label={g('validFor')}>
           <Select value={String(draft.hours)} onChange={chooseValidity} options={validities} />
         </Field>
       </div>
