@@ -24,7 +24,7 @@ export const liveArea: Area = {
 
 function handlePresence(channel: LiveChannel): void {
   channel.handle('ping', (session, { sentAt }) => session.send('pong', { sentAt }));
-  channel.handle('session.leave', (session) => session.room.remove(session));
+  channel.handle('session.leave', (session) => session.room.leave(session));
   channel.handle('world.resync', (session) =>
     session.send('world.snapshot', session.room.snapshotFor(session)),
   );

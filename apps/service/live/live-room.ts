@@ -54,6 +54,7 @@ export class LiveRoom {
   readonly #sessions = new Map<string, LiveSession>();
   readonly #objects = new Map<string, SharedObject>();
   readonly #cancelExpiry = new Map<LiveSession, () => void>();
+  readonly #left = new Map<string, { session: LiveSession; atMs: number }>();
   readonly #unrelayed = new Map<string, PlayerChange>();
   #cancelRelay: (() => void) | null = null;
 
@@ -158,6 +159,19 @@ export class LiveRoom {
     this.#cancelExpiry.set(session, cancel);
     if (!session.seat) this.update(session, { animation: 'idle' });
     this.#report({ kind: 'dropped', session, before: session.state });
+  }
+
+  /** By their own wish. Whoever puts on a new look leaves as well, and enters again at once. */
+  leave(session: LiveSession): void {
+    this.remove(session);
+    this.#left.set(session.participant.actorId, { session, atMs: this.clock.now() });
+  }
+
+  /** The session that this person left a moment ago. Asked again, there is none. */
+  takeLeft(actorId: string): LiveSession | undefined {
+    const left = this.#left.get(actorId);
+    this.#left.delete(actorId);
+    return left && this.clock.now() - left.atMs < RESUME_WITHIN_MS ? left.session : undefined;
   }
 
   remove(session: LiveSession, reason?: LiveRefusal): void {

@@ -120,6 +120,25 @@ test('a closed tab leaves at once', async () => {
   await expect.poll(() => layla.others).toEqual([]);
 });
 
+test('whoever leaves and enters again at once, as with a new look, stays in their seat', async () => {
+  const office = await openLiveOffice();
+  const leaveSeat = async () => {
+    const client = await office.enter('owner', [-1.8, -0.5]);
+    await client.use('player.sit', 'chair-1');
+    client.leave();
+    return client.self;
+  };
+  const { position } = await leaveSeat();
+  const again = await office.enter('owner');
+  expect(again.self).toMatchObject({ animation: 'sit', position });
+
+  await again.use('player.stand');
+  await leaveSeat();
+  const yusuf = await office.enter('employee', [-1.8, -0.5]);
+  await yusuf.use('player.sit', 'chair-1');
+  expect((await office.enter('owner')).self.animation).toBe('idle');
+});
+
 test('a second join of the same person ends the first, even in a full office', async () => {
   const office = await openLiveOffice(({ settings }) => {
     settings.maxPlayers = 2;

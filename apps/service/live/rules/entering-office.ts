@@ -7,7 +7,7 @@ import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
 import { findSpotNear, type Pose, poseAtSpawn } from './placing-people.ts';
-import { seatedPose } from './sitting-down.ts';
+import { isTaken, seatedPose } from './sitting-down.ts';
 
 /** A seat that a publication moved farther than this leaves its sitter behind. */
 const SAME_SEAT_M = 0.01;
@@ -47,33 +47,35 @@ function enter(room: LiveRoom, participant: Participant, appearance: JoinAppeara
   // An office may be published between the ticket and the join.
   const ownSpawn = spawnPoints.find(({ id }) => id === participant.reach?.spawnId);
   const spawnId = ownSpawn?.id ?? settings.defaultSpawnPoint;
-  const pose = (former && continuedPose(former)) ?? poseAtSpawn(room, spawnId);
+  const before = former ?? room.takeLeft(actorId);
+  const pose = (before && continuedPose(before)) ?? poseAtSpawn(room, spawnId);
   const session = new LiveSession(room, participant, {
     sessionId: randomUUID(),
     actorId,
     actorType,
     name,
     appearance,
-    status: former?.state.status ?? 'online',
+    status: before?.state.status ?? 'online',
     worldId,
     ...pose,
     roomId: room.layout.roomIdAt(pose),
     sequence: 0,
     timestamp: room.clock.now(),
   });
-  if (former && pose.animation === 'sit') session.seat = former.seat;
+  if (before && pose.animation === 'sit') session.seat = before.seat;
   room.add(session);
   return session;
 }
 
-/** Every publication makes everybody enter again; that must not send a meeting to the entrance. */
+/** A publication makes everybody enter again; that must not send a meeting to the entrance. */
 function continuedPose({ room, state, seat }: LiveSession): Pose | undefined {
   const entity = room.layout.findEntity(seat?.entityId);
   const seated = entity && seatedPose(entity);
   const isSameSeat =
     seated?.floorId === state.floorId &&
     planarDistance(seated.position, state.position) <= SAME_SEAT_M;
-  if (isSameSeat && seat && room.layout.canStandAt(seat.standAt)) return seated;
+  const isFree = seat && !isTaken(room, seat.entityId);
+  if (isSameSeat && isFree && room.layout.canStandAt(seat.standAt)) return seated;
   const spot = findSpotNear(room, seat?.standAt ?? state);
   return spot && { ...spot, rotation: state.rotation, animation: 'idle' };
 }

@@ -8,6 +8,7 @@ import {
 } from '#rules/office/space/seat-anchors.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
+import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { type Pose, place, REACH_SLACK_M } from './placing-people.ts';
 import { findEntryRefusal } from './room-access.ts';
@@ -24,6 +25,11 @@ export function seatedPose(seat: WorldEntity): Pose {
   };
 }
 
+export function isTaken(room: LiveRoom, seatId: string): boolean {
+  const hasSitter = room.sessions.some(({ seat }) => seat?.entityId === seatId);
+  return hasSitter || room.walkPlans.holdsSeat(seatId);
+}
+
 export function sitDown(session: LiveSession, seat: WorldEntity): void {
   const { room, state } = session;
   const pose = seatedPose(seat);
@@ -33,8 +39,8 @@ export function sitDown(session: LiveSession, seat: WorldEntity): void {
   }
   const isForThem = session.satisfies(seat.permissions) && session.reaches('seatIds', seat.id);
   if (!isForThem) throw new LiveRefusal('DESK_ACCESS_DENIED');
-  const hasSitter = room.othersThan(session).some((other) => other.seat?.entityId === seat.id);
-  if (hasSitter || room.walkPlans.holdsSeat(seat.id)) throw new LiveRefusal('DESK_OCCUPIED');
+  if (session.seat?.entityId !== seat.id && isTaken(room, seat.id))
+    throw new LiveRefusal('DESK_OCCUPIED');
   const refusal = findEntryRefusal(session, pose);
   if (refusal) throw refusal;
 

@@ -33,8 +33,8 @@ const MEETING_TEXTS = defineTexts(
     cmStartNow: ['Start now', 'ابدأ الآن'],
     cmPlan: ['Plan and open', 'جدولة وفتح'],
     cmHeldInRoom: [
-      'It is held in the room you are in: a shared screen shows on its wall.',
-      'يُعقد في الغرفة التي أنت فيها، وتظهر الشاشة المشارَكة على جدارها.',
+      'It is held in {room}: a shared screen shows on its wall.',
+      'يُعقد في {room}، وتظهر الشاشة المشارَكة على جدار الغرفة.',
     ],
 
     cmHostedBy: ['Hosted by {name}', 'باستضافة {name}'],

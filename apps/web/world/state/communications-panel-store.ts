@@ -68,6 +68,8 @@ export interface CommunicationsPanelState extends PanelRequests, MeetingMediaSta
   /** A running meeting hides the page beneath. */
   coversPage: boolean;
   view: 'meetings' | 'chats';
+  /** Opened at the door of this room, to meet there. */
+  doorRoomId: string | null;
   chatUnread: number;
   /** The messenger's dock is there or on its way, and will take every request for a chat. */
   hasDock: boolean;
@@ -78,6 +80,7 @@ export const communicationsPanelStore = create<CommunicationsPanelState>(() => (
   isForCall: false,
   coversPage: false,
   view: 'meetings',
+  doorRoomId: null,
   chatUnread: 0,
   hasDock: false,
   requestedMeetingId: null,
@@ -106,6 +109,11 @@ export function isInMeeting({ connection }: Pick<MeetingMediaState, 'connection'
 
 export const openCommunicationsPanel = () => openWith({});
 
+export const openPanelView = (view: CommunicationsPanelState['view']) => openWith({ view });
+
+export const openMeetingsOfRoom = (doorRoomId: string) =>
+  openWith({ view: 'meetings', doorRoomId });
+
 export const openMeetingInPanel = (meetingId: string) =>
   openWith({ view: 'meetings', requestedMeetingId: meetingId });
 
@@ -122,7 +130,7 @@ export function joinMeetingInPanel(meetingId: string): void {
 
 export const requestCallInPanel = (target: PersonTarget) => openForCall({ requestedCall: target });
 
-export const openChatsPanel = () => openWith({ view: 'chats' });
+export const openChatsPanel = () => openPanelView('chats');
 
 export const openGeneralChat = () => openWith({ view: 'chats', requestedGeneral: true });
 
@@ -139,7 +147,7 @@ export const openDirectChatTarget = (target: PersonTarget) =>
 /** In the place of a dialog or a project room's sheet, which would cover it. */
 function openWith(request: Partial<CommunicationsPanelState>): void {
   leaveDialog();
-  communicationsPanelStore.setState({ open: true, isForCall: false, ...request });
+  communicationsPanelStore.setState({ open: true, isForCall: false, doorRoomId: null, ...request });
 }
 
 function openForCall(request: Partial<CommunicationsPanelState>): void {

@@ -14,12 +14,17 @@ import { Form } from '#core/kit/forms/form.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { localName } from '#rules/texts/local-name.ts';
+import { useRoom } from '#world/page/office-lookups.ts';
 import { changeDraft, dropDraft } from './draft-store.ts';
 
 export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraft }) {
   const text = useMeetingText();
+  const language = useLanguage();
   const { api, place, holds, action } = usePanel();
+  const room = useRoom(place?.roomId);
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
     onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
@@ -42,7 +47,10 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
       aria-label={text('cmNewMeeting')}
       onSend={submit}
     >
-      <Field label={text('cmTitle')} hint={place?.roomId && text('cmHeldInRoom')}>
+      <Field
+        label={text('cmTitle')}
+        hint={room && text('cmHeldInRoom', { room: localName(language, room) })}
+      >
         <TextInput
           {...field('title')}
           dir={draft.title && 'auto'}

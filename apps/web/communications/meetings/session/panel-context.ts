@@ -129,6 +129,7 @@ function loadStatus(org: string) {
 
 function useOfficePlace(isInOffice: boolean): OfficePlace | null {
   const worldId = useLiveStore(({ session }) => session?.worldId);
-  const roomId = useLiveStore(({ session }) => session?.roomId);
+  const ownRoomId = useLiveStore(({ session }) => session?.roomId);
+  const roomId = communicationsPanelStore(({ doorRoomId }) => doorRoomId) ?? ownRoomId;
   return isInOffice && worldId ? { worldId, roomId } : null;
 }

@@ -92,7 +92,7 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   const fade = new Fade(lifetime);
   const whereabouts = new Whereabouts(systems);
   const movement = new Movement({ ...systems, live, fade, route, whereabouts });
-  const interactions = lifetime.own(new Interactions({ ...systems, live, movement }));
+  const interactions = lifetime.own(new Interactions({ ...systems, live, movement, agents }));
 
   // People
   const appearance = new Appearance({ player, lifetime, quality });

@@ -7,7 +7,7 @@ import { closeModal, leaveAllModals, openArea } from '#world/page/navigation/des
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { Overlay, type OverlayName } from '#world/page/overlays/overlays.tsx';
-import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
+import { openMeetingsOfRoom } from '#world/state/communications-panel-store.ts';
 import { type MemberSession, useMemberSession } from '#world/state/world-contexts.ts';
 import { type OpenModal, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
@@ -72,7 +72,7 @@ function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: s
     <div className="velkari-room-offer">
       <strong>{roomName(room, language)}</strong>
       <p className="vk-lead">{t('roomJoinHereLead')}</p>
-      <PrimaryButton onClick={openCommunicationsPanel}>{t('roomJoinHere')}</PrimaryButton>
+      <PrimaryButton onClick={() => openMeetingsOfRoom(room.id)}>{t('roomJoinHere')}</PrimaryButton>
     </div>
   );
   return (

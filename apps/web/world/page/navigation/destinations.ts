@@ -1,8 +1,11 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
-import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import {
+  communicationsPanelStore,
+  openPanelView,
+} from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
-import { leaveDialog, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** The two areas that open in the communications panel, and the view that each opens. */
 const PANEL_VIEWS = new Map<string, 'chats' | 'meetings'>([
@@ -50,12 +53,8 @@ export function leaveAllModals(): void {
 /** Chats and meetings in the communications panel, which takes no detail; all else in the sheet. */
 export function openArea(area: string, detail?: string): void {
   const view = PANEL_VIEWS.get(area);
-  if (view) {
-    leaveDialog();
-    communicationsPanelStore.setState({ open: true, isForCall: false, view });
-  } else {
-    openSheet(area, detail);
-  }
+  if (view) openPanelView(view);
+  else openSheet(area, detail);
 }
 
 export function openSheet(area: string, detail?: string): void {

@@ -27,7 +27,8 @@ function standAmong(entities: WorldEntity[], isLive = false) {
   player.teleport(BEFORE_THE_DOOR, floorId);
   const teleport = vi.fn();
   const shared = vi.fn(() => isLive);
-  const system = new InteractionSystem(scene, player, doors, world, teleport, shared);
+  const hasSitter = ({ id }: WorldEntity) => id === 'taken';
+  const system = new InteractionSystem(scene, player, doors, world, teleport, shared, hasSitter);
   const effects = () =>
     [
       player.seated && 'seated',
@@ -41,6 +42,11 @@ function standAmong(entities: WorldEntity[], isLive = false) {
 test.each([
   { near: 'a seat in reach', things: [thing('chair', 1.3, 'sit')], focus: 'chair' },
   { near: 'a seat 1.2 m away', things: [thing('chair', 1.5, 'sit')], focus: `door:${doorId}` },
+  {
+    near: 'a seat that somebody sits on',
+    things: [thing('taken', 1, 'sit'), thing('chair', 1.2, 'sit')],
+    focus: 'chair',
+  },
   {
     near: 'two equally near',
     things: [thing('a', 2, 'profile'), thing('b', -2, 'profile')],

@@ -36,6 +36,7 @@ export class InteractionSystem {
   readonly #world: WorldDocument;
   readonly #teleportToSpawnPoint: (spawnId: string) => void;
   readonly #shared: SharedInteraction;
+  readonly #hasSitter: (seat: WorldEntity) => boolean;
   readonly #interactables = new Map<string, Interactable>();
   readonly #taps: Observer<PointerInfo>;
   #focused: string | null = null;
@@ -47,12 +48,14 @@ export class InteractionSystem {
     world: WorldDocument,
     teleportToSpawnPoint: (spawnId: string) => void,
     shared: SharedInteraction = () => false,
+    hasSitter: (seat: WorldEntity) => boolean = () => false,
   ) {
     this.#player = player;
     this.#doors = doors;
     this.#world = world;
     this.#teleportToSpawnPoint = teleportToSpawnPoint;
     this.#shared = shared;
+    this.#hasSitter = hasSitter;
     for (const entity of world.entities) {
       if (entity.interactions.length === 0) continue;
       this.#interactables.set(entity.id, new Interactable(entity, () => this.#use(entity)));
@@ -118,7 +121,7 @@ export class InteractionSystem {
       return planarDistance(position, entity.transform.position);
     }
     const distance = distanceToFootprint(position, entity, assetRegistry.get(entity.assetId));
-    return distance > SEAT_REACH_M ? Infinity : distance;
+    return distance > SEAT_REACH_M || this.#hasSitter(entity) ? Infinity : distance;
   }
 
   #doorFocus(): string | null {
