@@ -80,6 +80,12 @@ test('a founder signs up and lands in the new company, though the network fails 
     attribution: { utmCampaign: 'spring' },
   });
   await expectAddress(page, '/app/tigris/welcome');
+  const name = page.locator('[name=displayName]');
+  await name.fill('Rana of Tigris');
+  await press(page, 'Next');
+  await page.getByRole('radio').first().waitFor();
+  await page.goBack();
+  expect(await name.inputValue()).toBe('Rana of Tigris');
   await passWelcome(page);
   await page.locator('.app-shell').waitFor();
   await page.goto(url('/sign-up'));

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useNavigate, useSearchParams } from 'react-router';
+import { useLocation, useNavigate, useSearchParams } from 'react-router';
 import { useAction } from '#core/async/use-action.ts';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import type { GateValue } from '#core/routes/workspace-gate.tsx';
@@ -10,15 +10,32 @@ import { onboardingSteps, pathAfterWelcome } from './welcome-rules.ts';
 export type Welcome = ReturnType<typeof useWelcome>;
 
 export function useWelcome(member: GateValue) {
-  const { organizationId, membership } = member;
+  const { organizationId, membership, me } = member;
   const navigate = useNavigate();
+  const { pathname, search, state } = useLocation();
   const [query] = useSearchParams();
   const { run, busy, error } = useAction();
   const [reached, setReached] = useState(0);
+  const [name, setName] = useState(me.user.name);
+  const [presetKey, setPresetKey] = useState<string>(me.user.avatarPreset ?? 'business');
   const [createdWorldId, setCreatedWorldId] = useState<string | null>(null);
   const steps = onboardingSteps(membership.permissions);
-  const index = Math.min(reached, steps.length - 1);
-  const advance = () => setReached(index + 1);
+  // Each step is an entry of the browser's history; a page that is opened anew begins at the first.
+  const index = Math.min(state?.welcomeStep ?? 0, reached, steps.length - 1);
+
+  function advance() {
+    const welcomeStep = index + 1;
+    setReached(welcomeStep);
+    void navigate({ pathname, search }, { state: { welcomeStep } });
+  }
+
+  /** In place of the first step, so that "Back" does not lead into the steps again. */
+  function leaveFor(path: string) {
+    const leave = () => void navigate(pathInCompany(organizationId, path), { replace: true });
+    if (index === 0) return leave();
+    addEventListener('popstate', leave, { once: true });
+    void navigate(-index);
+  }
 
   async function markOnboarded() {
     await productApi.me.onboarded(organizationId);
@@ -36,13 +53,14 @@ export function useWelcome(member: GateValue) {
     isLast: index === steps.length - 1,
     busy,
     error,
+    name,
+    setName,
+    presetKey,
+    setPresetKey,
     createdWorldId,
     setCreatedWorldId,
     advance,
     saveAndAdvance: (save: () => Promise<unknown>) => run(save, { onDone: advance }),
-    finish: () =>
-      run(markOnboarded, {
-        onDone: (path) => navigate(pathInCompany(organizationId, path), { replace: true }),
-      }),
+    finish: () => run(markOnboarded, { onDone: leaveFor }),
   };
 }

@@ -19,12 +19,14 @@ interface StepProps {
   welcome: Welcome;
 }
 
-export function ProfileStep({ welcome: { me, busy, error, saveAndAdvance } }: StepProps) {
+export function ProfileStep({ welcome }: StepProps) {
+  const { name, busy, error, saveAndAdvance } = welcome;
   const { t } = useFirstStepsText();
   const submit = (field: ReadField) =>
     saveAndAdvance(async () => {
-      const name = field('displayName').trim();
-      if (name !== me.user.name) await productApi.me.profile({ name });
+      const typed = field('displayName').trim();
+      if (typed !== name) await productApi.me.profile({ name: typed });
+      welcome.setName(typed);
     });
   return (
     <EntryForm
@@ -36,7 +38,7 @@ export function ProfileStep({ welcome: { me, busy, error, saveAndAdvance } }: St
       <Field label={t('displayName')}>
         <input
           name="displayName"
-          defaultValue={me.user.name}
+          defaultValue={name}
           required
           minLength={2}
           maxLength={100}
@@ -47,11 +49,11 @@ export function ProfileStep({ welcome: { me, busy, error, saveAndAdvance } }: St
   );
 }
 
-export function AvatarStep({ welcome: { me, busy, error, saveAndAdvance } }: StepProps) {
+export function AvatarStep({ welcome }: StepProps) {
+  const { presetKey, setPresetKey, busy, error, saveAndAdvance } = welcome;
   const { t, language } = useFirstStepsText();
   const presets = useCharacterPresets();
-  const [key, setKey] = useState<string>(me.user.avatarPreset ?? 'business');
-  const chosen = presets.find((preset) => preset.key === key) ?? presets[0];
+  const chosen = presets.find((preset) => preset.key === presetKey) ?? presets[0];
   const submit = () =>
     saveAndAdvance(async () => chosen && productApi.me.appearance(chosen.appearance));
   return (
@@ -68,7 +70,7 @@ export function AvatarStep({ welcome: { me, busy, error, saveAndAdvance } }: Ste
             key={preset.key}
             group="character"
             isChosen={preset === chosen}
-            onChoose={() => setKey(preset.key)}
+            onChoose={() => setPresetKey(preset.key)}
           >
             {preset.thumbnail && (
               <img className="app-welcome-portrait" src={preset.thumbnail} alt="" />
