@@ -49,6 +49,21 @@ test('a design of the gallery becomes a template, which Ailune changes and a cli
   await heading.waitFor({ state: 'detached' });
 });
 
+test('a template whose dialog was closed while it was made is in the list', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/templates`));
+  await button(page, 'New template').click();
+  const dialog = page.getByRole('dialog', { name: 'New template' });
+  await dialog.getByLabel('Name').fill('Made meanwhile');
+  await page.route('**/mail/templates', async (route) => {
+    await dialog.waitFor({ state: 'detached' });
+    await route.continue();
+  });
+  await button(dialog, 'Create').click();
+  await button(dialog, 'Cancel').click();
+  await page.getByText('Made meanwhile').waitFor();
+});
+
 test('a home page suggestion leads through a new template to Ailune; archiving asks first', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(`${MAIL}/templates?create=blank&ai=1`));

@@ -45,6 +45,13 @@ test('a domain is set up by its DNS provider, and a sender on it can send at onc
   await button(page.locator('form'), 'Add sender').click();
   await button(row(page, 'hello@harbour.example'), 'Make default').click();
   await row(page, 'hello@harbour.example').getByText('Default', { exact: true }).waitFor();
+
+  await button(page, 'Add sender').click();
+  await page.getByLabel('Name', { exact: true }).fill('Elsewhere');
+  await page.getByLabel('Email', { exact: true }).fill('hello@elsewhere.example');
+  await button(page.locator('form'), 'Add sender').click();
+  await button(row(page, 'hello@elsewhere.example'), 'Verify').click();
+  await page.getByRole('status').getByText('A verification email was sent').waitFor();
 });
 
 test('a key is shown once, and what it sends is in the log', async () => {

@@ -6,6 +6,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { announceNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { useTemplateText } from './template-texts.ts';
@@ -40,7 +41,8 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
       ...(start === 'gallery' && { fromGallery: galleryKey }),
       ...(start === 'html' && { html }),
     } as const;
-    void run(() => api.create(template), {
+    // The dialog may be closed meanwhile: the list behind it then looks for itself.
+    void run(() => api.create(template).finally(announceNews), {
       onDone: (made) => open(made, isWithAi ? '?ai=1' : ''),
     });
   }

@@ -16,13 +16,14 @@ import { useSendingApi } from '#mail/sending/sending-api.ts';
 import type { SendingLists } from '#mail/sending/sending-lists.ts';
 import { describeSendingError, useSendingText } from '#mail/sending/sending-texts.ts';
 import { NO_SENDER, SenderForm } from './sender-form.tsx';
+import { senderReasonKey } from './sender-reason.ts';
 import { useSenderColumns } from './use-sender-columns.tsx';
 
 export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const { t } = useSendingText();
   const api = useSendingApi();
   const isAdmin = useMay()('marketing.admin');
-  const { run, busy, error } = useAction({
+  const { run, busy, error, notice } = useAction({
     reload: onChanged,
     describe: describeSendingError,
   });
@@ -44,6 +45,10 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
     void run(() => api.addSender(sender), { onDone });
   }
 
+  const [answer, setAnswer] = useState<Sender | null>(null);
+  const verify = ({ id }: Sender) =>
+    run(() => api.verifySender(id), { onDone: setAnswer, notice: 'verify' });
+
   const remove = ({ id, email }: Sender) =>
     ask(
       { title: t('removeSenderConfirm', { email }), confirm: t('remove'), danger: true },
@@ -52,11 +57,7 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
   const rowActions = (sender: Sender) => (
     <>
       {sender.status !== 'verified' && (
-        <SecondaryButton
-          size="sm"
-          disabled={busy}
-          onClick={() => run(() => api.verifySender(sender.id))}
-        >
+        <SecondaryButton size="sm" disabled={busy} onClick={() => verify(sender)}>
           {t('verify')}
         </SecondaryButton>
       )}
@@ -123,7 +124,18 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
         </ResourceView>
       </Card>
       <InlineError error={error} />
+      {notice && answer && <Verification sender={answer} />}
       {dialog}
     </MailPage>
+  );
+}
+
+/** What the service has answered: a sender that stays pending looks as if nothing had happened. */
+function Verification({ sender }: { sender: Sender }) {
+  const { t } = useSendingText();
+  return (
+    <p className="app-note" role="status">
+      <bdi dir="ltr">{sender.email}</bdi>: {t(senderReasonKey(sender) ?? 'senderVerified')}
+    </p>
   );
 }

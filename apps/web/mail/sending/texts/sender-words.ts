@@ -9,6 +9,7 @@ export const SENDER_WORDS = {
   defaultBadge: ['Default', 'افتراضي'],
   makeDefault: ['Make default', 'جعله افتراضيًا'],
   verify: ['Verify', 'تحقق'],
+  senderVerified: ['This address can send now.', 'يمكن الإرسال من هذا العنوان الآن.'],
   removeSenderConfirm: ['Remove the sender {email}?', 'هل تريد إزالة المرسل {email}؟'],
   senderReason_domain_pending: ['Verify the domain first.', 'تحقق من النطاق أولًا.'],
   senderReason_address_pending: [

@@ -6,7 +6,7 @@ import {
   type MailTemplate,
 } from '#contracts/mail/design/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
@@ -46,6 +46,7 @@ export function MyMailTemplates() {
       }),
     [api, query, kind, category],
   );
+  useNewsOfPages(pager);
   const { resource, items } = pager;
   const { actions, busy, error, dialog } = useTemplateActions(resource.reload);
   const isFiltered = Boolean(search.text || query || kind || category);
