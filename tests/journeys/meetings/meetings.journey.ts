@@ -192,6 +192,27 @@ test('a call follows into the office, through a reload and back to the dashboard
   await reads(yusuf, 'The call has ended.');
 });
 
+test('a page that is loaded again while its call ends says so once', async () => {
+  const [layla, yusuf] = await Promise.all([
+    open('/app/sample/people', 'owner'),
+    open('/app/sample/people', 'employee'),
+  ]);
+  await (await callButtonOf(yusuf, LAYLA)).click();
+  await button(layla, 'Answer').click();
+  await reads(yusuf, '2 people connected');
+  await yusuf.goto('about:blank');
+  await press(layla, 'Hang up');
+  await yusuf.goto(url('/app/sample/people'));
+  await reads(yusuf, 'The call has ended.');
+  await expect
+    .poll(() =>
+      panelOf(yusuf)
+        .getByText(/has ended/)
+        .count(),
+    )
+    .toBe(1);
+});
+
 test('two people who call each other at once are in one call', async () => {
   const pages = await Promise.all([
     open('/app/sample/people', 'owner'),

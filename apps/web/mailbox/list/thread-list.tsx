@@ -144,7 +144,7 @@ export function ThreadList(props: ThreadListProps) {
                   <MoreButton
                     className="mb-more"
                     disabled={paging.isLoadingMore}
-                    onClick={paging.loadMore}
+                    onMore={paging.loadMore}
                   >
                     {e(paging.isLoadingMore ? 'loading' : 'loadMore')}
                   </MoreButton>

@@ -80,6 +80,7 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     list.set((was) =>
       was.wanted === wanted && was.nextCursor === cursor ? withPage(was, page) : was,
     );
+    return page;
   }
 
   const threads = useMemo(() => {

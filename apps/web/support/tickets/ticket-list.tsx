@@ -105,7 +105,7 @@ function ListFoot({ pages }: { pages: TicketPages }) {
       </span>
       <SupportError error={error} />
       {pages.hasMore && (
-        <MoreButton size="sm" disabled={busy} onClick={() => run(pages.more)}>
+        <MoreButton size="sm" disabled={busy} onMore={() => run(pages.more)}>
           {s(busy ? 'loadingMore' : 'loadMore')}
         </MoreButton>
       )}

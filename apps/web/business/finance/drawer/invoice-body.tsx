@@ -73,13 +73,20 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
   const day = (time: string) => formatMediumDate(time, language);
   const facts = [
     { label: f('customer'), value: <bdi>{customer.data?.name ?? '—'}</bdi> },
-    { label: f('status'), value: <FinanceStatusChip status={invoice.status} /> },
+    {
+      label: f('status'),
+      value: (
+        <>
+          <FinanceStatusChip status={invoice.status} />
+          {viewed_at && <div>{f('viewedAt', { date: day(viewed_at) })}</div>}
+          {overdue_at && <div>{f('overdueSince', { date: day(overdue_at) })}</div>}
+        </>
+      ),
+    },
     { label: f('currency'), value: <bdi dir="ltr">{invoice.currency}</bdi> },
     { label: f('dueDate'), value: day(dueDayOf(invoice)) },
     { label: f('issuedOn'), value: issued_at && day(issued_at) },
     { label: f('sendInvoice'), value: sent_at && f('sentAt', { date: day(sent_at) }) },
-    { label: f('status'), value: viewed_at && f('viewedAt', { date: day(viewed_at) }) },
-    { label: f('status'), value: overdue_at && f('overdueSince', { date: day(overdue_at) }) },
   ];
   return (
     <PanelSection>

@@ -104,7 +104,7 @@ export function OneDriveBrowser({ connection, target, onClose, onLinked }: Brows
               <p className="app-note">{ti('browseEmpty')}</p>
             )}
             {loadMore && (
-              <MoreButton size="sm" disabled={runner.busy === 'more'} onClick={loadMore}>
+              <MoreButton size="sm" disabled={runner.busy === 'more'} onMore={loadMore}>
                 {ti('browseMore')}
               </MoreButton>
             )}
@@ -165,6 +165,7 @@ function useDrivePages(
   async function append(next: string) {
     const page = await runner.run('more', () => files.browse(connectionId, { next }));
     if (page) setLonger({ after, items: [...items, ...page.items], next: page.next });
+    return page;
   }
 
   return { firstPage, items, loadMore: next ? () => append(next) : undefined };

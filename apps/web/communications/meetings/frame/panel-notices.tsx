@@ -1,4 +1,5 @@
 import { localMediaStore } from '#communications/meetings/media/local-media-store.ts';
+import { closedBecause } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
@@ -15,6 +16,10 @@ export function PanelNotices() {
   // Why a meeting that is shown is no longer refreshed.
   const isSaidByFrame = useInterruption(({ shown }) => shown !== null) && detail.data !== null;
   const failure = action.failure ?? mediaError ?? previewError;
+  const notice = failure && describe(failure);
+  // The closed meeting says so itself, below.
+  const isSaidBelow =
+    notice?.code === 'MEETING_ENDED' && detail.data !== null && closedBecause(detail.data) !== null;
 
   function dismiss() {
     action.clear();
@@ -22,7 +27,7 @@ export function PanelNotices() {
     localMediaStore.setState({ error: null });
   }
 
-  if (failure) return <NoticeBanner notice={describe(failure)} onDismiss={dismiss} />;
+  if (notice && !isSaidBelow) return <NoticeBanner notice={notice} onDismiss={dismiss} />;
   if (detail.failure && !isReconnecting && !isSaidByFrame) {
     const notice = describe(detail.failure);
     // A reload forgets the token, and the link itself may well be good.

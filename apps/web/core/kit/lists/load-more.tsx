@@ -18,13 +18,12 @@ interface LoadMoreProps {
 
 /** The foot of a list, for as long as it has another page. */
 export function LoadMore({ pager, label }: LoadMoreProps) {
-  const text = useTexts(TEXTS);
   const { run, busy, error } = useAction();
-  const showMore = () => pager.more().then(() => announce(text('moreShown')));
+  const more = () => pager.more().then(() => true);
   if (!pager.nextCursor) return null;
   return (
     <div className="app-load-more">
-      <MoreButton size="sm" aria-busy={busy} onClick={() => busy || run(showMore)}>
+      <MoreButton size="sm" disabled={busy} onMore={() => run(more)}>
         {label}
       </MoreButton>
       <InlineError error={error} />
@@ -32,8 +31,14 @@ export function LoadMore({ pager, label }: LoadMoreProps) {
   );
 }
 
+interface MoreButtonProps extends Omit<ComponentProps<typeof SecondaryButton>, 'onClick'> {
+  /** Resolves to what has come, or to nothing when it failed. */
+  onMore(): Promise<unknown>;
+}
+
 /** It goes with the last page: the keyboard then goes on from the row before it, into the new ones. */
-export function MoreButton({ onClick, ...button }: ComponentProps<typeof SecondaryButton>) {
+export function MoreButton({ onMore, ...button }: MoreButtonProps) {
+  const text = useTexts(TEXTS);
   const stopBefore = useRef<HTMLElement>(undefined);
   useEffect(() => {
     return () => {
@@ -42,11 +47,12 @@ export function MoreButton({ onClick, ...button }: ComponentProps<typeof Seconda
   }, []);
   return (
     <SecondaryButton
+      aria-busy={button.disabled}
       {...button}
-      onClick={(event) => {
+      onClick={async (event) => {
         const stops = tabStopsIn(document.body);
         stopBefore.current = stops[stops.indexOf(event.currentTarget) - 1];
-        onClick?.(event);
+        if (await onMore()) announce(text('moreShown'));
       }}
     />
   );

@@ -44,9 +44,9 @@ export function useInboxList(query: InboxQuery, enabled = true) {
 
   const keep = useSteadyCallback((rows: ExtraRows) => rows.key === key && setExtra(rows));
 
-  function loadMore(): void {
+  async function loadMore() {
     if (!nextCursor || more.busy) return;
-    void more.run(
+    return more.run(
       () => api.inbox({ ...request, cursor: nextCursor, limit: PAGE_ROWS }),
       (page) =>
         keep({

@@ -78,7 +78,7 @@ function ListBody({ title, ...props }: ListPaneProps & { title: string }) {
       <InboxList items={list.items} selectedId={selectedId} onOpen={onOpen} label={title} />
       {list.nextCursor && (
         <div className="sup-more">
-          <MoreButton size="sm" disabled={list.loadingMore} onClick={list.loadMore}>
+          <MoreButton size="sm" disabled={list.loadingMore} onMore={list.loadMore}>
             {s(list.loadingMore ? 'ibLoading' : 'ibLoadMore')}
           </MoreButton>
           <SupportError error={list.moreError} />
