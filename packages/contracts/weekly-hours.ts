@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
-import { isValidTimeZone } from './time-zones.ts';
+import { addDays, WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
+import { isValidTimeZone, zonedLocalToIso } from './time-zones.ts';
 
 export const MAX_INTERVALS_A_DAY = 4;
 
@@ -22,6 +22,12 @@ export function checkIntervals(intervals: readonly HoursInterval[]): IntervalPro
   const sorted = byStart(intervals);
   const overlaps = sorted.some(([from], index) => from < (sorted[index - 1]?.[1] ?? from));
   return overlaps ? 'overlap' : null;
+}
+
+/** In milliseconds. `time` is one of an interval: "24:00" is the next day's midnight. */
+export function instantIn(zone: string, day: string, time = '00:00'): number {
+  const wall = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
+  return Date.parse(zonedLocalToIso(wall, zone) ?? '');
 }
 
 /** Days and intervals in their order, without the closed days. */

@@ -2,6 +2,7 @@ import type { input } from 'zod';
 import { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
+import { instantIn } from '#contracts/weekly-hours.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -17,7 +18,6 @@ import {
 } from './booking-records.ts';
 import { withMeeting } from './life/booking-places.ts';
 import { draftBooking, draftOnType } from './life/new-bookings.ts';
-import { instantIn } from './starts-and-buffers.ts';
 
 const idOf = (key: SampleKey) => samplePerson(key).accountId;
 

@@ -1,6 +1,7 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
-import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { instantIn } from '#contracts/weekly-hours.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
 
@@ -41,11 +42,6 @@ export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window:
     }
   }
   return starts;
-}
-
-export function instantIn(zone: string, day: string, time = '00:00'): number {
-  const wall = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
-  return Date.parse(zonedLocalToIso(wall, zone) ?? '');
 }
 
 /** Day by day, so that the steps begin at the same times whichever window is asked for. */

@@ -10,7 +10,6 @@ import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useAutomationText } from './automation-texts.ts';
 import { useAutomationsApi } from './automations-api.ts';
 
@@ -50,7 +49,7 @@ export function AutomationListPage() {
 
 function useAutomationColumns(): TableColumn<Automation>[] {
   const { t, language } = useAutomationText();
-  const { name } = useRecordColumns();
+  const { name, status } = useRecordColumns();
   const count = (
     key: 'active' | 'completed' | 'failed',
     label: string,
@@ -80,11 +79,7 @@ function useAutomationColumns(): TableColumn<Automation>[] {
 
   return [
     name('automations'),
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
     {
       key: 'trigger',
       label: t('trigger'),

@@ -1,9 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  isShopDomain,
-  normalizeShop,
-  SHOP_PATTERN,
-} from '#contracts/mail/integrations/shop-domains.ts';
+import { normalizeDomain } from '#contracts/domain-names.ts';
+import { isShopDomain, SHOP_PATTERN } from '#contracts/mail/integrations/shop-domains.ts';
 import type {
   MailConnector,
   StoreIntegration,
@@ -31,7 +28,7 @@ test.each([
   { typed: '-cedar.myshopify.com', accepted: false },
 ])('the field takes $typed: $accepted', ({ typed, accepted }) => {
   expect(new RegExp(`^(?:${SHOP_PATTERN})$`, 'v').test(typed)).toBe(accepted);
-  if (accepted) expect(isShopDomain(normalizeShop(typed))).toBe(true);
+  if (accepted) expect(isShopDomain(normalizeDomain(typed))).toBe(true);
 });
 
 test.each([

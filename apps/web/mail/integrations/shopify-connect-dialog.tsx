@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import {
-  normalizeShop,
-  SHOP_PATTERN,
-  SHOP_SUFFIX,
-} from '#contracts/mail/integrations/shop-domains.ts';
+import { normalizeDomain } from '#contracts/domain-names.ts';
+import { SHOP_PATTERN, SHOP_SUFFIX } from '#contracts/mail/integrations/shop-domains.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -17,7 +14,7 @@ export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
   const api = useIntegrationApi();
   const { run, busy, error } = useAction();
   const [shop, setShop] = useState('');
-  const connect = () => api.connectShopify({ shop: normalizeShop(shop) });
+  const connect = () => api.connectShopify({ shop: normalizeDomain(shop) });
   function goThere({ url }: { url: string }) {
     if (!url) return;
     openProviderWindow(url);

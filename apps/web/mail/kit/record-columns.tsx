@@ -3,6 +3,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { formatMediumDate, formatWorkDateTime } from '#rules/texts/formats.ts';
+import { MailStatusChip } from './status-chip.tsx';
 
 /** Columns that tables of different records share. */
 export function useRecordColumns() {
@@ -20,6 +21,18 @@ export function useRecordColumns() {
       </Link>
     ),
   });
+  /** For lists that lead nowhere. */
+  const email: TableColumn<{ email: string }> = {
+    key: 'email',
+    label: t('email'),
+    className: 'app-td-title',
+    render: (record) => <bdi dir="ltr">{record.email}</bdi>,
+  };
+  const status: TableColumn<{ status: string }> = {
+    key: 'status',
+    label: t('status'),
+    render: (record) => <MailStatusChip value={record.status} />,
+  };
   const created: TableColumn<{ createdAt: string }> = {
     key: 'created',
     label: t('created'),
@@ -35,5 +48,5 @@ export function useRecordColumns() {
     className: 'app-td-muted',
     render: (record) => formatWorkDateTime(record[key], language),
   });
-  return { name, created, time };
+  return { name, email, status, created, time };
 }

@@ -9,12 +9,3 @@ const SHOP_DOMAIN = /^[a-z0-9][a-z0-9-]*\.myshopify\.com$/;
 export function isShopDomain(text: string): boolean {
   return text.length <= 253 && SHOP_DOMAIN.test(text);
 }
-
-/** Of a whole address only the domain is kept. */
-export function normalizeShop(text: string): string {
-  return text
-    .trim()
-    .toLowerCase()
-    .replace(/^https?:\/\//, '')
-    .replace(/\/.*$/s, '');
-}

@@ -5,6 +5,7 @@ import {
   type EmailSection,
 } from '#contracts/mail/design/email-document.ts';
 import { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
+import { isRecord } from '#rules/office/plain-data.ts';
 
 /** The service puts each reader's own address in its place. */
 export const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;
@@ -38,7 +39,7 @@ function complianceSection(text: string): EmailSection {
 
 /** Reads a stored design of any age. What is broken fails: repairing it would hide a loss. */
 export function normalizeEmailDocument(stored: unknown): EmailDocument {
-  const value: Record<string, unknown> = isObject(stored) ? withoutNulls(stored) : {};
+  const value: Record<string, unknown> = isRecord(stored) ? withoutNulls(stored) : {};
   const { version } = value;
   if (version === undefined || (typeof version === 'number' && version < 1)) value.version = 1;
   if (value.version === 1) value.sections = eachOf(value.sections, withoutEmptyOverrides);
@@ -59,7 +60,7 @@ function withoutEmptyOverrides(section: Record<string, unknown>) {
 }
 
 function withoutEmpty(item: Record<string, unknown>, names: readonly string[]) {
-  const isEmpty = (value: unknown) => isObject(value) && Object.keys(value).length === 0;
+  const isEmpty = (value: unknown) => isRecord(value) && Object.keys(value).length === 0;
   return Object.fromEntries(
     Object.entries(item).filter(([name, value]) => !(names.includes(name) && isEmpty(value))),
   );
@@ -67,11 +68,7 @@ function withoutEmpty(item: Record<string, unknown>, names: readonly string[]) {
 
 function eachOf(list: unknown, change: (item: Record<string, unknown>) => unknown): unknown {
   if (!Array.isArray(list)) return list;
-  return list.map((item) => (isObject(item) ? change(item) : item));
-}
-
-function isObject(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
+  return list.map((item) => (isRecord(item) ? change(item) : item));
 }
 
 export function newDocumentId(prefix = 'n'): string {

@@ -7,13 +7,12 @@ import {
 } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { timeZoneSchema } from '#contracts/weekly-hours.ts';
+import { instantIn, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import { visitorLink, visitorTokens } from '#service/areas/bookings/booking-links.ts';
 import { bookingsOf, getType, type StoredType } from '#service/areas/bookings/booking-records.ts';
 import { freeSlots } from '#service/areas/bookings/free-slots.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { entranceLink } from '#service/areas/bookings/life/booking-places.ts';
-import { instantIn } from '#service/areas/bookings/starts-and-buffers.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { companiesIn } from '#service/directory/companies.ts';

@@ -1,7 +1,7 @@
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import type { BusinessHours, SlaPolicy } from '#contracts/support/desk-setup.ts';
-import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { sortSchedule } from '#contracts/weekly-hours.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { instantIn, sortSchedule } from '#contracts/weekly-hours.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
 /** Hours that leave too little time for a target give no due time. */
@@ -38,22 +38,18 @@ export function dueAfter(
 }
 
 export function isOpenAt(instant: number, hours: OpeningHours): boolean {
-  return spansOn(dayOf(instant, hours), hours).some(
+  return spansOn(dayInZone(instant, hours.timezone), hours).some(
     ([from, to]) => from <= instant && instant < to,
   );
 }
 
 function* openSpans(start: number, hours: OpeningHours | null): Generator<Span> {
   if (!hours) return yield [start, Number.POSITIVE_INFINITY];
-  const firstDay = dayOf(start, hours);
+  const firstDay = dayInZone(start, hours.timezone);
   for (let days = 0; days < HORIZON_DAYS; days++) {
     for (const [from, to] of spansOn(addDays(firstDay, days), hours))
       yield [Math.max(start, from), to];
   }
-}
-
-function dayOf(instant: number, { timezone }: OpeningHours): string {
-  return dayInZone(instant, timezone);
 }
 
 function spansOn(day: string, { timezone, schedule, closedDates }: OpeningHours): Span[] {
@@ -61,14 +57,9 @@ function spansOn(day: string, { timezone, schedule, closedDates }: OpeningHours)
   if (!weekday || closedDates.includes(day)) return [];
   const intervals = sortSchedule(schedule)[weekday] ?? [];
   return intervals.map(([from, to]) => [
-    instantOf(day, from, timezone),
-    instantOf(day, to, timezone),
+    instantIn(timezone, day, from),
+    instantIn(timezone, day, to),
   ]);
-}
-
-function instantOf(day: string, time: string, zone: string): number {
-  const local = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
-  return Date.parse(zonedLocalToIso(local, zone) ?? '');
 }
 
 function* without([start, end]: Span, stops: readonly Span[]): Generator<Span> {

@@ -10,7 +10,6 @@ import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useSignupFormText } from './form-texts.ts';
 import { useFormsApi } from './forms-api.ts';
 
@@ -48,14 +47,10 @@ export function SignupFormsPage() {
 
 function useFormColumns(): TableColumn<SignupForm>[] {
   const { t, language } = useSignupFormText();
-  const { name, created } = useRecordColumns();
+  const { name, status, created } = useRecordColumns();
   return [
     name('forms'),
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
     {
       key: 'submissions',
       label: t('submissions'),

@@ -1,17 +1,13 @@
 import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 
 export function useSuppressionColumns(): TableColumn<Suppression>[] {
-  const { t, language } = useContactText();
+  const { t } = useContactText();
+  const { email, created } = useRecordColumns();
   return [
-    {
-      key: 'email',
-      label: t('email'),
-      className: 'app-td-title',
-      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
-    },
+    email,
     {
       key: 'reason',
       label: t('reason'),
@@ -19,12 +15,7 @@ export function useSuppressionColumns(): TableColumn<Suppression>[] {
     },
     { key: 'source', label: t('source'), render: ({ source }) => <bdi>{source || '—'}</bdi> },
     { key: 'note', label: t('note'), render: ({ note }) => <bdi>{note || '—'}</bdi> },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => formatWorkDate(createdAt, language),
-    },
+    created,
   ];
 }
 

@@ -75,14 +75,9 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
 function useRunColumns(): TableColumn<AutomationRun>[] {
   const { t } = useAutomationText();
   const errorText = useRunError();
-  const { time } = useRecordColumns();
+  const { email, time } = useRecordColumns();
   return [
-    {
-      key: 'email',
-      label: t('email'),
-      className: 'app-td-title',
-      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
-    },
+    email,
     {
       key: 'status',
       label: t('status'),

@@ -4,7 +4,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 
@@ -13,6 +13,7 @@ const NOTHING = '—';
 export function useCampaignColumns(): TableColumn<Campaign>[] {
   const { t, language } = useCampaignText();
   const mailPath = useMailPath();
+  const { status } = useRecordColumns();
   const number = (count: number) => formatMailNumber(count, language);
   return [
     {
@@ -28,11 +29,7 @@ export function useCampaignColumns(): TableColumn<Campaign>[] {
         </>
       ),
     },
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
     {
       key: 'subject',
       label: t('bSubject'),

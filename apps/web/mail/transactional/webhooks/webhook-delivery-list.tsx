@@ -6,7 +6,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
 
@@ -39,18 +38,14 @@ export function WebhookDeliveryList({ webhookId }: { webhookId: string }) {
 
 function useDeliveryColumns(): TableColumn<MailWebhookDelivery>[] {
   const { t, language } = useTransactionalText();
-  const { time } = useRecordColumns();
+  const { status, time } = useRecordColumns();
   return [
     {
       key: 'event',
       label: t('event'),
       render: ({ eventType }) => <bdi dir="ltr">{eventType}</bdi>,
     },
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
     {
       key: 'attempts',
       label: t('attempts'),

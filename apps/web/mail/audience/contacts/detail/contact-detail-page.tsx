@@ -10,7 +10,7 @@ import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
+import { formatMediumDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { ContactListsCard } from './contact-lists-card.tsx';
 import { ProfileCard } from './profile-card.tsx';
 import { ReachLine } from './reach-line.tsx';
@@ -66,7 +66,7 @@ function ContactHistory({ contact }: { contact: Contact }) {
   const { consent, createdAt, updatedAt, lastActivityAt } = contact;
   const when = (time: string) => (time ? formatWorkDateTime(time, language) : '—');
   const first = consent.firstAt
-    ? ` (${t('consentFirst', { day: formatWorkDate(consent.firstAt, language) })})`
+    ? ` (${t('consentFirst', { day: formatMediumDate(consent.firstAt, language) })})`
     : '';
   return (
     <>

@@ -3,25 +3,20 @@ import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
 
 export function useContactColumns(): TableColumn<Contact>[] {
-  const { t, language } = useContactText();
+  const { t } = useContactText();
   const { email, name, status } = usePersonColumns();
+  const { created } = useRecordColumns();
   return [
     email,
     name,
     { key: 'company', label: t('company'), render: ({ company }) => <bdi>{company || '—'}</bdi> },
     status,
     { key: 'tags', label: t('tags'), render: ({ tags }) => <TagChips tags={tags} /> },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => formatWorkDate(createdAt, language),
-    },
+    created,
   ];
 }
 
@@ -31,6 +26,7 @@ type Person = Pick<Contact, 'id' | 'email' | 'firstName' | 'lastName' | 'status'
 export function usePersonColumns(): Record<'email' | 'name' | 'status', TableColumn<Person>> {
   const { t } = useContactText();
   const mailPath = useMailPath();
+  const { status } = useRecordColumns();
   return {
     email: {
       key: 'email',
@@ -50,11 +46,7 @@ export function usePersonColumns(): Record<'email' | 'name' | 'status', TableCol
       label: t('name'),
       render: (person) => <bdi>{nameOf(person) || '—'}</bdi>,
     },
-    status: {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
   };
 }
 

@@ -7,7 +7,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 
 const PAGE_SIZE = '25';
 
@@ -18,19 +17,10 @@ export function SignupFormSubmissionsPanel({ formId }: { formId: string }) {
     (cursor) => api.submissions(formId, { limit: PAGE_SIZE, cursor }),
     [api, formId],
   );
-  const { time } = useRecordColumns();
+  const { email, status, time } = useRecordColumns();
   const columns: TableColumn<SignupFormSubmission>[] = [
-    {
-      key: 'email',
-      label: t('email'),
-      className: 'app-td-title',
-      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
-    },
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    email,
+    status,
     time('createdAt', t('created')),
     time('confirmedAt', t('confirmedAt')),
   ];
