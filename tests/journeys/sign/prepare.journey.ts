@@ -1,5 +1,5 @@
 import { degrees, PDFDocument } from '@cantoo/pdf-lib';
-import type { Page } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { membersOf } from '#service/directory/members.ts';
@@ -148,6 +148,21 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
     }),
   );
   await button(sheet, 'Next').click();
+
+  // Nobody sends what a colleague has written in the meantime without having seen it.
+  await page.getByRole('textbox', { name: 'Message to the recipients' }).fill('Mine');
+  const writeFirst = async (route: Route) => {
+    await service().store.transaction(() =>
+      stored('Survey').map((draft) => saveEnvelope(company(), { ...draft, subject: 'Newer' })),
+    );
+    await route.continue();
+  };
+  await page.route(/envelopes\/[^/]+$/, writeFirst, { times: 1 });
+  await button(sheet, 'Send').click();
+  await button(page, 'Load the latest version').waitFor();
+  await expect.poll(() => page.getByLabel('Email subject').inputValue()).toBe('Newer');
+  expect(stored('Survey')).toMatchObject([{ status: 'draft', subject: 'Newer', message: '' }]);
+
   await page.route('**/send', loseAnswer, { times: 1 });
   await button(sheet, 'Send').click();
   await page.locator('.sign-wizard').waitFor({ state: 'detached' });
@@ -158,7 +173,7 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
     { type: 'text', label: '' },
   ];
   expect(stored('Survey')).toMatchObject([
-    { status: 'sent', subject: 'Theirs', recipients: [{ name: 'ann' }], fields },
+    { status: 'sent', subject: 'Newer', message: 'Mine', recipients: [{ name: 'ann' }], fields },
   ]);
 });
 

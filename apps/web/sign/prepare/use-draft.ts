@@ -18,6 +18,17 @@ import { useEdits } from './use-edits.ts';
 /** Made again to the newest `envelope` when a colleague has saved something meanwhile. */
 type Change = (draft: DraftApi, envelope: Envelope) => Promise<EnvelopeAnswer>;
 
+/** How a change is made that may lie beside a colleague's. */
+const anyVersion = (change: Change, _shown: Envelope): Change => change;
+
+/** What goes out to the signers must have been seen: a colleague's change in between is told first. */
+const asShown =
+  (change: Change, shown: Envelope): Change =>
+  async (draft, envelope) => {
+    if (envelope !== shown) throw overtaken();
+    return change(draft, envelope);
+  };
+
 /** Gives the envelope as it is then; nothing when the change failed. The key names who is busy. */
 export type DraftCall = (change: Change, key?: string) => Promise<Envelope | undefined>;
 
@@ -81,13 +92,13 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
   };
 
   /** Gives the envelope to go on with; nothing when something could not be saved. */
-  async function save(known = detail): Promise<Envelope | undefined> {
+  async function save(known = detail, guard = anyVersion): Promise<Envelope | undefined> {
     clear();
     let envelope: Envelope | undefined = known;
-    if (settings.isDirty) envelope = await attempt(saveSettings, known);
+    if (settings.isDirty) envelope = await attempt(guard(saveSettings, known), known);
     // An emptied title leaves the old one.
     else settings.drop();
-    return envelope && placed.isDirty ? attempt(saveFields, envelope) : envelope;
+    return envelope && placed.isDirty ? attempt(guard(saveFields, envelope), envelope) : envelope;
   }
 
   return {
@@ -100,13 +111,13 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     save,
 
     async send(language: Envelope['locale'], known: Envelope) {
-      const saved = await save(known);
-      if (!saved) return;
-      const sendAsShown: Change = async (draft, envelope) => {
-        if (envelope !== saved) throw overtaken();
-        return draft.send(language);
-      };
-      await attempt(sendAsShown, saved, 'send');
+      const saved = await save(known, asShown);
+      if (saved)
+        await attempt(
+          asShown((draft) => draft.send(language), saved),
+          saved,
+          'send',
+        );
     },
     busy,
     busyKey,
