@@ -5,7 +5,6 @@ import { join } from 'node:path';
 import { type Chromium, launchChromium } from './local/chromium.ts';
 import { fetchDisplays } from './local/displays.ts';
 import { claimInstance } from './local/instance-lock.ts';
-import { nodeFetch } from './local/node-fetch.ts';
 import { NodeUpdater } from './local/node-updater.ts';
 import { goesAhead } from './local/notices.ts';
 import { PageHandlers } from './local/page-handlers.ts';
@@ -52,7 +51,10 @@ export function createLocalRuntime(options: LocalOptions): LocalRuntime {
       createWindow: (window: WindowOptions) => app.adoptWindow(window),
     }),
     cipher: options.cipher ?? NO_CIPHER,
-    serviceFetch: nodeFetch,
+    serviceFetch: (url, request) => {
+      const init = { ...request, duplex: 'half' };
+      return fetch(url, init);
+    },
     createUpdater: () => adaptUpdater(new NodeUpdater(app)),
   };
 }

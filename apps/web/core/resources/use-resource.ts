@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react';
 import type { Language } from '#contracts/language.ts';
-import { untilMenuCloses } from '#core/async/until-menu-closes.ts';
+import { pause } from '#core/async/pause.ts';
 import {
   classifyApiError,
   type DisplayableError,
@@ -20,6 +20,9 @@ import {
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
+
+/** While a menu is open. */
+const LOOK_AGAIN_MS = 100;
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;
@@ -144,4 +147,10 @@ function failedOutcome<Value>(
 /** Such as "not found". A lost connection, session or right says nothing about what is shown. */
 function isAboutRecord(failure: unknown): boolean {
   return isRefusal(failure) && classifyApiError(failure) === 'error';
+}
+
+/** The row whose menu is open may not go, nor its neighbours take its place. */
+async function untilMenuCloses(signal: AbortSignal): Promise<void> {
+  while (!signal.aborted && document.querySelector('[role="menu"]'))
+    await pause(LOOK_AGAIN_MS, signal);
 }

@@ -11,7 +11,6 @@ import { useSettingsApi } from '#mail/settings/settings-api.ts';
 import { SettingsFormView } from '#mail/settings/settings-form.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
 import { BrandLook } from './brand-look.tsx';
-import { BrandPreview } from './brand-preview.tsx';
 import { LogoField } from './logo-field.tsx';
 import { SocialLinksField } from './social-links-field.tsx';
 
@@ -88,4 +87,19 @@ function brandToSave({ logoUrl, website, socialLinks, ...brand }: MailBrand): Ma
       .map(({ network, url }) => ({ network, url: url.trim() }))
       .filter(({ url }) => url),
   };
+}
+
+/** How mail with this brand begins. */
+function BrandPreview({ brand }: { brand: MailBrand }) {
+  const { t } = useSettingsText();
+  const { companyName, primaryColor, secondaryColor, buttonStyle, fontStack } = brand;
+  const { textColor, radius } = buttonStyle;
+  return (
+    <div className="mail-brand-preview" aria-hidden="true" style={{ fontFamily: fontStack }}>
+      <strong style={{ color: primaryColor }}>{companyName || t('companyName')}</strong>
+      <span style={{ background: secondaryColor, color: textColor, borderRadius: radius }}>
+        {t('sampleButton')}
+      </span>
+    </div>
+  );
 }

@@ -1,5 +1,9 @@
 import { type FormEvent, useState } from 'react';
-import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type {
+  AttributeValue,
+  Contact,
+  ContactAttribute,
+} from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -21,9 +25,10 @@ import {
   editedStatus,
 } from '#mail/audience/contacts/form/contact-form-rules.ts';
 import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { AttributeValueText } from './attribute-value-text.tsx';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 
 interface ProfileCardProps {
   contact: Contact;
@@ -156,4 +161,18 @@ function ProfileActions({
       {archiving.dialog}
     </>
   );
+}
+
+interface AttributeValueTextProps {
+  attribute: ContactAttribute;
+  value: AttributeValue | undefined;
+}
+
+function AttributeValueText({ attribute, value }: AttributeValueTextProps) {
+  const { t, language } = useContactText();
+  if (value === undefined || value === null || value === '') return '—';
+  if (typeof value === 'boolean') return t(value ? 'yes' : 'no');
+  if (attribute.type === 'date') return formatWorkDate(String(value), language);
+  if (typeof value === 'number') return formatMailNumber(value, language);
+  return <bdi>{value}</bdi>;
 }
