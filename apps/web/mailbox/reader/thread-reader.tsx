@@ -159,19 +159,7 @@ function OpenThread(
   const draft = last && isDraft(last, folders) ? last : undefined;
   const isOwnDraft = useIsOwnDraft(mailbox, draft);
   const canReply = mailbox.access.send && last !== undefined && !draft;
-  const [expanded, setExpanded] = useState(() =>
-    messages.filter((one) => one.unread || one === last).map(({ id }) => id),
-  );
-  const [known, setKnown] = useState(messages);
-  if (known !== messages) {
-    const arrived = messages.filter(
-      ({ id, outgoing }) => !outgoing && !known.some((one) => one.id === id),
-    );
-    setKnown(messages);
-    setExpanded([...expanded, ...arrived.map(({ id }) => id)]);
-  }
-  const toggle = (id: string) =>
-    setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
+  const { expanded, toggle } = useExpandedMessages(messages);
   const labels = folders.filter(
     ({ id, kind, specialUse }) =>
       kind === 'label' &&
@@ -268,6 +256,24 @@ function OpenThread(
       </div>
     </>
   );
+}
+
+/** Those unread and the last one; then also whatever arrives while the thread is open. */
+function useExpandedMessages(messages: MailMessage[]) {
+  const [expanded, setExpanded] = useState(() =>
+    messages.filter((one) => one.unread || one === messages.at(-1)).map(({ id }) => id),
+  );
+  const [known, setKnown] = useState(messages);
+  if (known !== messages) {
+    const arrived = messages.filter(
+      ({ id, outgoing }) => !outgoing && !known.some((one) => one.id === id),
+    );
+    setKnown(messages);
+    setExpanded([...expanded, ...arrived.map(({ id }) => id)]);
+  }
+  const toggle = (id: string) =>
+    setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
+  return { expanded, toggle };
 }
 
 /** Also marks the thread read, without a word if that fails. */
