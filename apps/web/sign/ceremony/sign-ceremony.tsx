@@ -6,7 +6,6 @@ import { SIGN_RETURN_KEY } from '#sign/member-session.ts';
 import { PublicPageFrame } from '#sign/public/public-page-frame.tsx';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
 import { useAdoptedLanguage } from '#sign/public/use-adopted-language.ts';
-import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { CeremonyStepView } from './ceremony-step-view.tsx';
 import { type EndMessage, findLinkToken, useCeremony } from './use-ceremony.ts';
@@ -76,10 +75,9 @@ function Ceremony({ onClose }: SignCeremonyProps) {
 
 function EndCard({ message, onBack }: { message: EndMessage; onBack?: (() => void) | undefined }) {
   const { s } = useSignText();
-  const { t } = useSignDeliveryText();
   return (
     <PublicCard>
-      <Result level="h1" heading={message === 'linkReplaced' ? t(message) : s(message)}>
+      <Result level="h1" heading={s(message)}>
         <p>{s('c_poweredBy')}</p>
         {onBack && <SecondaryButton onClick={() => onBack()}>{s('back')}</SecondaryButton>}
       </Result>

@@ -9,6 +9,7 @@ import {
   type TextValues,
 } from '#rules/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
 import { CEREMONY_WORDS } from './main/ceremony-words.ts';
 import { DETAIL_WORDS } from './main/detail-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
@@ -17,18 +18,19 @@ import { PREPARE_WORDS } from './main/prepare-words.ts';
 import { SETTINGS_WORDS } from './main/settings-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
 
-export const SIGN_TEXTS = defineTexts(
-  gatherWords(SHARED_WORDS)
-    .and(WAITING_WORDS)
-    .and(LIST_WORDS)
-    .and(AGREEMENT_WORDS)
-    .and(DETAIL_WORDS)
-    .and(COMMON_ERROR_WORDS)
-    .and(IDENTITY_WORDS)
-    .and(CEREMONY_WORDS)
-    .and(SETTINGS_WORDS)
-    .and(PREPARE_WORDS).words,
-);
+const { words } = gatherWords(SHARED_WORDS)
+  .and(WAITING_WORDS)
+  .and(LIST_WORDS)
+  .and(AGREEMENT_WORDS)
+  .and(DETAIL_WORDS)
+  .and(COMMON_ERROR_WORDS)
+  .and(IDENTITY_WORDS)
+  .and(CEREMONY_WORDS)
+  .and(SETTINGS_WORDS)
+  .and(PREPARE_WORDS);
+
+// Both have a `copyLink`; here it is the link for signing.
+export const SIGN_TEXTS = defineTexts({ ...DELIVERY_WORDS, ...words });
 
 export type SignTextKey = TextKey<typeof SIGN_TEXTS>;
 export type SignText = (key: SignTextKey, values?: TextValues) => string;

@@ -6,7 +6,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { RecipientStatusBadge, roleLabel } from '#sign/kit/status-badges.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
-import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryLine } from './delivery-problems.tsx';
 import { signsByLink, type TrackPoint, trackOf } from './recipient-rules.ts';
@@ -101,10 +100,9 @@ function RecipientMenu({ envelope: { actions }, panel, recipient }: RecipientRow
 
 function TrackStep({ label, isDone, tone, at }: TrackPoint) {
   const { s, language } = useSignText();
-  const { t } = useSignDeliveryText();
   return (
     <li data-done={isDone} data-tone={tone ?? 'success'}>
-      {label === 'tl_failed' || label === 'tl_delivered' ? t(label) : s(label)}
+      {s(label)}
       <small className="app-note">{at && formatSignDate(at, language, true)}</small>
     </li>
   );

@@ -14,7 +14,6 @@ import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { type DraftSettings, expiryOf } from '#sign/prepare/draft-values.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
-import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 import { SelfSignCard } from './self-sign-card.tsx';
 
@@ -48,11 +47,10 @@ export function ReviewStep({ settings, onEdit, fields, readiness, ...step }: Rev
 
 function MessageCard({ settings, onEdit, sender }: SettingsForm & { sender: string }) {
   const { s } = useSignText();
-  const { t } = useSignDeliveryText();
   return (
     <Card title={s('messageTitle')}>
       <div className="app-form">
-        <Field label={s('draftSubject')} hint={t('subjectHint', { sender: isolateText(sender) })}>
+        <Field label={s('draftSubject')} hint={s('subjectHint', { sender: isolateText(sender) })}>
           <TextInput
             maxLength={150}
             value={settings.subject}

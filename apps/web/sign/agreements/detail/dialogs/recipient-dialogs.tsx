@@ -12,7 +12,6 @@ import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
-import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
 const SHORTEST_REASON = 3;
@@ -63,7 +62,6 @@ interface CopyLinkDialogProps {
 
 export function CopyLinkDialog({ envelopeId, recipient, onClose }: CopyLinkDialogProps) {
   const { s } = useSignText();
-  const { t } = useSignDeliveryText();
   const api = useAgreementsApi();
   const { run, busy, error } = useSignAction();
   const [link, setLink] = useState<{ url: string; isCopied: boolean } | null>(null);
@@ -84,7 +82,7 @@ export function CopyLinkDialog({ envelopeId, recipient, onClose }: CopyLinkDialo
     >
       <div className="app-form">
         <p role="status">
-          {link ? s(link.isCopied ? 'linkCopied' : 'linkCopiedFallback') : t('copyReplaces')}
+          {link ? s(link.isCopied ? 'linkCopied' : 'linkCopiedFallback') : s('copyReplaces')}
         </p>
         {link ? (
           <ReadOnlyInput
