@@ -1,7 +1,7 @@
+import { DAY_MS } from '#contracts/durations.ts';
+
 // A day is a text of the form YYYY-MM-DD. It names no instant, so counting days happens in UTC,
 // where none is shorter or longer than another.
-
-const DAY_MS = 86_400_000;
 
 /** In the order of `weekdayOf`. */
 export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;

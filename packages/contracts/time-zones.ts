@@ -1,4 +1,5 @@
-const MINUTE_MS = 60_000;
+import { MINUTE_MS } from '#contracts/durations.ts';
+
 const WALL_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/;
 const PREFERRED_ZONES = ['Asia/Baghdad', 'Asia/Riyadh', 'Asia/Dubai', 'Asia/Kuwait', 'UTC'];
 const FALLBACK_ZONES = ['UTC', 'Asia/Baghdad', 'Asia/Riyadh', 'Asia/Dubai', 'Europe/London'];

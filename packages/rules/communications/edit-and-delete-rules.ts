@@ -1,8 +1,9 @@
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { DAY_MS, MINUTE_MS } from '#contracts/durations.ts';
 
 /** So long after it was sent, its sender may change a message, and take it back. */
-export const EDITABLE_FOR_MS = 86_400_000;
-export const DELETABLE_FOR_MS = 900_000;
+export const EDITABLE_FOR_MS = DAY_MS;
+export const DELETABLE_FOR_MS = 15 * MINUTE_MS;
 
 export function allowedChanges(
   message: ChatMessage,

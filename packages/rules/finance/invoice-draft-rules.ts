@@ -1,11 +1,12 @@
 import { isDay, todayIso } from '#contracts/calendar-days.ts';
+import { DAY_MS } from '#contracts/durations.ts';
 import { FULL_RATE_BP } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance-limits.ts';
 import { invoiceTotals } from './invoice-totals.ts';
 import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
 
-const USUAL_TERM_MS = 30 * 86_400_000;
+const USUAL_TERM_MS = 30 * DAY_MS;
 const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
 export interface InvoicePrefill {

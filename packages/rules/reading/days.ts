@@ -1,7 +1,7 @@
 import { isDay } from '#contracts/calendar-days.ts';
+import { DAY_MS } from '#contracts/durations.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
-const DAY_MS = 86_400_000;
 /** Spreadsheets count days from here. Four digits are rather a year. */
 const SPREADSHEET_START_MS = Date.UTC(1899, 11, 30);
 const SPREADSHEET_DAY = /^\d{5}(?:[.,]\d+)?$/;

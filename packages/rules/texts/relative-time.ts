@@ -1,9 +1,6 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
 import { formatWorkDate, localeOf } from '#rules/texts/formats.ts';
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
 
 const UNITS = [
   { unit: 'minute', ms: MINUTE_MS, belowMs: HOUR_MS },

@@ -1,4 +1,5 @@
-const DAY_MS = 86_400_000;
+import { DAY_MS } from '#contracts/durations.ts';
+
 const LONGEST_MS = 365 * DAY_MS;
 
 export const NOT_TO_BE_STORED = -1;

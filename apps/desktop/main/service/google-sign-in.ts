@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
+import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { OpenExternal } from '#desktop/main/page/external-opener.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';
@@ -15,7 +16,6 @@ const START_PATH = '/api/v1/product/desktop/auth/google/start';
 const CALLBACK_PATH = '/oauth/callback';
 const LOOPBACK = '127.0.0.1';
 const TIMEOUT_MS = 10 * 60_000;
-const CODE_FORM = /^[\w-]{43}$/;
 const MAX_ERROR_LENGTH = 64;
 
 export interface Invitation {
@@ -106,7 +106,7 @@ export class GoogleSignIn {
 
   async #conclude(query: URLSearchParams, verifier: string): Promise<Outcome> {
     const code = query.get('code') ?? '';
-    if (query.has('error') || !CODE_FORM.test(code)) {
+    if (query.has('error') || !TOKEN_PATTERN.test(code)) {
       return { failure: query.get('error')?.slice(0, MAX_ERROR_LENGTH) || 'GOOGLE_FAILED' };
     }
     try {

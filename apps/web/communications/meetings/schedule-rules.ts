@@ -1,6 +1,7 @@
 import type { Meeting } from '#contracts/communications/meetings.ts';
+import { HOUR_MS } from '#contracts/durations.ts';
 
-const LATE_BY_AT_MOST_MS = 60 * 60 * 1000;
+const LATE_BY_AT_MOST_MS = HOUR_MS;
 const LISTED = 8;
 
 type Timed = Pick<Meeting, 'status' | 'startsAt'>;

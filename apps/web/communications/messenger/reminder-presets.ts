@@ -1,4 +1,5 @@
-const MINUTE_MS = 60_000;
+import { MINUTE_MS } from '#contracts/durations.ts';
+
 const MORNING_HOUR = 9;
 
 export const PRESET_LABELS = {

@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { isOwnPath } from '#core/browser/safe-address.ts';
@@ -13,7 +14,7 @@ import { useDesktopText } from './desktop-texts.ts';
 /** Where the desktop application sends the system's browser to be signed in as the same person. */
 export function DesktopContinue() {
   const code = fragmentValue(useSecretLink().hash, 'code');
-  return /^[\w-]{43}$/.test(code) ? <HandOff key={code} code={code} /> : <Expired />;
+  return TOKEN_PATTERN.test(code) ? <HandOff key={code} code={code} /> : <Expired />;
 }
 
 function HandOff({ code }: { code: string }) {

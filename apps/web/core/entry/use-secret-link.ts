@@ -22,8 +22,3 @@ export function useSecretLink(): Location {
 export function fragmentValue(fragment: string, name: string): string {
   return new URLSearchParams(fragment.replace(/^#/, '')).get(name) ?? '';
 }
-
-/** The form of the tokens in invitation and reset links. */
-export function isLinkToken(text: string): boolean {
-  return /^[\w-]{40,128}$/.test(text);
-}

@@ -1,7 +1,7 @@
+import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 
 const STORAGE_KEY = 'velkari:sandbox:v1';
-const TOKEN_FORM = /^[\w-]{43}$/;
 
 /** Where the browser stores nothing, the trial lasts as long as the page. */
 let unstored: string | undefined;
@@ -9,7 +9,7 @@ let unstored: string | undefined;
 export const sandboxToken = {
   get(): string | undefined {
     const token = unstored ?? deviceStorage.getItem(STORAGE_KEY) ?? '';
-    return TOKEN_FORM.test(token) ? token : undefined;
+    return TOKEN_PATTERN.test(token) ? token : undefined;
   },
 
   set(token: string): void {

@@ -1,4 +1,5 @@
-const VISIT_TOKEN_PATTERN = /^[\w-]{43}$/;
+import { TOKEN_PATTERN as VISIT_TOKEN_PATTERN } from '#contracts/tokens.ts';
+
 const SAVED_VISIT_PREFIX = 'velkari:visit:';
 /** In the tab's storage: the link's token, and once there is one, the visit's. */
 export const GUEST_LINK_KEY = 'velkari:guest-link';

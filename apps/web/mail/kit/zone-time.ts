@@ -1,8 +1,7 @@
+import { HOUR_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { localeOf } from '#rules/texts/formats.ts';
-
-const HOUR_MS = 3_600_000;
 
 const CAMPAIGN_TIME_ZONES = [
   'UTC',

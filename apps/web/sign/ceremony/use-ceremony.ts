@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { SigningSession } from '#contracts/sign/ceremony.ts';
+import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
@@ -33,8 +34,6 @@ export type EndMessage = (typeof END_MESSAGES)[number][1] | 'c_noLink';
 
 const SEALING_CHECK_MS = 3000;
 
-const LINK_TOKEN_FORM = /^[\w-]{43}$/;
-
 export function findLinkToken(): string | null {
   return new URLSearchParams(location.hash.slice(1)).get('t');
 }
@@ -62,7 +61,7 @@ export function useCeremony() {
   async function open(): Promise<void> {
     if (link.current) {
       // A link that a mail program has cut short.
-      if (!LINK_TOKEN_FORM.test(link.current)) return setEnded('c_invalid');
+      if (!TOKEN_PATTERN.test(link.current)) return setEnded('c_invalid');
       sessionToken.current = (await signPublicClient.exchange(link.current)).sessionToken;
       link.current = null;
       keepOutsiderSession(sessionToken.current);

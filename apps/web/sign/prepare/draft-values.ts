@@ -1,8 +1,7 @@
+import { DAY_MS } from '#contracts/durations.ts';
 import { type Envelope, fieldToSave, type SignField } from '#contracts/sign/sign.ts';
 import { USUAL_EXPIRY_DAYS } from '#contracts/sign/sign-limits.ts';
 import { differences } from '#core/kit/forms/edits.ts';
-
-const DAY_MS = 86_400_000;
 
 export interface DraftSettings
   extends Pick<Envelope, 'title' | 'subject' | 'message' | 'authMethod' | 'reminders'> {

@@ -1,3 +1,4 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
 import {
   formatByteSize,
@@ -7,7 +8,6 @@ import {
 } from '#rules/texts/formats.ts';
 
 const NOTHING = '—';
-const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 
 type Time = string | null | undefined;
 

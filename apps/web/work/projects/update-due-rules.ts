@@ -1,8 +1,7 @@
+import { DAY_MS } from '#contracts/durations.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
 
 const UPDATE_DUE_DAYS = 8;
-
-const DAY_MS = 86_400_000;
 
 export function isUpdateDue(
   project: Pick<WorkProject, 'status' | 'last_update' | 'created_at'>,

@@ -1,11 +1,14 @@
 import { z } from 'zod';
 import { text } from '#contracts/fields.ts';
 import { IDENTITY_LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import { base64Text, Email, FileName, Name, OneTimeCode, Reason } from './values.ts';
 
 const base64Length = (bytes: number) => Math.ceil((bytes * 4) / 3);
 
-export const SessionExchangeRequest = z.strictObject({ token: z.string().regex(/^[\w-]{43}$/) });
+export const SessionExchangeRequest = z.strictObject({
+  token: z.string().regex(TOKEN_PATTERN),
+});
 export const AccessCodeRequest = z.strictObject({ code: text(40).min(1) });
 export const OtpVerifyRequest = z.strictObject({ code: OneTimeCode });
 export const ConsentRequest = z.strictObject({

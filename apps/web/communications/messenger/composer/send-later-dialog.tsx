@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
+import { HOUR_MS } from '#contracts/durations.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 
-const HOUR_MS = 3_600_000;
 const SOONEST_MS = 60_000;
 
 interface SendLaterDialogProps {

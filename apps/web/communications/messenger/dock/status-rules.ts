@@ -2,8 +2,7 @@ import { joinNames } from '#communications/messenger/messenger-texts.ts';
 import type { ChatAvailability, ChatMemberSettings } from '#contracts/communications/chat.ts';
 import type { ChatMemberSettingsInput } from '#contracts/communications/chat-forms.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
-
-const HOUR_MS = 3_600_000;
+import { HOUR_MS } from '#contracts/durations.ts';
 
 /** Each is the key of its text. */
 export const CLEAR_CHOICES = ['never', 'in1h', 'in4h', 'today', 'thisWeek'] as const;

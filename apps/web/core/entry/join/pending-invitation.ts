@@ -1,6 +1,7 @@
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
+import { isLinkToken } from '#contracts/tokens.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
-import { fragmentValue, isLinkToken } from '#core/entry/use-secret-link.ts';
+import { fragmentValue } from '#core/entry/use-secret-link.ts';
 import { isUuid } from '#core/session/paths.ts';
 
 const STORAGE_KEY = 'velkari:invitation';

@@ -1,9 +1,10 @@
 import { useState } from 'react';
+import { isLinkToken } from '#contracts/tokens.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { EntryForm, PasswordField, type ReadField, SwitchLink } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { useEntryText } from '#core/entry/entry-texts.ts';
-import { fragmentValue, isLinkToken, useSecretLink } from '#core/entry/use-secret-link.ts';
+import { fragmentValue, useSecretLink } from '#core/entry/use-secret-link.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';
 

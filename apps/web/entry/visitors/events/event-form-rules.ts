@@ -1,3 +1,4 @@
+import { HOUR_MS } from '#contracts/durations.ts';
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import { LONGEST_EVENT_MS } from '#contracts/visitors/visit-times.ts';
@@ -11,7 +12,6 @@ export const EVENT_LIMITS = [
 ] as const;
 
 const USUAL_VISIT_MINUTES = 240;
-const HOUR_MS = 3_600_000;
 
 type TypedField =
   (typeof EVENT_LIMITS)[number] | 'visitMinutes' | 'hostUserId' | 'meetingId' | 'screenEntityId';

@@ -1,7 +1,6 @@
+import { MINUTE_MS } from '#contracts/durations.ts';
 import type { GuestEntrance, VisitScope } from '#contracts/visitors/visits.ts';
 import type { RoomType, WorldRoom } from '#rules/office/world-document.ts';
-
-const MINUTE_MS = 60_000;
 
 const EVENT_HALL_ROOM_TYPES: readonly RoomType[] = ['showroom', 'training', 'social'];
 

@@ -1,3 +1,4 @@
+import { HOUR_MS } from '#contracts/durations.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import type { AgentStatus, SupportAgent, SupportHandler } from '#contracts/support/support.ts';
 import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/agent-rules.ts';
@@ -6,7 +7,7 @@ const STATUS_ORDER: readonly AgentStatus[] = ['online', 'busy', 'away', 'offline
 const MORNING_HOUR = 9;
 
 export const SNOOZE_CHOICES = [
-  { label: 'ixSnoozeHour', until: (now: Date) => new Date(now.getTime() + 3_600_000) },
+  { label: 'ixSnoozeHour', until: (now: Date) => new Date(now.getTime() + HOUR_MS) },
   { label: 'ixSnoozeTomorrow', until: (now: Date) => morningIn(1, now) },
   // Until Monday.
   { label: 'ixSnoozeNextWeek', until: (now: Date) => morningIn(7 - ((now.getDay() + 6) % 7), now) },
