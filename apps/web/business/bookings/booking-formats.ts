@@ -1,15 +1,12 @@
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import type { Language } from '#contracts/language.ts';
 import { dayOfIso } from '#rules/bookings/booking-rules.ts';
-import { formatWorkDate, formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
+import { formatDateTime, formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 
 export const formatBookingDateTime = formatWorkDateTime;
 
 export function formatBookingTime(timestamp: string, language: Language): string {
-  return new Date(timestamp).toLocaleTimeString(localeOf(language), {
-    hour: '2-digit',
-    minute: '2-digit',
-  });
+  return formatDateTime(timestamp, language, { hour: '2-digit', minute: '2-digit' });
 }
 
 export function formatBookingTimes(

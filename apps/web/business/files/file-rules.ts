@@ -1,7 +1,8 @@
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Language } from '#contracts/language.ts';
 import { fitsSizeLimit, MAX_FILE_BYTES } from '#contracts/uploads.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
+import { formatDistance } from '#rules/texts/relative-time.ts';
 
 export const MAX_FILES_PER_UPLOAD = 20;
 
@@ -56,24 +57,13 @@ export function findUploadProblem(files: readonly { size: number }[]): UploadPro
   return files.every((file) => fitsSizeLimit(file, MAX_FILE_BYTES)) ? null : 'wrongSize';
 }
 
-const AGE_UNITS = [
-  { unit: 'minute', seconds: 60, belowSeconds: 3600 },
-  { unit: 'hour', seconds: 3600, belowSeconds: 86_400 },
-  { unit: 'day', seconds: 86_400, belowSeconds: 604_800 },
-] as const;
+const WEEK_S = 7 * 86_400;
 
 /** "5 minutes ago", "yesterday"; from a week on, the date. */
 export function fileAge(time: string, language: Language, justNow: string, now = Date.now()) {
-  const date = new Date(time);
-  const fromNow = Math.round((date.getTime() - now) / 1000);
+  const fromNow = Math.round((Date.parse(time) - now) / 1000);
   if (Number.isNaN(fromNow)) return '—';
   if (Math.abs(fromNow) < 60) return justNow;
-
-  const locale = localeOf(language);
-  const scale = AGE_UNITS.find(({ belowSeconds }) => Math.abs(fromNow) < belowSeconds);
-  if (!scale) {
-    return date.toLocaleDateString(locale, { day: 'numeric', month: 'short', year: 'numeric' });
-  }
-  const format = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' });
-  return format.format(Math.round(fromNow / scale.seconds), scale.unit);
+  if (Math.abs(fromNow) < WEEK_S) return formatDistance(fromNow * 1000, language);
+  return formatDateTime(time, language, { day: 'numeric', month: 'short', year: 'numeric' });
 }

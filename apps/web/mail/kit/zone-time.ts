@@ -1,7 +1,7 @@
 import { HOUR_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 
 const CAMPAIGN_TIME_ZONES = [
   'UTC',
@@ -48,8 +48,7 @@ export function utcToZoneLocal(instant: string | null | undefined, zone: string)
 }
 
 export function formatInZone(instant: string, zone: string, language: Language): string {
-  const date = new Date(instant);
-  if (Number.isNaN(date.getTime()) || !isValidTimeZone(zone)) return instant;
+  if (!isValidTimeZone(zone)) return instant;
   const options = { dateStyle: 'full', timeStyle: 'short', timeZone: zone } as const;
-  return date.toLocaleString(localeOf(language), options);
+  return formatDateTime(instant, language, options) || instant;
 }

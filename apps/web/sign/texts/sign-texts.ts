@@ -4,7 +4,7 @@ import { describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
 export {
@@ -29,8 +29,6 @@ export function formatSignDate(
   language: Language,
   withTime = false,
 ): string {
-  const date = new Date(iso ?? '');
-  if (Number.isNaN(date.getTime())) return '—';
   const timeStyle = withTime ? 'short' : undefined;
-  return date.toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle });
+  return formatDateTime(iso, language, { dateStyle: 'medium', timeStyle }) || '—';
 }

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WidgetFigures } from '#contracts/support/analytics.ts';
-import { localeOf } from '#rules/texts/formats.ts';
+import { formatWorkDate, localeOf } from '#rules/texts/formats.ts';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
 import type { SupportText } from '#support/support-texts.ts';
 
@@ -28,11 +28,7 @@ export function formatSupportPercent(value: number, language: Language): string 
 }
 
 export function formatDayLabel(day: string, language: Language): string {
-  return new Date(day).toLocaleDateString(localeOf(language), {
-    month: 'short',
-    day: 'numeric',
-    timeZone: 'UTC',
-  });
+  return formatWorkDate(day, language, { month: 'short', day: 'numeric' });
 }
 
 /** Not capped: one page load can bring several opens. */

@@ -6,23 +6,13 @@ import {
   formatWorkDateTime,
   localeOf,
 } from '#rules/texts/formats.ts';
+import { formatDistance } from '#rules/texts/relative-time.ts';
 
 const NOTHING = '—';
 
 type Time = string | null | undefined;
 
-const clock = inBoth(
-  (locale) =>
-    new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, {
-      hour: '2-digit',
-      minute: '2-digit',
-      hourCycle: 'h23',
-    }),
-);
-const shortDistance = inBoth(
-  (locale) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto', style: 'short' }),
-);
-const longDistance = inBoth((locale) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }));
+const CLOCK = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
 export function formatSupportRelativeTime(
   time: Time,
@@ -33,7 +23,7 @@ export function formatSupportRelativeTime(
   if (ms === null) return '';
   if (Math.abs(ms - now) >= 30 * DAY_MS)
     return formatDateTime(time, language, { dateStyle: 'medium' });
-  return shortDistance(language).format(...distanceOf(ms - now));
+  return formatDistance(ms - now, language, 'short');
 }
 
 /** With the weekday, unless it is today. */
@@ -42,13 +32,13 @@ export function formatClockTime(time: Time, language: Language, now = Date.now()
   if (ms === null) return '';
   const isToday = new Date(ms).toDateString() === new Date(now).toDateString();
   const day = isToday ? '' : `${formatDateTime(ms, language, { weekday: 'short' })} `;
-  return day + clock(language).format(ms);
+  return day + formatDateTime(ms, language, CLOCK);
 }
 
 export function formatDue(time: Time, language: Language, now = Date.now()): string {
   const ms = read(time);
   if (ms === null || Math.abs(ms - now) >= 45 * DAY_MS) return formatWorkDateTime(time, language);
-  return longDistance(language).format(...distanceOf(ms - now));
+  return formatDistance(ms - now, language);
 }
 
 export function formatSupportNumber(
@@ -63,23 +53,7 @@ export function formatSupportFileSize(bytes: number | null, language: Language):
   return bytes === null || !Number.isFinite(bytes) ? '' : formatByteSize(bytes, language);
 }
 
-function distanceOf(ms: number): [number, Intl.RelativeTimeFormatUnit] {
-  const size = Math.abs(ms);
-  if (size < MINUTE_MS) return [0, 'minute'];
-  if (size < HOUR_MS) return [Math.round(ms / MINUTE_MS), 'minute'];
-  return size < DAY_MS ? [Math.round(ms / HOUR_MS), 'hour'] : [Math.round(ms / DAY_MS), 'day'];
-}
-
 function read(time: Time): number | null {
   const ms = Date.parse(time ?? '');
   return Number.isNaN(ms) ? null : ms;
-}
-
-/** Making a format is slow, and a thread shows hundreds of times. */
-function inBoth<Format>(make: (locale: string) => Format): (language: Language) => Format {
-  const made: Partial<Record<Language, Format>> = {};
-  return (language) => {
-    made[language] ??= make(localeOf(language));
-    return made[language];
-  };
 }

@@ -8,7 +8,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
+import { formatDateTime, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { useDetailText } from './detail-texts.ts';
 
 const NOTHING = '—';
@@ -87,9 +87,8 @@ function formatLast(recipient: CampaignRecipient, language: Language): string {
     .sort()
     .at(-1);
   if (!last) return NOTHING;
-  const time = new Date(last);
-  const isThisYear = time.getFullYear() === new Date().getFullYear();
-  return time.toLocaleString(localeOf(language), {
+  const isThisYear = new Date(last).getFullYear() === new Date().getFullYear();
+  return formatDateTime(last, language, {
     ...(!isThisYear && { year: 'numeric' }),
     month: 'short',
     day: 'numeric',
