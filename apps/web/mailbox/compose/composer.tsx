@@ -6,7 +6,7 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ComposerFields } from './composer-fields.tsx';

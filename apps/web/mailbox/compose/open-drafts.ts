@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { create } from 'zustand';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import type { DraftSession } from './draft/draft-session.ts';
 
 /** Closed composers whose last write failed. They outlast the page, which may have been left. */

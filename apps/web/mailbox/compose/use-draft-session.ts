@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { closeBeforeQuit } from '#core/desktop/before-quit.ts';
 import { onInterruptionEnd } from '#core/session/interruption.ts';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { DraftSession } from './draft/draft-session.ts';

@@ -2,9 +2,9 @@ import { Suspense } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import type { ComposerProps } from '#mailbox/compose/composer.tsx';
 import { useReturnedDrafts } from '#mailbox/compose/open-drafts.ts';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 
 const Composer = lazyPage<'Composer', ComposerProps>(
   () => import('#mailbox/compose/composer.tsx'),

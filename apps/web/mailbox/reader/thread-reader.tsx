@@ -16,6 +16,7 @@ import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
   AssistantActionMenu,
@@ -24,7 +25,6 @@ import {
 } from '#mailbox/hand-offs/assistant.tsx';
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import {
   MailboxErrorLine,
   MailboxNotice,

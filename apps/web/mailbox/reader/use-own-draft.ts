@@ -1,6 +1,6 @@
 import type { MailFolder, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { type MailboxApi, useMailboxApi } from '#mailbox/mailbox-api.ts';
 

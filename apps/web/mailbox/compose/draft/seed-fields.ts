@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { MailAttachment, MailDraft } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import {
   forwardHeader,
   quoteBlock,
@@ -8,7 +9,6 @@ import {
   replySubject,
 } from '#mailbox/compose/reply-rules.ts';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
-import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import type { ComposeFields } from './compose-fields.ts';
 
