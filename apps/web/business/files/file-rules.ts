@@ -1,3 +1,4 @@
+import { DAY_MS, MINUTE_MS, SECOND_MS } from '#contracts/durations.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Language } from '#contracts/language.ts';
 import { fitsSizeLimit, MAX_FILE_BYTES } from '#contracts/uploads.ts';
@@ -57,13 +58,11 @@ export function findUploadProblem(files: readonly { size: number }[]): UploadPro
   return files.every((file) => fitsSizeLimit(file, MAX_FILE_BYTES)) ? null : 'wrongSize';
 }
 
-const WEEK_S = 7 * 86_400;
-
 /** "5 minutes ago", "yesterday"; from a week on, the date. */
 export function fileAge(time: string, language: Language, justNow: string, now = Date.now()) {
-  const fromNow = Math.round((Date.parse(time) - now) / 1000);
+  const fromNow = Math.round((Date.parse(time) - now) / SECOND_MS) * SECOND_MS;
   if (Number.isNaN(fromNow)) return '—';
-  if (Math.abs(fromNow) < 60) return justNow;
-  if (Math.abs(fromNow) < WEEK_S) return formatDistance(fromNow * 1000, language);
+  if (Math.abs(fromNow) < MINUTE_MS) return justNow;
+  if (Math.abs(fromNow) < 7 * DAY_MS) return formatDistance(fromNow, language);
   return formatDateTime(time, language, { day: 'numeric', month: 'short', year: 'numeric' });
 }

@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS, MINUTE_MS } from '#contracts/durations.ts';
+import { DAY_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
 import {
   formatByteSize,
