@@ -1,9 +1,12 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
+// Here `team` is one's own, and `month` names a field.
 export const ATTENDANCE_TEXTS = defineTexts({
+  ...SHARED_WORDS,
   tab: ['Attendance', 'الحضور'],
   schedulesTab: ['Schedules', 'جداول الدوام'],
   offTitle: ['Attendance is off', 'تسجيل الحضور متوقف'],
@@ -19,7 +22,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'يُسجَّل الحضور خلال ساعات دوامك فقط: يبدأ يومك بدخول المكتب وينتهي بمغادرته.',
   ],
   myDay: ['My day', 'يومي'],
-  today: ['Today', 'اليوم'],
   workingSince: ['Working since {time}', 'في العمل منذ {time}'],
   notStarted: ['Not started', 'لم يبدأ الدوام'],
   dayOff: ['Day off', 'يوم راحة'],
@@ -35,7 +37,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
   flexibleHours: ['{n} h a day, any time', '{n} س يوميًا، في أي وقت'],
   flexibleWeek: ['{n} h a week', '{n} س أسبوعيًا'],
 
-  thisMonth: ['This month', 'هذا الشهر'],
   month: ['Month', 'الشهر'],
   present: ['Present', 'حضور'],
   late: ['Late', 'تأخير'],
@@ -48,7 +49,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
   hours: ['{h} h', '{h} س'],
   minutes: ['{m} min', '{m} د'],
   date: ['Date', 'التاريخ'],
-  status: ['Status', 'الحالة'],
   in: ['In', 'الدخول'],
   out: ['Out', 'الخروج'],
   lateBy: ['Late {m} min', 'تأخير {m} د'],
@@ -75,10 +75,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
   checkOut: ['Ended at', 'وقت الانتهاء'],
   reason: ['Reason', 'السبب'],
   send: ['Send', 'إرسال'],
-  cancel: ['Cancel', 'إلغاء'],
-  close: ['Close', 'إغلاق'],
-  save: ['Save', 'حفظ'],
-  saved: ['Saved', 'تم الحفظ'],
   myCorrections: ['My correction requests', 'طلباتي للتصحيح'],
   cr_submitted: ['Waiting', 'قيد الانتظار'],
   cr_approved: ['Approved', 'معتمد'],
@@ -124,16 +120,13 @@ export const ATTENDANCE_TEXTS = defineTexts({
   otherLead: ['For shifts and part-time work.', 'للمناوبات والدوام الجزئي.'],
   newSchedule: ['New schedule', 'جدول جديد'],
   editSchedule: ['Edit schedule', 'تعديل الجدول'],
-  name: ['Name', 'الاسم'],
   timezone: ['Time zone', 'المنطقة الزمنية'],
-  kind: ['Type', 'النوع'],
   kind_fixed: ['Fixed hours', 'ساعات ثابتة'],
   kind_flexible_daily: ['Flexible — hours per day', 'مرن — ساعات يومية'],
   kind_flexible_weekly: ['Flexible — hours per week', 'مرن — ساعات أسبوعية'],
   hoursPerDay: ['Hours per day', 'الساعات في اليوم'],
   hoursPerWeek: ['Hours per week', 'الساعات في الأسبوع'],
   workDays: ['Working days', 'أيام العمل'],
-  remove: ['Remove', 'إزالة'],
   noSchedules: ['Only the company week so far.', 'لا يوجد غير أسبوع الشركة حتى الآن.'],
   companyNotSet: [
     'not saved yet — Monday to Friday, 09:00–17:00 applies',
@@ -156,7 +149,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'جدول الموظف مقدَّم على جدول قسمه، وجدول القسم مقدَّم على أسبوع الشركة.',
   ],
   departments: ['Departments', 'الأقسام'],
-  people: ['People', 'الأشخاص'],
   useCompany: ['Company week', 'أسبوع عمل الشركة'],
   useDepartment: ['Department’s schedule', 'جدول القسم'],
   follows: ['Follows', 'يتبع'],

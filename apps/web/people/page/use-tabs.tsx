@@ -10,7 +10,6 @@ import {
 } from 'lucide-react';
 import type { SectionItem } from '#core/kit/page/surface.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { isTabListed, PEOPLE_TABS, type PeopleTab, shownTab, type TabFacts } from './tab-rules.ts';
@@ -18,7 +17,6 @@ import type { PeopleData } from './use-people-data.ts';
 
 /** The tabs that this member is offered, and the one that is open. */
 export function useTabs(wanted: PeopleTab, { list, hrDirectory, inbox, corrections }: PeopleData) {
-  const { t } = useText();
   const { h } = useHrText();
   const { a } = useAttendanceText();
   const waiting = [inbox.data?.leave, inbox.data?.approvals, corrections.data].flatMap(
@@ -35,7 +33,7 @@ export function useTabs(wanted: PeopleTab, { list, hrDirectory, inbox, correctio
   const [team, manage] = [h('groupTeam'), h('groupManage')];
   const looks: Record<PeopleTab, Omit<SectionItem, 'value'>> = {
     members: {
-      label: t('members'),
+      label: a('members'),
       icon: <Users />,
       group: team,
       count: list.data?.members.length,
@@ -44,14 +42,14 @@ export function useTabs(wanted: PeopleTab, { list, hrDirectory, inbox, correctio
     leave: { label: h('leave'), icon: <TreePalm />, group: team },
     approvals: { label: h('approvals'), icon: <Inbox />, group: team, count: waiting || undefined },
     invitations: {
-      label: t('invitationsTitle'),
+      label: a('invitationsTitle'),
       icon: <MailPlus />,
       group: manage,
       count: pending || undefined,
     },
     departments: { label: h('departments'), icon: <Network />, group: manage },
     schedules: { label: a('schedulesTab'), icon: <CalendarClock />, group: manage },
-    guests: { label: t('guests'), icon: <DoorOpen />, group: manage },
+    guests: { label: a('guests'), icon: <DoorOpen />, group: manage },
   };
   const listed = PEOPLE_TABS.filter((tab) => isTabListed(tab, facts));
   return {
