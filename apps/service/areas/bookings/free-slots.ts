@@ -13,7 +13,7 @@ import {
   type StoredBooking,
   type StoredType,
 } from './booking-records.ts';
-import { otherPlansOf } from './other-plans.ts';
+import { otherPlansOf } from './busy-times.ts';
 import { freeStarts, type Hours, type Span, type Taken } from './starts-and-buffers.ts';
 
 export interface Wish {

@@ -1,4 +1,4 @@
-import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-days.ts';
+import { leaveFirstDay, leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
 import { serveInbox } from './approvals-inbox-routes.ts';

@@ -7,7 +7,7 @@ import { isAway } from '#home/home-rules.ts';
 import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { leaveLastDay } from '#rules/people/leave-days.ts';
+import { leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { MoreLink, PossibleCard } from './home-card.tsx';
 

@@ -1,5 +1,5 @@
 import type { LeaveSpan } from '#contracts/people/hr.ts';
-import { leaveFirstDay, leaveLastDay } from '#rules/people/leave-days.ts';
+import { leaveFirstDay, leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useHrText } from './hr-texts.ts';
 import './hr.css';

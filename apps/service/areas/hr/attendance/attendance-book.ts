@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { AttendancePolicy } from '#contracts/people/attendance.ts';
-import { daysFrom } from '#rules/people/leave-days.ts';
+import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
   DEFAULT_HOURS_PER_WEEK,

@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { daysFrom } from '#rules/people/leave-days.ts';
+import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { AttendanceBook } from '#service/areas/hr/attendance/attendance-book.ts';
 import { policyOf, savePolicy } from '#service/areas/hr/attendance/attendance-policy.ts';
 import { saveWorkday } from '#service/areas/hr/attendance/clocked-days.ts';

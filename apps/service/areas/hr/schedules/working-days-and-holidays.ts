@@ -1,6 +1,6 @@
 import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
 import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import { daysFrom } from '#rules/people/leave-days.ts';
+import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { DEFAULT_RULES, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { companiesIn } from '#service/directory/companies.ts';

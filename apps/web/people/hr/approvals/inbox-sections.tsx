@@ -8,7 +8,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';
 import { HR_TEXTS, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
-import { formatDays } from '#rules/people/leave-days.ts';
+import { formatDays } from '#rules/people/first-and-last-day.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 

@@ -2,7 +2,7 @@ import { CalendarDays } from 'lucide-react';
 import type { LeaveType } from '#contracts/people/hr.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
-import { formatDays } from '#rules/people/leave-days.ts';
+import { formatDays } from '#rules/people/first-and-last-day.ts';
 
 export function LeaveBalances({ types }: { types: readonly LeaveType[] }) {
   const { h } = useHrText();

@@ -1,6 +1,6 @@
 import type { Weekday } from '#contracts/calendar-days.ts';
 import type { LeaveView } from '#contracts/people/hr.ts';
-import { daysFrom } from '#rules/people/leave-days.ts';
+import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 
 type Balances = Pick<LeaveView, 'workdays' | 'year'>;

@@ -9,7 +9,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
-import { formatDays } from '#rules/people/leave-days.ts';
+import { formatDays } from '#rules/people/first-and-last-day.ts';
 import { countChargedDays, countWorkingDays } from './leave-preview.ts';
 
 interface LeaveRequestDialogProps {

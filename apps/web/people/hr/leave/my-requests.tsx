@@ -12,7 +12,7 @@ import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
-import { formatDays } from '#rules/people/leave-days.ts';
+import { formatDays } from '#rules/people/first-and-last-day.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 const LEAVE_STATUS_TONES: Record<LeaveStatus, Tone> = {
