@@ -6,7 +6,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { ConnectionNote } from '#world/page/hud/connection-note.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { BuilderHeader } from './frame/builder-header.tsx';
 import { OvertakenDraft } from './frame/overtaken-draft.tsx';
 import { PublishConflictsDialog } from './frame/publish-conflicts-dialog.tsx';
@@ -73,7 +73,7 @@ function ToWorkMode() {
 
 /** The draft as colleagues will see it: without panels, grid and selection. */
 function Preview({ onEnd }: { onEnd(): void }) {
-  const { ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   useEscape(onEnd, 'panel');
   useFocusReturn();
@@ -89,7 +89,7 @@ function Preview({ onEnd }: { onEnd(): void }) {
   return (
     <div className="vk-glass builder-preview">
       <Button autoFocus icon={<PencilRuler />} onClick={onEnd}>
-        {bilingual(ar, 'Back to editing', 'العودة إلى التعديل')}
+        {b('backToEditing')}
       </Button>
     </div>
   );

@@ -54,14 +54,14 @@ test('pieces named so come before those that only share their category', () => {
 });
 
 test.each([
-  ['', false, ['Meeting Room 4', 'Open area 4', 'Open floor 2']],
-  [' vk-pl ', false, ['Open area 1', 'Open floor 1']],
-  ['كرسي', true, ['المساحة المفتوحة 2', 'قاعة اجتماعات 2']],
-  ['piano', false, []],
-])('the scene list for "%s"', (search, ar, groups) => {
+  ['', 'en', ['Meeting Room 4', 'Open area 4', 'Open floor 2']],
+  [' vk-pl ', 'en', ['Open area 1', 'Open floor 1']],
+  ['كرسي', 'ar', ['المساحة المفتوحة 2', 'قاعة اجتماعات 2']],
+  ['piano', 'en', []],
+] as const)('the scene list for "%s"', (search, language, groups) => {
   const world = createTestOffice();
   Object.assign(world.entities[0] ?? {}, { roomId: 'demolished' });
-  const found = groupByRoom(world, search, ar);
+  const found = groupByRoom(world, search, language);
   expect(found.map(({ title, entities }) => `${title} ${entities.length}`)).toEqual(groups);
 });
 

@@ -4,7 +4,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
 import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import { FrameMessage } from '#world/frame-message.tsx';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { failureText } from '#world/vocabulary/failure-text.ts';
 import {
   listenStudioMessages,
@@ -25,19 +25,11 @@ type Studio =
 
 /** The editor of office templates that the operators' console shows in a frame. */
 export function TemplateStudioFrame() {
-  const { ar } = useBuilderText();
+  const { b } = useBuilderText();
   const studio = useConsoleLoads();
 
   if (window.parent === window) {
-    return (
-      <FrameMessage>
-        {bilingual(
-          ar,
-          'Open the World Template Studio from Velkari Zivarud Uduzaz.',
-          'افتح استوديو قوالب العوالم من Velkari Zivarud Uduzaz.',
-        )}
-      </FrameMessage>
-    );
+    return <FrameMessage>{b('openFromConsole')}</FrameMessage>;
   }
   if (studio.state === 'failed') return <FrameMessage role="alert">{studio.message}</FrameMessage>;
   if (studio.state === 'waiting') return <EntryLoading />;

@@ -29,8 +29,8 @@ export const FLOOR_MATERIAL_CHOICES = [
 export const STYLE_CHOICES = ['modern', 'corporate', 'creative', 'gulf', 'majlis', 'cafe'] as const;
 
 export function useBuilderText() {
-  const ar = useLanguage() === 'ar';
-  return { b: useTexts(BUILDER_TEXTS), ar };
+  const language = useLanguage();
+  return { b: useTexts(BUILDER_TEXTS), language, ar: language === 'ar' };
 }
 
 /** A value that the table does not know, as a template may bring one, is shown as it is. */
@@ -43,7 +43,7 @@ export function builderOptionLabel(
   return BUILDER_TEXTS.has(key) ? b(key) : value;
 }
 
-/** For a text that lives beside the one panel that shows it. */
+/** For names that come with a piece, and so stand in no table. */
 export function bilingual(ar: boolean, english: string, arabic: string): string {
   return ar ? arabic : english;
 }

@@ -6,7 +6,6 @@ import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { catalogPrefsStore } from '#world/builder/tool-settings.ts';
 import {
-  bilingual,
   builderOptionLabel,
   STYLE_CHOICES,
   useBuilderText,
@@ -101,9 +100,9 @@ function CategoryChips({ filter, onChange }: FilterProps) {
     </button>
   );
   return (
-    <fieldset className="builder-chips" aria-label={bilingual(ar, 'Categories', 'الفئات')}>
+    <fieldset className="builder-chips" aria-label={b('categories')}>
       {chip(b('all'), LayoutGrid, {})}
-      {chip(bilingual(ar, 'Favourites', 'المفضلة'), Heart, { onlyFavorites: true })}
+      {chip(b('favourites'), Heart, { onlyFavorites: true })}
       {categoriesOf(assetRegistry.search()).map((category) =>
         chip(catalogCategoryLabel(category, ar), CATEGORY_ICONS[category] ?? Box, { category }),
       )}
@@ -112,7 +111,7 @@ function CategoryChips({ filter, onChange }: FilterProps) {
 }
 
 function Shelves({ filter: { onlyFavorites, ...filter }, onPick }: { filter: Filter } & OnPick) {
-  const { ar } = useBuilderText();
+  const { b, ar } = useBuilderText();
   const favorites = catalogPrefsStore((prefs) => (onlyFavorites ? prefs.favorites : null));
   const assets = findAssets(filter).filter(({ id }) => favorites?.includes(id) ?? true);
 
@@ -120,7 +119,7 @@ function Shelves({ filter: { onlyFavorites, ...filter }, onPick }: { filter: Fil
   return (
     <div className="builder-shelves builder-scroll">
       {filter.query.trim() ? (
-        <Shelf title={bilingual(ar, 'Results', 'النتائج')} assets={assets} onPick={onPick} />
+        <Shelf title={b('results')} assets={assets} onPick={onPick} />
       ) : (
         categoriesOf(assets).map((category) => (
           <Shelf
@@ -151,17 +150,11 @@ function Shelf({ title, assets, onPick }: { title: string; assets: CatalogAsset[
 }
 
 function NothingFound({ onlyFavorites }: { onlyFavorites: boolean }) {
-  const { ar } = useBuilderText();
-  const advice = onlyFavorites
-    ? bilingual(
-        ar,
-        'Press the heart on a piece to keep it here.',
-        'اضغط القلب على قطعة لتجدها هنا.',
-      )
-    : bilingual(ar, 'Try another word, pack or style.', 'جرّب كلمة أخرى، أو حزمة أو نمطًا آخر.');
+  const { b } = useBuilderText();
+  const advice = onlyFavorites ? b('favouritesHint') : b('searchHint');
   return (
     <div className="builder-shelves">
-      <OverlayEmptyState title={bilingual(ar, 'No pieces found', 'لا توجد قطع')} lead={advice} />
+      <OverlayEmptyState title={b('nothingFound')} lead={advice} />
     </div>
   );
 }

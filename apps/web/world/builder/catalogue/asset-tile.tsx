@@ -5,7 +5,7 @@ import { localName } from '#rules/texts/local-name.ts';
 import { builderToolStore, catalogPrefsStore } from '#world/builder/tool-settings.ts';
 import { ASSET_DRAG_TYPE } from '#world/scene/play/builder/builder-gestures.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { footprintLabel } from '#world/vocabulary/furniture-catalogue.ts';
 import { AssetPicture } from './asset-picture.tsx';
 
@@ -15,10 +15,10 @@ interface AssetTileProps {
 }
 
 export const AssetTile = memo(function AssetTile({ asset, onPick }: AssetTileProps) {
-  const { ar } = useBuilderText();
+  const { b, language } = useBuilderText();
   const engine = useWorldClient();
   const { id } = asset;
-  const name = localName(ar ? 'ar' : 'en', asset);
+  const name = localName(language, asset);
   const isInHand = builderToolStore(({ tool, assetId }) => tool === 'place' && assetId === id);
   const isFavorite = catalogPrefsStore(({ favorites }) => favorites.includes(id));
 
@@ -53,7 +53,7 @@ export const AssetTile = memo(function AssetTile({ asset, onPick }: AssetTilePro
       <button
         type="button"
         className="builder-tile-favorite"
-        aria-label={`${bilingual(ar, 'Favorite', 'المفضلة')}: ${name}`}
+        aria-label={`${b('favorite')}: ${name}`}
         aria-pressed={isFavorite}
         onClick={() => catalogPrefsStore.getState().toggleFavorite(id)}
       >

@@ -1,8 +1,9 @@
+import type { Language } from '#contracts/language.ts';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
-import { bilingual } from '#world/vocabulary/builder-texts.ts';
+import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import { assetMatchScore, catalogCategoryOrder } from '#world/vocabulary/furniture-catalogue.ts';
 
 /** An empty condition is not applied. */
@@ -44,8 +45,11 @@ export function categoriesOf(assets: readonly CatalogAsset[]): string[] {
   return [...categories].sort((a, b) => catalogCategoryOrder(a) - catalogCategoryOrder(b));
 }
 
-export function groupByRoom(world: WorldDocument, search: string, ar: boolean): SceneGroup[] {
-  const language = ar ? 'ar' : 'en';
+export function groupByRoom(
+  world: WorldDocument,
+  search: string,
+  language: Language,
+): SceneGroup[] {
   const wanted = search.trim().toLowerCase();
   const rooms = new Map<string | undefined, SceneGroup>(
     world.rooms.map((room) => [
@@ -53,7 +57,7 @@ export function groupByRoom(world: WorldDocument, search: string, ar: boolean): 
       { roomId: room.id, title: roomName(room, language), entities: [] },
     ]),
   );
-  const title = bilingual(ar, 'Open floor', 'خارج الغرف');
+  const title = BUILDER_TEXTS.text(language, 'openFloor');
   const openFloor: SceneGroup = { roomId: null, title, entities: [] };
 
   for (const entity of world.entities) {

@@ -8,24 +8,25 @@ import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { entityLabel } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { bilingual } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { groupByRoom } from './catalogue-rules.ts';
 import './scene-list.css';
 
-export function SceneList({ ar }: { ar: boolean }) {
+export function SceneList() {
+  const { b, language } = useBuilderText();
   const world = worldUiStore((ui) => ui.world);
   const [search, setSearch] = useState('');
   if (!world) return null;
   const hidden = world.entities.filter(({ visible }) => !visible).length;
-  const find = bilingual(ar, 'Find an object', 'ابحث عن قطعة');
+  const find = b('findObject');
 
   return (
     <>
       <div className="builder-scene-head">
         <h3>
-          {bilingual(ar, 'Scene', 'المشهد')}{' '}
+          {b('scene')}{' '}
           <span className="vk-note">
-            {world.entities.length} · {bilingual(ar, 'hidden', 'المخفية')} {hidden}
+            {world.entities.length} · {b('hidden')} {hidden}
           </span>
         </h3>
         <OverlaySearch
@@ -37,7 +38,7 @@ export function SceneList({ ar }: { ar: boolean }) {
         />
       </div>
       <div className="builder-scene builder-scroll">
-        {groupByRoom(world, search, ar).map(({ roomId, title, entities }) => (
+        {groupByRoom(world, search, language).map(({ roomId, title, entities }) => (
           <CollapsibleGroup
             key={roomId ?? ''}
             title={<bdi>{title}</bdi>}
@@ -48,9 +49,8 @@ export function SceneList({ ar }: { ar: boolean }) {
                 <SceneRow
                   key={entity.id}
                   id={entity.id}
-                  name={entityLabel(entity, ar ? 'ar' : 'en')}
+                  name={entityLabel(entity, language)}
                   visible={entity.visible}
-                  ar={ar}
                 />
               ))}
             </ul>
@@ -65,18 +65,16 @@ interface SceneRowProps {
   id: string;
   name: string;
   visible: boolean;
-  ar: boolean;
 }
 
 /** Takes plain values: every edit makes all entities new objects, and there may be thousands. */
-const SceneRow = memo(function SceneRow({ id, name, visible, ar }: SceneRowProps) {
+const SceneRow = memo(function SceneRow({ id, name, visible }: SceneRowProps) {
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const isSelected = builderToolStore(
     ({ selection }) => selection?.kind === 'entity' && selection.id === id,
   );
-  const label = visible
-    ? bilingual(ar, 'Hide from employees', 'إخفاء عن الموظفين')
-    : bilingual(ar, 'Show again', 'إظهار من جديد');
+  const label = visible ? b('hide') : b('showAgain');
   return (
     <li aria-current={isSelected || undefined}>
       <button type="button" disabled={!visible} onClick={() => engine.showObject(id)}>

@@ -1,5 +1,5 @@
 import { snapRightAngle } from '#rules/office/geometry/plane.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import './controls.css';
 
 const ANGLES = [0, 90, 180, 270];
@@ -10,7 +10,8 @@ interface DirectionPickerProps {
 }
 
 export function DirectionPicker({ value, onChange }: DirectionPickerProps) {
-  const label = bilingual(useBuilderText().ar, 'Direction', 'الاتجاه');
+  const { b } = useBuilderText();
+  const label = b('direction');
   return (
     <fieldset className="builder-directions" aria-label={label} dir="ltr">
       {ANGLES.map((angle) => (

@@ -4,7 +4,7 @@ import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx
 import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import type { Saving } from './use-saving.ts';
 import './builder-header.css';
 
@@ -67,16 +67,12 @@ function Title({ version }: { version: number | null }) {
 }
 
 function OtherOffices() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const setModal = worldUiStore((ui) => ui.setModal);
   return (
     <>
       <BarButton label={b('new')} icon={<Plus />} onClick={() => setModal('create-office')} />
-      <BarButton
-        label={bilingual(ar, 'My worlds', 'عوالمي')}
-        icon={<FolderOpen />}
-        onClick={() => setModal('worlds')}
-      />
+      <BarButton label={b('myWorlds')} icon={<FolderOpen />} onClick={() => setModal('worlds')} />
     </>
   );
 }

@@ -3,13 +3,13 @@ import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 
 const dismiss = () => builderToolStore.setState({ overtakenDraft: null });
 
 /** Building began from the newer version, so the person's own work is out of sight. */
 export function OvertakenDraft() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const worldId = builderToolStore(({ overtakenDraft }) => overtakenDraft);
   if (worldId === null) return null;
@@ -22,15 +22,9 @@ export function OvertakenDraft() {
   return (
     <div className="vk-glass builder-hint builder-problem" role="status">
       <Archive />
-      <p>
-        {bilingual(
-          ar,
-          'A newer version has been published since. Your draft is in My worlds.',
-          'نُشرت نسخة أحدث منذ ذلك الحين. مسودتك محفوظة في «عوالمي».',
-        )}
-      </p>
+      <p>{b('overtaken')}</p>
       <SecondaryButton size="sm" onClick={() => open(worldId)}>
-        {bilingual(ar, 'Open my draft', 'فتح مسودتي')}
+        {b('openMyDraft')}
       </SecondaryButton>
       <IconButton size="sm" label={b('dismiss')} icon={<X />} onClick={dismiss} />
     </div>

@@ -6,7 +6,7 @@ import { AssetLibrary } from '#world/builder/catalogue/asset-library.tsx';
 import { SceneList } from '#world/builder/catalogue/scene-list.tsx';
 import { OfficeSettings } from '#world/builder/inspector/office-settings.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import './side-panel.css';
 
 type Tab = 'assets' | 'scene' | 'office';
@@ -14,15 +14,15 @@ type Height = 'peek' | 'normal' | 'full';
 
 /** Catalogue, scene list and the office's settings; in a narrow window, a drawer from below. */
 export function SidePanel({ isCompact }: { isCompact: boolean }) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const [tab, setTab] = useState<Tab>('assets');
   const [height, setHeight] = useState<Height>('peek');
   const shown = isCompact && height === 'peek' ? null : tab;
   const tabs = [
     { value: 'assets', label: b('assets') },
-    { value: 'scene', label: bilingual(ar, 'Scene', 'المشهد') },
-    { value: 'office', label: bilingual(ar, 'Office', 'المكتب') },
+    { value: 'scene', label: b('scene') },
+    { value: 'office', label: b('office') },
   ] as const;
 
   function open(next: Tab) {
@@ -49,7 +49,7 @@ export function SidePanel({ isCompact }: { isCompact: boolean }) {
         <AssetLibrary onPick={pick} />
       </div>
       <div role="tabpanel" aria-label={tabs[1].label} hidden={shown !== 'scene'}>
-        {tab === 'scene' && <SceneList ar={ar} />}
+        {tab === 'scene' && <SceneList />}
       </div>
       <div role="tabpanel" aria-label={tabs[2].label} hidden={shown !== 'office'}>
         <OfficeSettings />
@@ -59,17 +59,17 @@ export function SidePanel({ isCompact }: { isCompact: boolean }) {
 }
 
 function HeightButtons({ height, onChange }: { height: Height; onChange(to: Height): void }) {
-  const { ar } = useBuilderText();
+  const { b } = useBuilderText();
   return (
     <>
       <IconButton
-        label={bilingual(ar, 'Lower the panel', 'خفض اللوحة')}
+        label={b('lowerPanel')}
         icon={<ChevronDown />}
         disabled={height === 'peek'}
         onClick={() => onChange(height === 'full' ? 'normal' : 'peek')}
       />
       <IconButton
-        label={bilingual(ar, 'Raise the panel', 'رفع اللوحة')}
+        label={b('raisePanel')}
         icon={<ChevronUp />}
         disabled={height === 'full'}
         onClick={() => onChange(height === 'peek' ? 'normal' : 'full')}

@@ -14,7 +14,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { type BuilderTool, builderToolStore } from '#world/builder/tool-settings.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import '#world/page/hud/control-capsule.css';
 import './tool-bar.css';
 
@@ -30,7 +30,7 @@ const TOOLS = [
 const GRID_SIZES_M = [0.1, 0.25, 0.5, 1];
 
 export function ToolBar() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const inHand = builderToolStore(({ tool }) => tool);
 
@@ -42,7 +42,7 @@ export function ToolBar() {
 
   return (
     <div className="builder-tool-row">
-      <fieldset className="vk-glass velkari-capsule" aria-label={bilingual(ar, 'Tools', 'الأدوات')}>
+      <fieldset className="vk-glass velkari-capsule" aria-label={b('tools')}>
         {TOOLS.map(({ tool, label, Icon }) => (
           <button
             key={tool}
@@ -62,12 +62,12 @@ export function ToolBar() {
 }
 
 function ViewControls() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const gridVisible = builderToolStore((tools) => tools.gridVisible);
   const gridSize = builderToolStore((tools) => tools.gridSize);
   const snap = builderToolStore((tools) => tools.snap);
-  const unit = bilingual(ar, 'm', 'م');
+  const unit = b('metre');
 
   return (
     <div className="vk-glass builder-view">

@@ -13,7 +13,7 @@ import { notifyFailure } from '#world/engine/notices.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { translateRefusal } from '#world/vocabulary/refusals.ts';
 
 const DRAWING_HINTS = {
@@ -51,8 +51,7 @@ export function ToolHint({ onDetails }: { onDetails: (() => void) | undefined })
 
 /** What the buttons here turn, place or delete. */
 function usePieceName(): string | undefined {
-  const { ar } = useBuilderText();
-  const language = ar ? 'ar' : 'en';
+  const { language } = useBuilderText();
   const world = worldUiStore((ui) => ui.world);
   const { kind, id = '' } = builderToolStore(({ selection }) => selection) ?? {};
   const asset = assetRegistry.get(useAssetInHand() ?? '');
@@ -99,14 +98,14 @@ function HintOfTool() {
 
 /** Gives way to the reason why it would not work where the pointer is. */
 function Sentence({ children }: { children: string }) {
-  const { ar } = useBuilderText();
+  const { language } = useBuilderText();
   const reason = builderToolStore(({ placementReason }) => placementReason);
   if (!reason) return <p>{children}</p>;
-  return <p data-refused>{translateRefusal(ar ? 'ar' : 'en', reason)}</p>;
+  return <p data-refused>{translateRefusal(language, reason)}</p>;
 }
 
 function PlacingHint() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
 
   /** For those who have no pointer to aim with. */
@@ -126,7 +125,7 @@ function PlacingHint() {
         {b('rotate')}
       </Button>
       <SecondaryButton size="sm" onClick={() => placeBesideMe().catch(notifyFailure)}>
-        {bilingual(ar, 'Place near me', 'ضعها بقربي')}
+        {b('placeNearMe')}
       </SecondaryButton>
     </>
   );
@@ -152,13 +151,11 @@ function FloorHint() {
 }
 
 function SelectionActions({ kind }: Pick<OfficeSelection, 'kind'>) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   return (
     <>
-      {kind === 'entity' && (
-        <p className="vk-note">{bilingual(ar, 'Drag the arrows to move', 'اسحب الأسهم للتحريك')}</p>
-      )}
+      {kind === 'entity' && <p className="vk-note">{b('dragArrows')}</p>}
       {kind !== 'room' && (
         <>
           <Button size="sm" icon={<RotateCw />} onClick={() => engine.rotateSelection()}>

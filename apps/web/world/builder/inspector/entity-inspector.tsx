@@ -65,7 +65,7 @@ function Identity({ entity, asset }: OfEntity & { asset: CatalogAsset | undefine
 }
 
 function Transform({ entity: { id, transform } }: OfEntity) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const { position, rotation, scale } = transform;
   const [copy, setCopy, form] = useTypedFields({ position, scale }, (typed) =>
@@ -80,16 +80,16 @@ function Transform({ entity: { id, transform } }: OfEntity) {
 
   return (
     <form className="builder-form" {...form}>
-      <CollapsibleGroup title={bilingual(ar, 'Position', 'الموضع')}>
+      <CollapsibleGroup title={b('position')}>
         <AxisFields
           value={copy.position}
           onChange={(typed) => setCopy({ ...copy, position: typed })}
         />
       </CollapsibleGroup>
-      <CollapsibleGroup title={bilingual(ar, 'Rotation', 'الدوران')}>
+      <CollapsibleGroup title={b('rotation')}>
         <DirectionPicker value={rotation.y} onChange={turn} />
       </CollapsibleGroup>
-      <CollapsibleGroup title={bilingual(ar, 'Scale', 'الحجم')} open={false}>
+      <CollapsibleGroup title={b('scale')} open={false}>
         <AxisFields
           value={copy.scale}
           min={0.1}
@@ -127,7 +127,7 @@ function Swatches({ entity, variants }: OfEntity & Pick<CatalogAsset, 'variants'
     <CollapsibleGroup title={b('material')}>
       <div className="builder-swatches">
         {variants.map(({ id, name, color }) => {
-          const label = (ar && VARIANT_NAMES_AR[name]) || name;
+          const label = bilingual(ar, name, VARIANT_NAMES_AR[name] ?? name);
           const properties = { ...entity.properties, color, materialVariant: id };
           return (
             <button
@@ -147,11 +147,11 @@ function Swatches({ entity, variants }: OfEntity & Pick<CatalogAsset, 'variants'
 }
 
 function Advanced({ entity }: OfEntity) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const isStudio = builderToolStore(({ studio }) => studio);
   return (
-    <CollapsibleGroup title={bilingual(ar, 'Advanced', 'خيارات متقدمة')} open={false}>
+    <CollapsibleGroup title={b('advanced')} open={false}>
       <Toggle
         label={b('collision')}
         checked={entity.collision}
@@ -159,7 +159,7 @@ function Advanced({ entity }: OfEntity) {
       />
       {isStudio && (
         <Toggle
-          label={bilingual(ar, 'Visible to employees', 'ظاهرة للموظفين')}
+          label={b('visible')}
           checked={entity.visible}
           onChange={(visible) => engine.updateEntity(entity.id, { visible })}
         />

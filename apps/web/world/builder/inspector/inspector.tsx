@@ -62,12 +62,12 @@ function Details() {
 
 /** Offers the rooms, whose floor may be hard to hit between the furniture. */
 function NothingSelected() {
-  const { b, ar } = useBuilderText();
+  const { b, language } = useBuilderText();
   const engine = useWorldClient();
   const floorId = worldUiStore(({ location }) => location.floorId);
   const rooms = (worldUiStore(({ world }) => world?.rooms) ?? [])
     .filter((room) => room.floorId === floorId)
-    .map((room) => ({ value: room.id, label: roomName(room, ar ? 'ar' : 'en') }));
+    .map((room) => ({ value: room.id, label: roomName(room, language) }));
   return (
     <div className="builder-form">
       <p className="vk-lead">{b('none')}</p>

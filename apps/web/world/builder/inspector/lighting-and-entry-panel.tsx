@@ -10,39 +10,32 @@ import { ChoiceField } from '#world/builder/controls/fields.tsx';
 import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { bilingual } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 
-interface PartProps {
-  world: WorldDocument;
-  ar: boolean;
-}
+type PartProps = { world: WorldDocument };
 
-const FACINGS = [
-  ['0', 'North · 0°', 'الشمال · 0°'],
-  ['90', 'East · 90°', 'الشرق · 90°'],
-  ['180', 'South · 180°', 'الجنوب · 180°'],
-  ['270', 'West · 270°', 'الغرب · 270°'],
-] as const;
+const FACINGS = ['0', '90', '180', '270'] as const;
 
-export function LightingAndEntryPanel({ ar }: { ar: boolean }) {
+export function LightingAndEntryPanel() {
   const world = worldUiStore((ui) => ui.world);
   if (!world) return null;
   return (
     <>
-      <Lighting world={world} ar={ar} />
-      <EntryPoint world={world} ar={ar} />
+      <Lighting world={world} />
+      <EntryPoint world={world} />
     </>
   );
 }
 
-function Lighting({ world: { lighting }, ar }: PartProps) {
+function Lighting({ world: { lighting } }: PartProps) {
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const ambientEnd = useSliderEnd(2, lighting.ambient);
   const sunEnd = useSliderEnd(3, lighting.sun);
   return (
-    <CollapsibleGroup title={bilingual(ar, 'Lighting', 'الإضاءة')}>
+    <CollapsibleGroup title={b('lighting')}>
       <CommitSlider
-        label={bilingual(ar, 'Ambient light', 'الإضاءة العامة')}
+        label={b('ambientLight')}
         icon={<Lightbulb />}
         value={lighting.ambient}
         min={0}
@@ -51,7 +44,7 @@ function Lighting({ world: { lighting }, ar }: PartProps) {
         onCommit={(ambient) => engine.updateLighting({ ambient })}
       />
       <CommitSlider
-        label={bilingual(ar, 'Sunlight', 'ضوء الشمس')}
+        label={b('sunlight')}
         icon={<Sun />}
         value={lighting.sun}
         min={0}
@@ -70,35 +63,25 @@ function useSliderEnd(usual: number, value: number): number {
   return end;
 }
 
-function EntryPoint({ world, ar }: PartProps) {
+function EntryPoint({ world }: PartProps) {
+  const { b } = useBuilderText();
   const engine = useWorldClient();
   const entry = findById(world.spawnPoints, world.settings.defaultSpawnPoint);
   const [facing, setFacing] = useLocalCopy(String(snapRightAngle(entry?.rotation ?? 0)));
   return (
-    <CollapsibleGroup title={bilingual(ar, 'Entry point', 'نقطة الدخول')}>
-      <p className="vk-note">
-        {bilingual(
-          ar,
-          'Employees enter at the centre of the current view, facing the direction below; the camera starts looking the way you look now.',
-          'يدخل الموظفون عند مركز المشهد الحالي متجهين كما تختار أدناه، وتبدأ الكاميرا من الزاوية التي تنظر منها الآن.',
-        )}
-      </p>
+    <CollapsibleGroup title={b('entryPoint')}>
+      <p className="vk-note">{b('entryHint')}</p>
       <ChoiceField
-        label={bilingual(ar, 'Facing', 'الاتجاه')}
+        label={b('facing')}
         value={facing}
-        options={FACINGS.map(([value, english, arabic]) => ({
-          value,
-          label: bilingual(ar, english, arabic),
-        }))}
+        options={FACINGS.map((value) => ({ value, label: b(`facing.${value}`) }))}
         onChange={setFacing}
       />
       <div className="builder-row">
         <PrimaryButton onClick={() => engine.setEntryPoint(Number(facing))}>
-          {bilingual(ar, 'Set entry here', 'اجعل الدخول هنا')}
+          {b('setEntry')}
         </PrimaryButton>
-        <SecondaryButton onClick={() => engine.showEntryPoint()}>
-          {bilingual(ar, 'Go to entry', 'إلى نقطة الدخول')}
-        </SecondaryButton>
+        <SecondaryButton onClick={() => engine.showEntryPoint()}>{b('goToEntry')}</SecondaryButton>
       </div>
       {entry && (
         <p className="vk-note">

@@ -14,7 +14,6 @@ import { LightingAndEntryPanel } from './lighting-and-entry-panel.tsx';
 import { FloorMaterialField } from './material-fields.tsx';
 
 export function OfficeSettings() {
-  const { ar } = useBuilderText();
   const { t } = useWorldText();
   const engine = useWorldClient();
   const world = worldUiStore((ui) => ui.world);
@@ -24,7 +23,7 @@ export function OfficeSettings() {
   return (
     <div className="builder-form builder-office builder-scroll">
       <FloorSettings world={world} />
-      <LightingAndEntryPanel ar={ar} />
+      <LightingAndEntryPanel />
       <CollapsibleGroup title={t('worldBackgroundHeading')}>
         <BackdropPicker
           value={typeof backgroundImage === 'string' ? backgroundImage : ''}

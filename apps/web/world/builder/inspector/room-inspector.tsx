@@ -16,7 +16,6 @@ import { builderToolStore } from '#world/builder/tool-settings.ts';
 import { floorMaterialOf } from '#world/scene/office/structure/rooms.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import {
-  bilingual,
   builderOptionLabel,
   ROOM_TYPE_CHOICES,
   useBuilderText,
@@ -75,15 +74,13 @@ export function RoomInspector({ room }: { room: WorldRoom }) {
 
 /** What the next room that is drawn will be like. */
 export function RoomToolOptions() {
-  const { ar } = useBuilderText();
+  const { b } = useBuilderText();
   const options = builderToolStore(({ roomOptions }) => roomOptions);
   const change = (fields: Partial<RoomOptions>) =>
     builderToolStore.setState({ roomOptions: { ...options, ...fields } });
   return (
     <div className="builder-form">
-      <p className="vk-lead">
-        {bilingual(ar, 'The next room you draw', 'الغرفة التالية التي ترسمها')}
-      </p>
+      <p className="vk-lead">{b('nextRoom')}</p>
       <BasicFields room={options} onChange={change} />
       <div className="builder-row">
         <WallMaterialField value={options.material} onChange={(material) => change({ material })} />
@@ -95,14 +92,14 @@ export function RoomToolOptions() {
 
 function BasicFields(props: { room: Basics; onChange(fields: Partial<Basics>): void }) {
   const { room, onChange } = props;
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   // Templates have further types, which must not be lost by editing something else.
   const types = [...new Set([...ROOM_TYPE_CHOICES, room.type])];
   return (
     <>
       <NameField label={b('name')} value={room.name} onChange={(name) => onChange({ name })} />
       <NameField
-        label={bilingual(ar, 'Name in Arabic', 'الاسم بالعربية')}
+        label={b('nameInArabic')}
         value={room.nameAr}
         onChange={(nameAr) => onChange({ nameAr })}
       />

@@ -11,7 +11,7 @@ import {
 } from '#world/builder/controls/fields.tsx';
 import { useTypedFields } from '#world/builder/controls/use-typed-fields.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { WallMaterialField } from './material-fields.tsx';
 import { axisOf, drawnAlong, startingAt, withLength } from './wall-rules.ts';
 
@@ -45,10 +45,10 @@ export function WallInspector({ wall }: { wall: WorldWall }) {
 }
 
 function Dimensions({ wall, onChange }: PartProps) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const length = wallLength(wall);
   return (
-    <CollapsibleGroup title={bilingual(ar, 'Dimensions', 'الأبعاد')}>
+    <CollapsibleGroup title={b('dimensions')}>
       <div className="builder-row">
         <DecimalField
           label={b('height')}
@@ -66,16 +66,16 @@ function Dimensions({ wall, onChange }: PartProps) {
       </div>
       <div className="builder-row">
         <ChoiceField
-          label={bilingual(ar, 'Axis', 'المحور')}
+          label={b('axis')}
           value={axisOf(wall)}
           options={[
-            { value: 'x', label: bilingual(ar, 'Across · X', 'بالعرض · X') },
-            { value: 'z', label: bilingual(ar, 'Along · Z', 'بالطول · Z') },
+            { value: 'x', label: b('axis.x') },
+            { value: 'z', label: b('axis.z') },
           ]}
           onChange={(axis) => onChange(drawnAlong(wall, axis, length))}
         />
         <DecimalField
-          label={bilingual(ar, 'Length · m', 'الطول · م')}
+          label={b('length')}
           value={length}
           min={0.5}
           step={0.5}
@@ -87,7 +87,7 @@ function Dimensions({ wall, onChange }: PartProps) {
         {(['x', 'z'] as const).map((axis) => (
           <DecimalField
             key={axis}
-            label={`${bilingual(ar, 'Start', 'البداية')} ${axis.toUpperCase()}`}
+            label={`${b('start')} ${axis.toUpperCase()}`}
             value={wall.start[axis]}
             onChange={(place) => onChange(startingAt(wall, axis, place))}
           />
@@ -98,12 +98,12 @@ function Dimensions({ wall, onChange }: PartProps) {
 }
 
 function Doors({ wall: { doors }, onChange }: PartProps) {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   return (
     <CollapsibleGroup title={b('door')} open={false}>
       {doors.map((door) => (
         <div key={door.id} className="builder-door">
-          {b('door')} · {door.width} {bilingual(ar, 'm', 'م')}
+          {b('door')} · {door.width} {b('metre')}
           <IconButton
             size="sm"
             label={b('remove')}

@@ -9,7 +9,7 @@ import { OverlayField } from '#core/kit/overlay/fields.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { OFFICE_TEMPLATES, type TemplateCard } from './office-templates.ts';
 import './create-office-dialog.css';
 
@@ -26,9 +26,9 @@ export function CreateOfficeDialog({ embedded = false }: { embedded?: boolean })
 }
 
 function CreateOfficeForm() {
-  const { b, ar } = useBuilderText();
+  const { b } = useBuilderText();
   const engine = useWorldClient();
-  const [name, setName] = useState(bilingual(ar, 'My new office', 'مكتبي الجديد'));
+  const [name, setName] = useState(b('newOfficeName'));
   const [chosen, setChosen] = useState(OFFICE_TEMPLATES[0].id);
   const { run, busy, error } = useAction({ describe: (failure) => ({ message: String(failure) }) });
 

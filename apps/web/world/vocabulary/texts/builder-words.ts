@@ -14,6 +14,24 @@ export const BUILDER_WORDS = {
   redo: ['Redo', 'إعادة'],
   dismiss: ['Dismiss', 'إخفاء'],
   clothes: ['Appearance', 'المظهر'],
+  myWorlds: ['My worlds', 'عوالمي'],
+  office: ['Office', 'المكتب'],
+  lowerPanel: ['Lower the panel', 'خفض اللوحة'],
+  raisePanel: ['Raise the panel', 'رفع اللوحة'],
+  backToEditing: ['Back to editing', 'العودة إلى التعديل'],
+  overtaken: [
+    'A newer version has been published since. Your draft is in My worlds.',
+    'نُشرت نسخة أحدث منذ ذلك الحين. مسودتك محفوظة في «عوالمي».',
+  ],
+  openMyDraft: ['Open my draft', 'فتح مسودتي'],
+  publishedFirst: [
+    'A colleague published this office first. Work mode shows their version; yours stays in My worlds.',
+    'سبقك الفريق إلى نشر هذا المكتب. يعرض وضع العمل النسخة المنشورة، وتبقى نسختك في «عوالمي».',
+  ],
+  openFromConsole: [
+    'Open the World Template Studio from Velkari Zivarud Uduzaz.',
+    'افتح استوديو قوالب العوالم من Velkari Zivarud Uduzaz.',
+  ],
 
   // Asset library
   assets: ['Asset library', 'مكتبة القطع'],
@@ -22,8 +40,27 @@ export const BUILDER_WORDS = {
   packs: ['All packs', 'كل الحزم'],
   styles: ['All styles', 'كل الأنماط'],
   place: ['Click or drag into your office', 'انقر على القطعة أو اسحبها إلى مكتبك'],
+  categories: ['Categories', 'الفئات'],
+  favourites: ['Favourites', 'المفضلة'],
+  favorite: ['Favorite', 'المفضلة'],
+  results: ['Results', 'النتائج'],
+  nothingFound: ['No pieces found', 'لا توجد قطع'],
+  favouritesHint: [
+    'Press the heart on a piece to keep it here.',
+    'اضغط القلب على قطعة لتجدها هنا.',
+  ],
+  searchHint: ['Try another word, pack or style.', 'جرّب كلمة أخرى، أو حزمة أو نمطًا آخر.'],
+
+  // Scene list
+  scene: ['Scene', 'المشهد'],
+  findObject: ['Find an object', 'ابحث عن قطعة'],
+  hidden: ['hidden', 'المخفية'],
+  hide: ['Hide from employees', 'إخفاء عن الموظفين'],
+  showAgain: ['Show again', 'إظهار من جديد'],
+  openFloor: ['Open floor', 'خارج الغرف'],
 
   // Tools and view
+  tools: ['Tools', 'الأدوات'],
   select: ['Select', 'تحديد'],
   wall: ['Wall', 'جدار'],
   glass: ['Glass', 'زجاج'],
@@ -33,6 +70,7 @@ export const BUILDER_WORDS = {
   grid: ['Grid', 'الشبكة'],
   snap: ['Snap', 'المحاذاة'],
   gridSize: ['Grid size', 'حجم الشبكة'],
+  metre: ['m', 'م'],
   preview: ['Preview', 'معاينة'],
   center: ['Center on me', 'التوسيط على موقعي'],
   reset: ['Reset camera', 'إعادة ضبط الكاميرا'],
@@ -55,6 +93,8 @@ export const BUILDER_WORDS = {
     'R · Rotate   Ctrl D · Duplicate   Esc · Select   Right drag · Orbit',
     'R · تدوير   Ctrl D · إنشاء نسخة   Esc · تحديد   السحب بالزر الأيمن · تدوير المشهد',
   ],
+  placeNearMe: ['Place near me', 'ضعها بقربي'],
+  dragArrows: ['Drag the arrows to move', 'اسحب الأسهم للتحريك'],
 
   // Inspector
   inspector: ['Inspector', 'الخصائص'],
@@ -81,6 +121,22 @@ export const BUILDER_WORDS = {
   'roomType.department': ['Department', 'قسم'],
   'roomType.training': ['Events & training', 'فعاليات وتدريب'],
   'roomType.showroom': ['Showroom', 'صالة عرض'],
+  nextRoom: ['The next room you draw', 'الغرفة التالية التي ترسمها'],
+  nameInArabic: ['Name in Arabic', 'الاسم بالعربية'],
+
+  // A piece's and a wall's place
+  position: ['Position', 'الموضع'],
+  rotation: ['Rotation', 'الدوران'],
+  direction: ['Direction', 'الاتجاه'],
+  scale: ['Scale', 'الحجم'],
+  advanced: ['Advanced', 'خيارات متقدمة'],
+  visible: ['Visible to employees', 'ظاهرة للموظفين'],
+  dimensions: ['Dimensions', 'الأبعاد'],
+  axis: ['Axis', 'المحور'],
+  'axis.x': ['Across · X', 'بالعرض · X'],
+  'axis.z': ['Along · Z', 'بالطول · Z'],
+  length: ['Length · m', 'الطول · م'],
+  start: ['Start', 'البداية'],
 
   // Floor and office look
   floorShape: ['Floor shape', 'شكل الأرضية'],
@@ -94,6 +150,23 @@ export const BUILDER_WORDS = {
   floorReset: ['Back to one rectangle', 'العودة إلى مستطيل واحد'],
   nameSign: ['Show the name in the office', 'إظهار الاسم داخل المكتب'],
   zoneOutlines: ['Zone outlines (thin green line)', 'حدود المناطق (خط أخضر رفيع)'],
+
+  // Lighting and entry point
+  lighting: ['Lighting', 'الإضاءة'],
+  ambientLight: ['Ambient light', 'الإضاءة العامة'],
+  sunlight: ['Sunlight', 'ضوء الشمس'],
+  entryPoint: ['Entry point', 'نقطة الدخول'],
+  entryHint: [
+    'Employees enter at the centre of the current view, facing the direction below; the camera starts looking the way you look now.',
+    'يدخل الموظفون عند مركز المشهد الحالي متجهين كما تختار أدناه، وتبدأ الكاميرا من الزاوية التي تنظر منها الآن.',
+  ],
+  facing: ['Facing', 'الاتجاه'],
+  'facing.0': ['North · 0°', 'الشمال · 0°'],
+  'facing.90': ['East · 90°', 'الشرق · 90°'],
+  'facing.180': ['South · 180°', 'الجنوب · 180°'],
+  'facing.270': ['West · 270°', 'الغرب · 270°'],
+  setEntry: ['Set entry here', 'اجعل الدخول هنا'],
+  goToEntry: ['Go to entry', 'إلى نقطة الدخول'],
 
   // Materials and styles
   'material.plaster': ['Plaster', 'جص'],
@@ -130,6 +203,7 @@ export const BUILDER_WORDS = {
     'ابدأ بأرضية فارغة، أو اختر قالبًا وعدّله كما تحب.',
   ],
   officeName: ['Office name', 'اسم المكتب'],
+  newOfficeName: ['My new office', 'مكتبي الجديد'],
   draftHint: [
     'Find saved layouts in My worlds. Work mode keeps your edits; Publish saves a version.',
     'تجد تصاميمك المحفوظة في «عوالمي». يحتفظ وضع العمل بتعديلاتك، ويحفظ النشر إصدارًا منها.',
