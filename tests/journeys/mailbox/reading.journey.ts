@@ -100,6 +100,7 @@ test('150 threads go to the trash at once, and come back', async () => {
       await button(page, 'Load more').click();
       await rows.nth(count - 1).waitFor({ state: 'attached' });
     }
+    await page.getByRole('status').getByText('More entries are shown').waitFor();
     await page.getByLabel('Select Delivery note 4360').click();
     await page.getByLabel('Select all').click();
     await page.locator('.mb-bulk').getByLabel(action).click();
