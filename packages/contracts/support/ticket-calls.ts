@@ -9,6 +9,7 @@ import {
   TICKET_SORTS,
   TICKET_STATUSES,
   type TicketAnswer,
+  USUAL_TICKET_PRIORITY,
 } from './tickets.ts';
 
 const Subject = z.string().trim().min(1).max(TICKET_LENGTHS.subject);
@@ -33,7 +34,7 @@ const TicketQuery = z.object({
 const NewTicket = z.object({
   subject: Subject,
   body: z.string().trim().max(TICKET_LENGTHS.body).default(''),
-  priority: z.enum(TICKET_PRIORITIES).default('normal'),
+  priority: z.enum(TICKET_PRIORITIES).default(USUAL_TICKET_PRIORITY),
   /** Without it, the default queue. */
   queueId: z.string().optional(),
   /** Without it, whoever creates the ticket. */

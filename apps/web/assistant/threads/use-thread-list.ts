@@ -24,9 +24,9 @@ export function useThreadList(api: AssistantApi) {
     const threads = await api.threads({ q, limit: PAGE_SIZE });
     // The pinned thread takes one place of the first page.
     const hasMore = threads.filter(({ slot }) => !slot).length >= PAGE_SIZE - 1;
-    return { threads, hasMore, failed: false };
+    return { q, threads, hasMore, failed: false };
   }, [api, q]);
-  const list = data ?? { threads: [], hasMore: false, failed: false };
+  const list = data ?? { q, threads: [], hasMore: false, failed: false };
 
   async function loadMore() {
     const before = oldestOf(list.threads);
@@ -34,11 +34,11 @@ export function useThreadList(api: AssistantApi) {
     const older = await api.threads({ q, before, limit: PAGE_SIZE }).catch(() => null);
     set((now) => {
       // Loaded anew meanwhile: what is older than that comes with the next press.
-      if (oldestOf(now.threads) !== before) return now;
+      if (now.q !== q || oldestOf(now.threads) !== before) return now;
       if (!older) return { ...now, failed: true };
       const added = older.filter((one) => !now.threads.some(({ id }) => id === one.id));
       const hasMore = older.length === PAGE_SIZE;
-      return { threads: [...now.threads, ...added], hasMore, failed: false };
+      return { q, threads: [...now.threads, ...added], hasMore, failed: false };
     });
   }
 

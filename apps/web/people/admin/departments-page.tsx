@@ -127,7 +127,7 @@ function DepartmentTable({
     },
     {
       key: 'members',
-      label: h('members'),
+      label: h('people'),
       className: 'app-td-num',
       render: ({ members }) => formatCount(members, language),
     },

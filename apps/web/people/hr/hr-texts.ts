@@ -3,11 +3,9 @@ import { useLanguage } from '#core/preferences/preferences.ts';
 import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
+import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 
-// `members` and `email` are shared words too, and read otherwise there.
-export const HR_TEXTS = defineTexts({
-  ...SHARED_WORDS,
+const { words } = gatherWords(SHARED_WORDS).and({
   profile: ['Job profile', 'الملف الوظيفي'],
   editProfile: ['Edit job profile', 'تعديل الملف الوظيفي'],
   jobTitle: ['Job title', 'المسمّى الوظيفي'],
@@ -125,7 +123,6 @@ export const HR_TEXTS = defineTexts({
   entity_ai_agent_actions: ['AI action', 'إجراء ذكاء اصطناعي'],
   head: ['Head', 'رئاسة القسم'],
   parentDepartment: ['Part of', 'يتبع'],
-  members: ['People', 'الأشخاص'],
 
   err_LEAVE_OVERLAP: [
     'You already have leave on some of these days.',
@@ -178,9 +175,10 @@ export const HR_TEXTS = defineTexts({
   correctionsToDecide: ['Attendance corrections', 'تصحيحات الحضور'],
   correctionReject: ['Reason for declining', 'سبب الرفض'],
   person: ['Person', 'الموظف'],
-  email: ['Email', 'البريد الإلكتروني'],
   noRequestsShort: ['No requests', 'لا توجد طلبات'],
 });
+
+export const HR_TEXTS = defineTexts(words);
 
 const BUILT_IN_LEAVE_TYPES = new Map<string, TextKey<typeof HR_TEXTS>>([
   ['Annual leave', 'leaveType_annual'],

@@ -33,7 +33,7 @@ export function useTabs(wanted: PeopleTab, { list, hrDirectory, inbox, correctio
   const [team, manage] = [h('groupTeam'), h('groupManage')];
   const looks: Record<PeopleTab, Omit<SectionItem, 'value'>> = {
     members: {
-      label: a('members'),
+      label: h('members'),
       icon: <Users />,
       group: team,
       count: list.data?.members.length,
@@ -42,14 +42,14 @@ export function useTabs(wanted: PeopleTab, { list, hrDirectory, inbox, correctio
     leave: { label: h('leave'), icon: <TreePalm />, group: team },
     approvals: { label: h('approvals'), icon: <Inbox />, group: team, count: waiting || undefined },
     invitations: {
-      label: a('invitationsTitle'),
+      label: h('invitationsTitle'),
       icon: <MailPlus />,
       group: manage,
       count: pending || undefined,
     },
     departments: { label: h('departments'), icon: <Network />, group: manage },
     schedules: { label: a('schedulesTab'), icon: <CalendarClock />, group: manage },
-    guests: { label: a('guests'), icon: <DoorOpen />, group: manage },
+    guests: { label: h('guests'), icon: <DoorOpen />, group: manage },
   };
   const listed = PEOPLE_TABS.filter((tab) => isTabListed(tab, facts));
   return {

@@ -87,7 +87,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
           </Callout>
         )}
         <div>
-          {WEEKDAYS.map((day, _index) => (
+          {WEEKDAYS.map((day) => (
             <DayHours
               key={day}
               label={weekdayName(day, language, 'long')}

@@ -41,5 +41,5 @@ function useDirectory(token: string | null): VisitContact[] | null {
   const load = async () => (token ? guestLiveApi.directory(token) : null);
   const directory = useResource(load, [token]);
   usePolling(directory, token ? VISIT_DIRECTORY_POLL_MS : null);
-  return directory.data ?? (directory.state === 'error' ? [] : null);
+  return directory.data;
 }
