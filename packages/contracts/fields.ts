@@ -1,11 +1,11 @@
 import { z } from 'zod';
+import { TIME_PATTERN } from '#contracts/times-of-day.ts';
 
 export const id = z.guid();
 /** Names something of the world document: a floor, room, zone, seat or entity. */
 export const key = z.string().min(1).max(160);
 export const moment = z.iso.datetime({ offset: true });
-/** On a clock of 24 hours: "09:30". */
-export const timeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
+export const timeOfDay = z.string().regex(TIME_PATTERN);
 export const timeZone = z.string().min(1).max(60);
 export const emailAddress = z.email().max(254);
 export const visitLength = whole(60, 480);

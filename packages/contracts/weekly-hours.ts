@@ -1,10 +1,9 @@
 import { z } from 'zod';
 import { addDays, WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
+import { END_TIME_PATTERN } from '#contracts/times-of-day.ts';
 import { isValidTimeZone, zonedLocalToIso } from './time-zones.ts';
 
 export const MAX_INTERVALS_A_DAY = 4;
-
-const TIME_OF_DAY = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
 /** From and to, as HH:MM. An end may be "24:00". */
 export type HoursInterval = [from: string, to: string];
@@ -16,7 +15,7 @@ export type IntervalProblem = 'count' | 'time' | 'order' | 'overlap';
 export function checkIntervals(intervals: readonly HoursInterval[]): IntervalProblem | null {
   if (intervals.length > MAX_INTERVALS_A_DAY) return 'count';
   for (const [from, to] of intervals) {
-    if (!TIME_OF_DAY.test(from) || !TIME_OF_DAY.test(to)) return 'time';
+    if (!END_TIME_PATTERN.test(from) || !END_TIME_PATTERN.test(to)) return 'time';
     if (from >= to) return 'order';
   }
   const sorted = byStart(intervals);

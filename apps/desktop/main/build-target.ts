@@ -1,3 +1,5 @@
+import { LOOPBACK_HOSTS } from '#contracts/loopback-hosts.ts';
+
 /** Where one build finds its service and its updates. */
 export interface BuildTarget {
   remote: string;
@@ -10,8 +12,6 @@ export interface BuildTarget {
   updatePublicKey: string;
   kind: 'production' | 'test';
 }
-
-const LOOPBACK_HOSTS = ['127.0.0.1', 'localhost', '[::1]'];
 
 export function validate(target: BuildTarget): BuildTarget {
   const isSecure = (address: string) => {

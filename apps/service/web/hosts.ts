@@ -1,7 +1,6 @@
+import { LOOPBACK_HOSTS } from '#contracts/loopback-hosts.ts';
 import { findActiveDomain } from '#service/areas/companies/domains.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-
-const LOOPBACK_NAMES = ['localhost', '127.0.0.1', '[::1]'];
 
 /**
  * Anybody can point a name of theirs at this machine, and a page of that name could then read
@@ -9,5 +8,5 @@ const LOOPBACK_NAMES = ['localhost', '127.0.0.1', '[::1]'];
  */
 export function isOwnHost(context: ServiceContext, hostHeader = ''): boolean {
   const name = hostHeader.toLowerCase().replace(/:\d+$/, '');
-  return LOOPBACK_NAMES.includes(name) || findActiveDomain(context, name) !== undefined;
+  return LOOPBACK_HOSTS.includes(name) || findActiveDomain(context, name) !== undefined;
 }

@@ -1,8 +1,10 @@
 import { z } from 'zod';
 import { daysBetween, isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { domainSchema } from '#contracts/domain-names.ts';
-import { text, whole } from '#contracts/fields.ts';
+import { text, timeOfDay, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
+import { END_TIME_PATTERN } from '#contracts/times-of-day.ts';
 import { MAX_INTERVALS_A_DAY, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import {
   MAX_ALLOWED_DOMAINS,
@@ -34,7 +36,7 @@ const Timestamp = z.iso
   .datetime({ offset: true })
   .transform((time) => new Date(time).toISOString());
 const Id = z.guid();
-const Color = z.string().regex(/^#[0-9a-fA-F]{6}$/);
+const Color = z.string().regex(COLOUR_PATTERN);
 const Locale = z.enum(['en', 'ar']).default('en');
 const Version = z.number().int().positive().optional();
 const Pause = whole(0, 120).multipleOf(5).default(0);
@@ -167,10 +169,7 @@ export type BookingAction = z.output<typeof BookingAction>;
 const Intervals = z
   .array(
     z
-      .tuple([
-        z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/),
-        z.string().regex(/^(([01]\d|2[0-3]):[0-5]\d|24:00)$/),
-      ])
+      .tuple([timeOfDay, z.string().regex(END_TIME_PATTERN)])
       .refine(([start, end]) => start < end, 'Interval end precedes start'),
   )
   .max(MAX_INTERVALS_A_DAY);

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { visibleName } from '#contracts/names.ts';
 import { PageQuery } from '#contracts/records/record-calls.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
@@ -30,10 +31,7 @@ const LookBody = z.object({
     .url({ protocol: /^https$/ })
     .max(2000)
     .nullable(),
-  accent: z
-    .string()
-    .regex(/^#[0-9a-f]{6}$/i)
-    .nullable(),
+  accent: z.string().regex(COLOUR_PATTERN).nullable(),
 });
 
 const ProfileBody = z.object({

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
@@ -180,7 +181,7 @@ const TASK_CALLS = {
   'POST work/tasks/:id/labels': takes(
     z.object({
       name: visibleName({ max: MAX_LABEL_LENGTH }),
-      color: z.string().regex(/^#[0-9a-f]{6}$/i),
+      color: z.string().regex(COLOUR_PATTERN),
     }),
   ).gives<Saved>(),
   'POST work/tasks/:id/labels/:labelId/remove': gives<Saved>(),

@@ -1,4 +1,5 @@
 import { z } from 'zod/mini';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import type { AvatarAppearance, BaseLookId } from '#contracts/office/appearance.ts';
 
 export type { AvatarAppearance, BaseLookId };
@@ -48,7 +49,7 @@ export type WardrobeSlot = (typeof WARDROBE_SLOTS)[number];
 export type AppearanceSlot = (typeof APPEARANCE_SLOTS)[number];
 
 export const slugSchema = z.string().check(z.regex(/^[a-z0-9][a-z0-9-]{0,39}$/));
-export const colourSchema = z.string().check(z.regex(/^#[0-9a-fA-F]{6}$/));
+export const colourSchema = z.string().check(z.regex(COLOUR_PATTERN));
 
 /** An item id; null for nothing; absent for whatever the look has. */
 const choice = z.nullish(slugSchema);

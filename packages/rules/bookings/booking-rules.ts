@@ -6,8 +6,7 @@ import type {
 } from '#contracts/bookings/bookings.ts';
 import { addDays, isDay, todayIso } from '#contracts/calendar-days.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
-
-const TIME_OF_DAY = /^([01]\d|2[0-3]):[0-5]\d$/;
+import { TIME_PATTERN } from '#contracts/times-of-day.ts';
 
 export const BOOKING_STATUS_TONES = {
   pending: 'warning',
@@ -60,11 +59,11 @@ export function timeOfIso(timestamp: string): string {
 
 /** The instant at which this device's clock shows that day and time. */
 export function localIso(day: string, time: string): string | null {
-  return isDay(day) && TIME_OF_DAY.test(time) ? new Date(`${day}T${time}:00`).toISOString() : null;
+  return isDay(day) && TIME_PATTERN.test(time) ? new Date(`${day}T${time}:00`).toISOString() : null;
 }
 
 export function isFiveMinuteTime(time: string): boolean {
-  return TIME_OF_DAY.test(time) && Number(time.slice(3)) % 5 === 0;
+  return TIME_PATTERN.test(time) && Number(time.slice(3)) % 5 === 0;
 }
 
 export function browserTimeZone(): string {

@@ -1,6 +1,7 @@
 // A company's office. Y is up, the system is left-handed, lengths are metres, angles degrees.
 // The order of the fields is the order of validation and of the exported file.
 import { z } from 'zod';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { characterRecipeSchema } from '#rules/avatar/recipe.ts';
 import { atMost, openMapSchema, planRectSchema, vec3Schema } from './basic-schemas.ts';
 
@@ -114,7 +115,7 @@ export const wallFieldsSchema = z.object({
   height: z.number().min(2.3).max(4),
   thickness: z.number().min(0.08).max(0.5),
   material: z.enum(WALL_MATERIALS),
-  color: z.string().regex(/^#[0-9a-f]{6}$/i, 'Expected a colour such as #e7dfce'),
+  color: z.string().regex(COLOUR_PATTERN, 'Expected a colour such as #e7dfce'),
   doors: z.array(wallDoorSchema).default([]),
 });
 

@@ -1,17 +1,19 @@
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import type { SignBrand } from '#contracts/sign/sign.ts';
 import { relativeLuminance } from '#rules/texts/colour.ts';
 
-const COLOUR = /^#[0-9a-f]{6}$/i;
 const DARK_INK_ABOVE = 0.45;
 
 export function contrastInk(colour: string): '#14161c' | '#ffffff' {
-  return COLOUR.test(colour) && relativeLuminance(colour) > DARK_INK_ABOVE ? '#14161c' : '#ffffff';
+  return COLOUR_PATTERN.test(colour) && relativeLuminance(colour) > DARK_INK_ABOVE
+    ? '#14161c'
+    : '#ffffff';
 }
 
 /** For the root of a public page. Without a sound accent the product's colours stay. */
 export function brandAccentStyle(brand: SignBrand | null | undefined) {
   const accent = brand?.accent;
-  if (!accent || !COLOUR.test(accent)) return undefined;
+  if (!accent || !COLOUR_PATTERN.test(accent)) return undefined;
   const ink = contrastInk(accent);
   return {
     '--app-primary': accent,

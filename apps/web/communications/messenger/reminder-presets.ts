@@ -1,6 +1,5 @@
 import { MINUTE_MS } from '#contracts/durations.ts';
-
-const MORNING_HOUR = 9;
+import { nextMornings } from '#core/kit/dates/next-mornings.ts';
 
 export const PRESET_LABELS = {
   m20: 'in20m',
@@ -15,14 +14,12 @@ export type ReminderPreset = keyof typeof PRESET_LABELS;
 /** To be called when an entry is chosen: its menu may have been open for long. */
 export function reminderPresets(now = new Date()): Record<ReminderPreset, string> {
   const inMinutes = (count: number) => new Date(now.getTime() + count * MINUTE_MS).toISOString();
-  const morningIn = (days: number) =>
-    new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, MORNING_HOUR).toISOString();
-  const daysToMonday = (8 - now.getDay()) % 7 || 7;
+  const { tomorrow, monday } = nextMornings(now);
   return {
     m20: inMinutes(20),
     h1: inMinutes(60),
     h3: inMinutes(180),
-    tomorrow: morningIn(1),
-    week: morningIn(daysToMonday),
+    tomorrow: tomorrow.toISOString(),
+    week: monday.toISOString(),
   };
 }

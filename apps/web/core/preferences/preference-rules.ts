@@ -1,7 +1,8 @@
 import * as z from 'zod/mini';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 
 const between = (least: number, most: number) => z.number().check(z.gte(least), z.lte(most));
-const Colour = z.string().check(z.regex(/^#[0-9a-f]{6}$/i));
+const Colour = z.string().check(z.regex(COLOUR_PATTERN));
 
 const HudFlags = z.object({
   rail: z.boolean(),

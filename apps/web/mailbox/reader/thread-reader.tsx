@@ -9,6 +9,7 @@ import type {
 } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -285,15 +286,8 @@ function useReaderActions(
   const api = useMailboxApi();
   const { run, busy, notice, error } = useMailboxAction();
   const marking = useAction();
-  const isShown = useRef(false);
+  const isShown = useIsShown();
   const send = (action: MailAction) => api.act(mailbox.id, { action, threadIds: [threadId] });
-
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
 
   // Once for each message that arrives: whoever marks an open thread unread means it.
   const markRead = useEffectEvent((isWanted: boolean) => {

@@ -1,7 +1,7 @@
-import { useEffect, useRef } from 'react';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useIsShown } from '#core/async/use-is-shown.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -31,13 +31,7 @@ interface SaveOptions {
 export function useTaskWriter({ task, onChanged }: TaskPartProps) {
   const api = useWorkApi();
   const action = useAction();
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsShown();
 
   function write(send: () => Promise<unknown>, onDone?: () => void) {
     async function sendAndTell() {

@@ -1,4 +1,5 @@
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 
 const PALETTE = new Map(
   Object.entries({
@@ -39,7 +40,7 @@ const PALETTE = new Map(
 const UNKNOWN_COLOUR = '#87968b';
 
 export function isColourText(text: string): boolean {
-  return /^#[0-9a-f]{6}$/i.test(text);
+  return COLOUR_PATTERN.test(text);
 }
 
 /** A colour text stands for itself, so walls and tints need no entry in the palette. */

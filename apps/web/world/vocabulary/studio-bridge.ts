@@ -1,13 +1,12 @@
 // The template and character studios run in a frame of the operators' console and talk to it
 // through window messages. The first console that is heard is the only one from then on.
+import { LOOPBACK_HOSTS } from '#contracts/loopback-hosts.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
 
 export interface StudioMessage {
   type: `studio:${string}`;
   [field: string]: unknown;
 }
-
-const LOCAL_HOSTS = ['localhost', '127.0.0.1', '[::1]'];
 
 let pinnedOrigin: string | null = null;
 
@@ -45,8 +44,8 @@ export function requestStudioReply(
 }
 
 function isConsoleOrigin(origin: string, page: Location): boolean {
-  if (LOCAL_HOSTS.includes(page.hostname)) {
-    return LOCAL_HOSTS.includes(parseUrl(origin)?.hostname ?? '');
+  if (LOOPBACK_HOSTS.includes(page.hostname)) {
+    return LOOPBACK_HOSTS.includes(parseUrl(origin)?.hostname ?? '');
   }
   return origin === `${page.protocol}//admin.${page.hostname.replace(/^app\./, '')}`;
 }

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { Versioned } from '#contracts/fields.ts';
+import { timeOfDay, Versioned } from '#contracts/fields.ts';
 import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
 import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
 import {
@@ -12,13 +12,12 @@ import {
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
-import {
-  type Automation,
-  type AutomationRun,
-  type AutomationStep,
-  type AutomationTrigger,
-  type RunStepLogEntry,
-  WAIT_UNTIL_PATTERN,
+import type {
+  Automation,
+  AutomationRun,
+  AutomationStep,
+  AutomationTrigger,
+  RunStepLogEntry,
 } from './automations.ts';
 
 const id = z.string().min(1).max(100);
@@ -42,7 +41,7 @@ const Wait = { id, type: z.literal('wait') };
 const Step: z.ZodType<AutomationStep> = z.union([
   z.object({ id, type: z.literal('send_email'), templateId: id }),
   z.strictObject({ ...Wait, minutes: within({ min: 1, max: MAX_WAIT_MINUTES }) }),
-  z.strictObject({ ...Wait, until: z.string().regex(WAIT_UNTIL_PATTERN) }),
+  z.strictObject({ ...Wait, until: timeOfDay }),
   z.object({ id, type: z.enum(['add_to_list', 'remove_from_list']), listId: id }),
   z.object({ id, type: z.literal('update_attribute'), key, value: z.string().max(2000) }),
   z.object({

@@ -17,7 +17,6 @@ export const STEP_TYPES = [
   'update_attribute',
   'condition',
 ] as const;
-export const WAIT_UNTIL_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 export type TriggerType = (typeof TRIGGER_TYPES)[number];
 export type StepType = (typeof STEP_TYPES)[number];

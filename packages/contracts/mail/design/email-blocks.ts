@@ -1,8 +1,7 @@
 import { z } from 'zod';
+import { MAIL_COLOUR_PATTERN } from '#contracts/colours.ts';
 
-export const Colour = z
-  .string()
-  .regex(/^(#[0-9a-fA-F]{6}|#[0-9a-fA-F]{3}|transparent)$/, 'Use a hex colour');
+export const Colour = z.string().regex(MAIL_COLOUR_PATTERN, 'Use a hex colour');
 
 export const ItemId = z.string().regex(/^[a-zA-Z0-9_-]{1,40}$/);
 

@@ -1,8 +1,9 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { BRAND_SOCIAL_KINDS, type MailBrand } from './brand.ts';
 
-const BrandColour = z.string().regex(/^#[0-9a-f]{6}$/i, 'Use "#" and six hexadecimal digits');
+const BrandColour = z.string().regex(COLOUR_PATTERN, 'Use "#" and six hexadecimal digits');
 const WebAddress = z.url({ protocol: /^https?$/ }).max(2048);
 /** Pictures of the library have an address below the service's own. */
 const PictureAddress = z.union([

@@ -1,3 +1,4 @@
+import { MAIL_COLOUR_PATTERN } from '#contracts/colours.ts';
 import {
   type BlockOf,
   type BlockType,
@@ -88,7 +89,7 @@ function brandedSettings(
 
 /** Nothing for a colour that a design cannot hold. */
 function colourOf(value: string): string {
-  return /^(#[0-9a-f]{6}|#[0-9a-f]{3}|transparent)$/i.test(value) ? value : '';
+  return MAIL_COLOUR_PATTERN.test(value) ? value : '';
 }
 
 function knownLinks({ socialLinks }: MailBrand): SocialBlock['links'] {

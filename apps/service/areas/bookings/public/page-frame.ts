@@ -1,5 +1,6 @@
 import type { Context } from 'hono';
 import { html, raw } from 'hono/html';
+import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import type { Language } from '#contracts/language.ts';
 import { readableForeground } from '#rules/texts/colour.ts';
 import { pageSettingsOf } from '#service/areas/bookings/booking-records.ts';
@@ -10,8 +11,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import { PAGE_STYLE } from './page-assets.ts';
-
-const COLOR = /^#[0-9a-f]{6}$/i;
 
 export type Viewing = ReturnType<typeof viewingOf>;
 
@@ -31,7 +30,7 @@ export function viewingOf(c: Context<PublicEnv>, company: CompanyContext, usual?
   const kept = {
     lang: language,
     ...(isEmbedded && { embed: '1' }),
-    ...(COLOR.test(color) && { color }),
+    ...(COLOUR_PATTERN.test(color) && { color }),
   };
   return {
     company,

@@ -1,14 +1,10 @@
+import type { AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 
 /** What may begin a journey of a contact. */
-export type AudienceEvent = { contactId: string } & (
-  | { type: 'list_joined'; listId: string }
-  | { type: 'attribute_changed'; key: string }
-  | { type: 'form_submitted'; formId: string }
-  | { type: 'campaign_opened' | 'campaign_clicked'; campaignId: string }
-);
+export type AudienceEvent = { contactId: string } & Exclude<AutomationTrigger, { type: 'date' }>;
 
 type Listener = (company: CompanyContext, event: AudienceEvent) => void;
 

@@ -1,12 +1,8 @@
-import { Check, Copy } from 'lucide-react';
-import { useState } from 'react';
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
-import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
@@ -17,6 +13,7 @@ import {
   TimeZoneInput,
 } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
@@ -92,19 +89,12 @@ export function DoorFields({ values, change, address, worlds }: DoorFieldsProps)
 
 function PublicAddress({ address }: { address: string }) {
   const { t } = useOfficeAdminText();
-  const [isCopied, setCopied] = useState(false);
   return (
     <div className="app-field">
       <span>{t('address')}</span>
       <div className="vs-copy-row vs-office-address">
         <bdi dir="ltr">{address}</bdi>
-        <SecondaryButton
-          size="sm"
-          icon={isCopied ? <Check /> : <Copy />}
-          onClick={async () => setCopied(await copyToClipboard(address))}
-        >
-          {t(isCopied ? 'copied' : 'copy')}
-        </SecondaryButton>
+        <CopyValueButton value={address} label={t('address')} />
       </div>
     </div>
   );

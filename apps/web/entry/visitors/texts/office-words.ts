@@ -23,8 +23,6 @@ export const OFFICE_WORDS = {
   world: ['Office world', 'المكتب الافتراضي'],
   chooseWorld: ['Choose a published world', 'اختر مكتبًا منشورًا'],
   address: ['Public address', 'العنوان العام'],
-  copy: ['Copy', 'نسخ'],
-  copied: ['Copied', 'تم النسخ'],
   welcomeTitle: ['Welcome title', 'عنوان الترحيب'],
   welcomeMessage: ['Welcome message', 'رسالة الترحيب'],
   maxConcurrent: ['People inside at once', 'عدد الزوار في وقت واحد'],

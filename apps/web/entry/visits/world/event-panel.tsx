@@ -13,6 +13,7 @@ import {
 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
+import { showVideo } from '#communications/media/room/show-video.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
@@ -158,13 +159,7 @@ function SharedScreen({ track, onHide }: { track: MediaStreamTrack; onHide(): vo
   const { o } = useOfficeEntryText();
   const video = useRef<HTMLVideoElement>(null);
   useEffect(() => {
-    const element = video.current;
-    if (!element) return;
-    element.srcObject = new MediaStream([track]);
-    void tolerate('Showing a presentation', element.play());
-    return () => {
-      element.srcObject = null;
-    };
+    if (video.current) return showVideo(track, video.current);
   }, [track]);
   return (
     <div className="vk-glass office-presentation">

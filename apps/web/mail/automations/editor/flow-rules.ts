@@ -1,12 +1,12 @@
 import { isRuleGroupComplete, newRuleGroup } from '#contracts/mail/audience/segments.ts';
-import {
-  type AutomationStep,
-  type AutomationTrigger,
-  type StepType,
-  type TriggerType,
-  WAIT_UNTIL_PATTERN,
-  type WaitStep,
+import type {
+  AutomationStep,
+  AutomationTrigger,
+  StepType,
+  TriggerType,
+  WaitStep,
 } from '#contracts/mail/automations/automations.ts';
+import { TIME_PATTERN } from '#contracts/times-of-day.ts';
 
 export const UNIT_MINUTES = { minutes: 1, hours: 60, days: 1440 } as const;
 export type WaitUnit = keyof typeof UNIT_MINUTES;
@@ -82,7 +82,7 @@ function isStepComplete(step: AutomationStep): boolean {
     case 'send_email':
       return step.templateId !== '';
     case 'wait':
-      return step.until === undefined ? step.minutes >= 1 : WAIT_UNTIL_PATTERN.test(step.until);
+      return step.until === undefined ? step.minutes >= 1 : TIME_PATTERN.test(step.until);
     case 'add_to_list':
     case 'remove_from_list':
       return step.listId !== '';

@@ -1,4 +1,5 @@
 import { type ReactNode, type Ref, useState } from 'react';
+import { MAIL_COLOUR_PATTERN } from '#contracts/colours.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -80,7 +81,6 @@ interface PropertyColorInputProps {
   fallback?: string | undefined;
 }
 
-const COLOUR = /^(#[0-9a-f]{3}|#[0-9a-f]{6}|transparent)$/i;
 const SHORT_COLOUR = /^#([0-9a-f])([0-9a-f])([0-9a-f])$/i;
 
 export function PropertyColorInput(props: PropertyColorInputProps) {
@@ -91,7 +91,7 @@ export function PropertyColorInput(props: PropertyColorInputProps) {
   function type(text: string) {
     const colour = text.trim();
     setTyped(colour);
-    if (COLOUR.test(colour)) onChange(colour);
+    if (MAIL_COLOUR_PATTERN.test(colour)) onChange(colour);
     else if (!colour && optional) onChange(undefined);
   }
 

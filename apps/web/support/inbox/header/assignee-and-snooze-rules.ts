@@ -1,16 +1,15 @@
 import { HOUR_MS } from '#contracts/durations.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import type { AgentStatus, SupportAgent, SupportHandler } from '#contracts/support/support.ts';
+import { nextMornings } from '#core/kit/dates/next-mornings.ts';
 import { agentKey, aiDisplayName, isAiAgent } from '#rules/support/agent-rules.ts';
 
 const STATUS_ORDER: readonly AgentStatus[] = ['online', 'busy', 'away', 'offline'];
-const MORNING_HOUR = 9;
 
 export const SNOOZE_CHOICES = [
   { label: 'ixSnoozeHour', until: (now: Date) => new Date(now.getTime() + HOUR_MS) },
-  { label: 'ixSnoozeTomorrow', until: (now: Date) => morningIn(1, now) },
-  // Until Monday.
-  { label: 'ixSnoozeNextWeek', until: (now: Date) => morningIn(7 - ((now.getDay() + 6) % 7), now) },
+  { label: 'ixSnoozeTomorrow', until: (now: Date) => nextMornings(now).tomorrow },
+  { label: 'ixSnoozeNextWeek', until: (now: Date) => nextMornings(now).monday },
 ] as const;
 
 export interface AssigneeOption
@@ -83,8 +82,4 @@ function whyBlocked(
   if (inQueue === false) return 'ai_not_in_queue';
   if (status !== 'online') return 'ai_offline';
   return capacity !== null && activeCount >= capacity ? 'ai_at_capacity' : null;
-}
-
-function morningIn(days: number, now: Date): Date {
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, MORNING_HOUR);
 }

@@ -1,8 +1,7 @@
+import { LOOPBACK_HOSTS } from '#contracts/loopback-hosts.ts';
 import type { MetaAssetChoice, MetaGrant } from '#contracts/support/channel-calls.ts';
 import type { SupportChannel } from '#contracts/support/desk-setup.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
-
-const LOOPBACK_HOSTS = ['localhost', '127.0.0.1', '[::1]'];
 
 export interface AssetRow extends Omit<MetaAssetChoice, 'inboxId'> {
   title: string;

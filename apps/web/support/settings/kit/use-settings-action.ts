@@ -1,5 +1,5 @@
-import { useEffect, useRef } from 'react';
 import { useAction } from '#core/async/use-action.ts';
+import { useIsShown } from '#core/async/use-is-shown.ts';
 import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 export const NOTICE_MS = 4000;
@@ -14,13 +14,7 @@ export function useSettingsAction(onLateFailure?: (failure: unknown) => void) {
   const { sa, err } = useSupportAdminText();
   const runner = useAction({ describe: describeSettingsFailure, noticeMs: NOTICE_MS });
 
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsShown();
 
   function fail(failure: unknown): never {
     if (!isShown.current) onLateFailure?.(failure);

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { SoundLevel } from '#communications/media/devices/sound-level.ts';
+import { showVideo } from '#communications/media/room/show-video.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import './devices.css';
 
@@ -45,12 +46,7 @@ export function CameraPreview({ track }: { track: MediaStreamTrack | null }) {
   const video = useRef<HTMLVideoElement>(null);
 
   useEffect(() => {
-    const element = video.current;
-    if (!element || !track) return;
-    element.srcObject = new MediaStream([track]);
-    return () => {
-      element.srcObject = null;
-    };
+    if (video.current) return showVideo(track, video.current);
   }, [track]);
 
   return (
