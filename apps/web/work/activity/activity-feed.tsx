@@ -5,7 +5,7 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { ACTIVITY_EVENT_LABELS } from './activity-words.ts';
 import './activity-feed.css';
 
@@ -17,7 +17,7 @@ export function ActivityFeed({
   items: readonly ActivityEvent[];
   empty?: string;
 }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   if (items.length === 0) return <p className="app-note">{empty ?? w('noActivity')}</p>;
   return (
     <ul className="wk-feed">
@@ -29,7 +29,7 @@ export function ActivityFeed({
 }
 
 function ActivityLine({ event }: { event: ActivityEvent }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { actor_name, aggregate_name, timestamp } = event;
   const key = ACTIVITY_EVENT_LABELS.get(event.event_type);
   const status =

@@ -4,7 +4,7 @@ import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { TaskListRow } from '#work/rows/task-list-row.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { CalendarMarker } from './calendar-marker.tsx';
 import type { CalendarEntry } from './calendar-rules.ts';
 import { type DropOnDay, useDayDrop } from './use-day-drop.ts';
@@ -19,7 +19,7 @@ export function Agenda({
   entries,
   ...list
 }: ListProps & { entries: Map<string, CalendarEntry[]> }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const busyDays = [...entries].filter(([, ofDay]) => ofDay.length > 0);
   return (
     <div className="wk-stack">
@@ -37,7 +37,7 @@ export function Agenda({
 
 export function DayList(props: ListProps & { day: string; entries: CalendarEntry[] }) {
   const { day, entries, today } = props;
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const openTask = useOpenTask();
   const { move, busy } = useTaskMove(props.onChanged);
   const drop = useDayDrop(day, props.onDrop);

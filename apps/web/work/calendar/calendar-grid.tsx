@@ -1,7 +1,7 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { CalendarMarker } from './calendar-marker.tsx';
 import type { CalendarEntry } from './calendar-rules.ts';
 import { type DropOnDay, useDayDrop } from './use-day-drop.ts';
@@ -36,7 +36,7 @@ export function CalendarGrid({
 
 function DayCell(props: GridProps & { day: string; entries: CalendarEntry[] }) {
   const { view, day, entries, chosen, onChoose } = props;
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const drop = useDayDrop(day, props.onDrop);
   // The chosen day shows everything, so that each of its tasks can be dragged.
   const shown = day === chosen ? entries : entries.slice(0, MARKERS_A_DAY[view]);

@@ -11,11 +11,11 @@ import { dueTone } from '#rules/work/due-rules.ts';
 import { projectColor } from '#work/model/project-colours.ts';
 import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import type { CalendarEntry } from './calendar-rules.ts';
 
 export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const go = useWorkNavigate();
   switch (entry.kind) {
     case 'milestone': {
@@ -73,7 +73,7 @@ function TimedMarker({ id, title, startsAt, tone, icon, opensAt }: TimedMarkerPr
 }
 
 function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { updateTask } = useWorkPermissions();
   const openTask = useOpenTask();
   const isStart = kind === 'start';

@@ -16,7 +16,7 @@ import { useTellCreated } from '#work/actions/use-tell-created.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { Agenda, DayList } from './calendar-agenda.tsx';
 import { CalendarGrid } from './calendar-grid.tsx';
 import { CalendarMarker } from './calendar-marker.tsx';
@@ -142,7 +142,7 @@ function useCalendarAnswers({ from, to }: { from: string; to: string }, projectI
 
 /** Without a count, nobody can say that every task has a day. */
 function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'undated'>) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { updateTask } = useWorkPermissions();
   const undated = tasks.filter((task) => !task.due_on && !task.starts_on && isUnfinished(task));
   if (total === undefined && undated.length === 0) return null;

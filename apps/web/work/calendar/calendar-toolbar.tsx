@@ -11,7 +11,7 @@ import { formatWorkDate } from '#rules/texts/formats.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import {
   CALENDAR_LAYERS,
   CALENDAR_VIEWS,
@@ -43,7 +43,7 @@ export function CalendarToolbar({
   onNewTask,
   onNewAppointment,
 }: CalendarToolbarProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { createTask } = useWorkPermissions();
   const bookings = useBookingPermissions();
   const { view, day, setDay, layers, setLayers } = choices;

@@ -10,7 +10,7 @@ import { localName } from '#rules/texts/local-name.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { changeOf, draftOf, type ProjectDraft } from './project-draft.ts';
 
 interface EditProjectDialogProps {
@@ -20,7 +20,7 @@ interface EditProjectDialogProps {
 }
 
 export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const rights = useWorkPermissions();
   const form = useVersionedForm({
@@ -62,7 +62,7 @@ interface LinksProps {
 }
 
 function BusinessLinks({ p, values, change }: LinksProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { customerId, dealId } = values.business;
   const { crm, sales } = useWorkPermissions();
   const customers = useRecords<Named>('customers', crm);
@@ -101,7 +101,7 @@ function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
 }
 
 function RoomLink({ p, values, change }: LinksProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { worldId, roomId } = values.place;
   const { organizationId } = useWorkspace();
   const api = productApi.worlds(organizationId);
@@ -146,7 +146,7 @@ interface LinkSelectProps {
 }
 
 function LinkSelect({ hint, choices, linkedName, ...select }: LinkSelectProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const isOffered = !select.value || choices.some(({ id }) => id === select.value);
   const linked = isOffered ? [] : [{ id: select.value, name: linkedName ?? w('currentLink') }];
   return (

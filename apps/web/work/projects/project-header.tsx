@@ -18,7 +18,7 @@ import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { triggerProps } from '#work/rows/task-menus.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { EditProjectDialog } from './edit-project-dialog.tsx';
 
 interface ProjectHeaderProps {
@@ -28,7 +28,7 @@ interface ProjectHeaderProps {
 }
 
 export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const { updateProject, deleteProject } = useWorkPermissions();
@@ -109,7 +109,7 @@ function StatusMenu({
   status: ProjectStatus;
   onMove(to: ProjectStatus): void;
 }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { updateProject } = useWorkPermissions();
   const tone = PROJECT_STATUS_TONES[status];
   const label = w(PROJECT_STATUS_LABELS[status]);

@@ -8,7 +8,7 @@ import type {
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MILESTONE_STATE_LABELS, MILESTONE_STATE_TONES } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import '#work/layout/work-controls.css';
 import './projects.css';
 
@@ -31,7 +31,7 @@ interface HealthProps {
 }
 
 export function ProjectHealthChip({ project }: HealthProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const health = project.status === 'completed' ? 'done' : project.last_update?.health;
   const { tone, label } = health ? (HEALTH_LOOKS[health] ?? HEALTH_LOOKS.off_track) : NO_HEALTH;
   return (
@@ -44,7 +44,7 @@ export function ProjectHealthChip({ project }: HealthProps) {
 }
 
 export function UpdateDuePill() {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   return <Chip tone="warning">{w('wkUpdateStale')}</Chip>;
 }
 

@@ -9,7 +9,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { projectPath, useWorkNavigate, workPath } from '#work/model/task-address.ts';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { ProjectOverview } from './overview/project-overview.tsx';
 import { ProjectHeader } from './project-header.tsx';
 import { ProjectActivity } from './sections/project-activity.tsx';
@@ -34,7 +34,7 @@ export function ProjectPage() {
 }
 
 function OneProject({ projectId, segment }: { projectId: string; segment?: string }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const project = useResource(() => api.project(projectId), [api, projectId]);

@@ -7,13 +7,13 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { TaskStatusChip, WaitingOnChip } from '#work/rows/task-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { FLOW_TONES } from './flow-drawing.tsx';
 
 const LEGEND = ['completed', 'in_progress', 'blocked', 'open'] as const;
 
 export function FlowDetails({ children }: { children: ReactNode }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   return (
     <Card className="wk-flow-details" title={w('dependencyDetails')}>
       <div className="wk-stack">
@@ -39,7 +39,7 @@ interface TaskDetailsProps {
 }
 
 export function TaskDetails({ task, isLinking, onLinking, onOpen }: TaskDetailsProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   return (
     <>
       <strong>
@@ -79,7 +79,7 @@ interface EdgeDetailsProps {
 }
 
 export function EdgeDetails({ waiting, prerequisite, busy, onRemove }: EdgeDetailsProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   return (
     <>
       <p>

@@ -6,7 +6,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import {
   curveBetween,
   FLOW_NODE_HEIGHT,
@@ -70,7 +70,7 @@ const Arrow = memo(function Arrow({
   positions,
   ...flow
 }: PartProps & { edge: DependencyEdge }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const head = useId();
   const [from, to] = [positions.get(edge.depends_on_id), positions.get(edge.task_id)];
   if (!from || !to) return null;
@@ -98,7 +98,7 @@ const TaskBox = memo(function TaskBox({
   positions,
   ...flow
 }: PartProps & { task: WorkTask }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { id, name, status, due_on } = task;
   const place = positions.get(id);
   if (!place) return null;

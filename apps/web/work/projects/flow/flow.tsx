@@ -11,7 +11,7 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { EdgeDetails, FlowDetails, TaskDetails } from './flow-details.tsx';
 import { FlowDrawing } from './flow-drawing.tsx';
 import { type FlowLayout, layout, mirrored } from './flow-layout.ts';
@@ -24,7 +24,7 @@ export interface FlowProps extends Omit<ProjectGraph, 'day'> {
 }
 
 export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const mayLink = useWorkPermissions().updateTask && !readOnly;
   const openTask = useSteadyCallback(useOpenTask());
   const choice = useChoice(onChanged);
@@ -109,7 +109,7 @@ function useChoice(onChanged: () => void) {
 }
 
 function FlowCanvas({ plan, children }: { plan: FlowLayout; children: ReactNode }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const isRtl = language === 'ar';
   const { scale, transform, zoom, fit, canvasProps } = useFlowView(plan, isRtl);
   return (
@@ -139,7 +139,7 @@ function FlowCanvas({ plan, children }: { plan: FlowLayout; children: ReactNode 
 }
 
 function MilestoneNote({ milestones }: Pick<ProjectGraph, 'milestones'>) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   if (milestones.length === 0) return null;
   const names = milestones.map(
     ({ name, due_on }) =>

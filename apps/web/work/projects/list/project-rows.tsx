@@ -10,12 +10,12 @@ import { ProjectHealthChip, UpdateDuePill } from '#work/projects/project-marks.t
 import { isUpdateDue } from '#work/projects/update-due-rules.ts';
 import { AssigneeAvatars } from '#work/rows/task-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 type OneProject = { project: WorkProject };
 
 export function ProjectRows({ projects }: { projects: WorkProject[] }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const go = useWorkNavigate();
   return (
     <Card flush>
@@ -90,7 +90,7 @@ function Team({ project }: OneProject) {
 }
 
 function Meter({ project: { progress, tasks } }: OneProject) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   return (
     <span className="wk-project-meter">
       <ProgressBar value={progress ?? 0} label={w('progress')} showValue={false} />
@@ -100,7 +100,7 @@ function Meter({ project: { progress, tasks } }: OneProject) {
 }
 
 function DueDay({ project: { status, due_on } }: OneProject) {
-  const { language } = useWorkText();
+  const { language } = useProjectText();
   const isLate = status === 'active' && due_on !== null && due_on < todayIso();
   return (
     <small data-tone={isLate ? 'danger' : undefined}>{formatShortDay(due_on, language)}</small>
@@ -108,7 +108,7 @@ function DueDay({ project: { status, due_on } }: OneProject) {
 }
 
 function LastUpdate({ project }: OneProject) {
-  const { language } = useWorkText();
+  const { language } = useProjectText();
   const ago = project.last_update ? formatRelativeTime(project.last_update.at, language) : '—';
   return <small>{isUpdateDue(project) ? <UpdateDuePill /> : ago}</small>;
 }

@@ -16,7 +16,7 @@ import { NewProjectDialog } from '#work/dialogs/new-project-dialog.tsx';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { ProjectCards, ProjectRows } from './project-rows.tsx';
 import './projects-page.css';
 
@@ -24,7 +24,7 @@ const SEARCH_DELAY_MS = 300;
 const MOST_LISTED = 200;
 
 export function ProjectsPage() {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const go = useWorkNavigate();
   const { createProject } = useWorkPermissions();
@@ -109,7 +109,7 @@ export function ProjectsPage() {
 }
 
 function ProjectGroups({ projects, isGrid }: { projects: WorkProject[]; isGrid: boolean }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const [showsDone, setShowsDone] = useState(false);
   const active = projects.filter(({ status }) => status === 'active');
   const done = projects.filter(({ status }) => status !== 'active');

@@ -6,10 +6,10 @@ import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { go } = useWorkspace();
   const { crm } = useWorkPermissions();
   return (
@@ -51,7 +51,7 @@ function LinkedName({ label, name }: { label: string; name: string }) {
 }
 
 export function RoomCard({ p: { room } }: { p: WorkProjectDetail }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { openWorld } = useWorkspace();
   const mayJoin = useWorkPermissions().has('world.join');
   return (
@@ -83,7 +83,7 @@ export function RoomCard({ p: { room } }: { p: WorkProjectDetail }) {
 }
 
 export function MeetingsCard({ p: { meetings } }: { p: WorkProjectDetail }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   if (meetings.length === 0) return null;
   return (
     <Card title={w('linkedMeetings')}>

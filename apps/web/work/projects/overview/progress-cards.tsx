@@ -5,7 +5,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatCount, formatWorkDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 import { projectPath, useWorkNavigate } from '#work/model/task-address.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 interface FactsCardProps {
   p: WorkProjectDetail;
@@ -14,7 +14,7 @@ interface FactsCardProps {
 }
 
 export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const owner = p.owner ? (
     <Person size="sm" name={p.owner.name} seed={p.owner.userId ?? p.owner.employeeId} />
   ) : (
@@ -53,7 +53,7 @@ function progressTone({ tasks, progress }: WorkProjectDetail) {
 }
 
 export function TaskSummaryCard({ p }: { p: WorkProjectDetail }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const go = useWorkNavigate();
   const counters = [
     { of: 'total', label: w('total'), tone: undefined, query: '' },

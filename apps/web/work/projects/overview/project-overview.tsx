@@ -24,7 +24,7 @@ import {
 import { MilestoneDialog } from '#work/projects/sections/milestone-dialog.tsx';
 import { ProjectStatusCard } from '#work/projects/sections/project-updates.tsx';
 import { TaskRow } from '#work/rows/task-row.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { BusinessCard, MeetingsCard, RoomCard } from './link-cards.tsx';
 import { FactsCard, TaskSummaryCard } from './progress-cards.tsx';
 import { AddMemberDialog, TeamCard } from './team-card.tsx';
@@ -37,7 +37,7 @@ type OpenDialog = Addition | 'chooseOwner';
 
 export function ProjectOverview(part: ProjectPartProps) {
   const { p, onChanged } = part;
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const go = useWorkNavigate();
   const tellCreated = useTellCreated();
   const { createTask, updateProject } = useWorkPermissions();
@@ -108,7 +108,7 @@ export function ProjectOverview(part: ProjectPartProps) {
 }
 
 function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; offer: ReactNode }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   if (milestones.length === 0) {
     const words = { title: w('noMilestones'), lead: w('noMilestonesLead') };
     return <EmptyState icon={<Flag />} {...words} action={offer} />;
@@ -134,7 +134,7 @@ function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; o
 }
 
 function UpcomingWork({ p, onChanged, offer }: ProjectPartProps & { offer: ReactNode }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const assignees = useAssignees().data;
   const openTask = useOpenTask();
   const openId = useOpenTaskId();

@@ -7,10 +7,10 @@ import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { MemberPickerDialog } from '#work/dialogs/member-picker-dialog.tsx';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): void }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const { run, busy, error } = useWorkRunner(onChanged);
@@ -61,7 +61,7 @@ interface AddMemberDialogProps extends ProjectPartProps {
 }
 
 export function AddMemberDialog({ p, as, onChanged, onClose }: AddMemberDialogProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
   return (

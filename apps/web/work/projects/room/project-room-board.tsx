@@ -3,7 +3,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
 import { useRoomProject } from './use-room-project.ts';
@@ -11,7 +11,7 @@ import { useRoomProject } from './use-room-project.ts';
 const TASKS_IN_A_LANE = 6;
 
 export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard']) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const room = useRoomProject(useWorkspace().organizationId, worldId, roomId).data;
   if (!room?.project) return null;
   const { project, tasks } = room;
@@ -37,7 +37,7 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
 }
 
 function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const others = tasks.length - TASKS_IN_A_LANE;
   return (
     <section>

@@ -9,7 +9,7 @@ import { MILESTONE_STATE_LABELS, TASK_STATUS_LABELS } from '#work/model/status-l
 import { projectPath } from '#work/model/task-address.ts';
 import { MilestoneFlag, ProjectHealthChip } from '#work/projects/project-marks.tsx';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { openArea } from '#world/page/navigation/destinations.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
@@ -24,7 +24,7 @@ const FIGURES = [
 ] as const;
 
 export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['projectRoom']) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const room = useRoomProject(useWorkspace().organizationId, worldId, roomId);
   const project = room.data?.project;
   return (
@@ -54,7 +54,7 @@ export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['pro
 }
 
 function Standing({ project }: { project: WorkProject }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const { description, due_on, progress, tasks } = project;
   return (
     <>
@@ -83,7 +83,7 @@ function Standing({ project }: { project: WorkProject }) {
 }
 
 function Milestones({ milestones }: { milestones: WorkMilestone[] }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   if (milestones.length === 0) return null;
   return (
     <section>
@@ -102,7 +102,7 @@ function Milestones({ milestones }: { milestones: WorkMilestone[] }) {
 }
 
 function OwnTasks({ tasks }: { tasks: WorkTask[] }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { user } = useWorkspace().me;
   if (tasks.length === 0) return null;
   const own = tasks.filter(
@@ -123,7 +123,7 @@ function OwnTasks({ tasks }: { tasks: WorkTask[] }) {
 }
 
 function WaysOn({ project }: { project: WorkProject }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { go } = useWorkspace();
   return (
     <div className="wk-counts">

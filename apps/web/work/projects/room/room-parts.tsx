@@ -5,13 +5,13 @@ import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatPercent } from '#rules/texts/formats.ts';
 import { projectPath } from '#work/model/task-address.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import '#work/layout/work-controls.css';
 import './project-room.css';
 
 export function ProgressBadge({ project, status }: { project: WorkProject; status: string }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const done = w('percentComplete', { percent: formatPercent(project.progress, language) });
   return <Badge status={status}>{project.progress === null ? w('noWorkDefined') : done}</Badge>;
 }
@@ -26,7 +26,7 @@ export function RoomTask({ task, children }: { task: WorkTask; children: ReactNo
 }
 
 export function OpenBoardButton({ project, size }: { project: WorkProject; size?: ControlSize }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const { go } = useWorkspace();
   const open = () => go(`work/${projectPath(project.id, 'tasks?view=board')}`);
   return (

@@ -3,7 +3,7 @@ import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { DayField, DescriptionField, NameField } from '#work/dialogs/work-fields.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 interface MilestoneDialogProps {
   projectId: string;
@@ -14,7 +14,7 @@ interface MilestoneDialogProps {
 }
 
 export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: MilestoneDialogProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const form = useVersionedForm({
     values: {

@@ -24,7 +24,7 @@ import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import './sections.css';
 
 export function ProjectFilesTab(part: ProjectPartProps) {
@@ -39,7 +39,7 @@ export function ProjectFilesTab(part: ProjectPartProps) {
 }
 
 function ProjectFiles(part: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const { uploadFiles, updateProject } = useWorkPermissions();
   const files = useResource(() => api.files(part.p.id), [api, part.p.id]);
@@ -75,7 +75,7 @@ function ProjectFiles(part: ProjectPartProps) {
 }
 
 function useUpload({ p, onChanged }: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
   const [isRefused, setRefused] = useState(false);
@@ -93,7 +93,7 @@ function useUpload({ p, onChanged }: ProjectPartProps) {
 }
 
 function FileTable({ files, filter }: { files: ProjectFile[]; filter: string }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const mayDownload = useWorkPermissions().files;
   const download = ({ id, name }: ProjectFile) => (
@@ -117,7 +117,7 @@ function FileTable({ files, filter }: { files: ProjectFile[]; filter: string }) 
 }
 
 function useFileColumns(): TableColumn<ProjectFile>[] {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const openTask = useOpenTask();
   const muted = (key: 'size' | 'uploadedBy' | 'updated', read: (file: ProjectFile) => string) => ({
     key,

@@ -16,12 +16,12 @@ import {
   MilestoneStateChip,
   type ProjectPartProps,
 } from '#work/projects/project-marks.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { MilestoneDialog } from './milestone-dialog.tsx';
 import './sections.css';
 
 export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
@@ -96,7 +96,7 @@ interface MilestoneCardProps {
 
 function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
   const { id, name, description, due_on, state, tasks } = milestone;
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const go = useWorkNavigate();
   const showTasks = () => go(projectPath(projectId, `tasks?milestone=${encodeURIComponent(id)}`));
   return (
@@ -131,13 +131,13 @@ function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
 }
 
 function MilestoneProgress({ milestone: { state, tasks } }: { milestone: WorkMilestone }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const tone = state === 'completed' ? 'success' : 'primary';
   return <ProgressBar value={tasks.done / tasks.total} tone={tone} label={w('progress')} />;
 }
 
 function MilestoneSummary({ milestones }: { milestones: WorkMilestone[] }) {
-  const { w, language } = useWorkText();
+  const { w, language } = useProjectText();
   const ahead = milestones.filter(({ state }) => state !== 'completed');
   const [next] = ahead;
   return (

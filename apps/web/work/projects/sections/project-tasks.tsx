@@ -12,7 +12,7 @@ import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
 import type { TimelineProps } from '#work/projects/timeline/timeline.tsx';
 import { TasksView } from '#work/tasks/tasks-view.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { WhileLoading } from '#work/work-tabs.tsx';
 
 const Flow = lazyPage<'Flow', FlowProps>(() => import('#work/projects/flow/flow.tsx'), 'Flow');
@@ -22,7 +22,7 @@ const Timeline = lazyPage<'Timeline', TimelineProps>(
 );
 
 export function ProjectTasks({ p, onChanged }: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => (search: string) => (
     <OfGraph {...{ p, search, draw }} />
   );

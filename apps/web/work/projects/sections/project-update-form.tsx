@@ -15,7 +15,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { HEALTH_LOOKS } from '#work/projects/project-marks.tsx';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 
 interface ProjectUpdateFormProps {
   p: WorkProjectDetail;
@@ -31,7 +31,7 @@ export function useUpdateDraft(p: WorkProjectDetail) {
 const keyOf = ({ id }: WorkProjectDetail) => `project/${id}/update`;
 
 export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const group = useId();
   const { run, busy, error } = useWorkRunner();

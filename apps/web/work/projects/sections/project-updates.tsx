@@ -16,12 +16,12 @@ import {
   UpdateDuePill,
 } from '#work/projects/project-marks.tsx';
 import { isUpdateDue } from '#work/projects/update-due-rules.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { ProjectUpdateForm, useUpdateDraft } from './project-update-form.tsx';
 import './sections.css';
 
 export function ProjectUpdates({ p, onChanged }: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const updates = useResource(() => api.updates(p.id), [api, p.id]);
 
@@ -61,7 +61,7 @@ export function ProjectUpdates({ p, onChanged }: ProjectPartProps) {
 }
 
 export function ProjectStatusCard({ p, onChanged }: ProjectPartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const api = useWorkApi();
   const updates = useResource(() => api.updates(p.id), [api, p.id, p.last_update?.at]);
   const [draft] = useUpdateDraft(p);
@@ -100,7 +100,7 @@ function useMayWrite({ status }: WorkProjectDetail): boolean {
 }
 
 function Byline({ update: { author, created_at } }: { update: ProjectUpdate }) {
-  const { language } = useWorkText();
+  const { language } = useProjectText();
   return (
     <span className="app-note">
       <bdi>{author?.name ?? '—'}</bdi>
@@ -113,7 +113,7 @@ function Byline({ update: { author, created_at } }: { update: ProjectUpdate }) {
 }
 
 function UpdateText({ update }: { update?: ProjectUpdate }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   if (!update) return <p className="app-lead">{w('wkNoUpdates')}</p>;
   return (
     <p className="wk-update-text" dir="auto">

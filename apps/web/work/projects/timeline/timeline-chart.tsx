@@ -7,7 +7,7 @@ import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useOpenTask } from '#work/model/task-address.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import {
   type DayWindow,
   dependencyLines,
@@ -30,7 +30,7 @@ interface TimelineChartProps {
 }
 
 export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const onOpen = useSteadyCallback(useOpenTask());
   const frame = useFrameAtBars(rows, shown);
   const measures = {
@@ -86,7 +86,7 @@ function useFrameAtBars(rows: readonly TimelineRow[], shown: DayWindow) {
 }
 
 function DayHeads({ shown: { days, zoom }, today }: Pick<TimelineChartProps, 'shown' | 'today'>) {
-  const { language } = useWorkText();
+  const { language } = useProjectText();
   const firstDays = days.filter((day, index) => index === 0 || day.endsWith('-01'));
   const caption = firstDays
     .map((day) => formatWorkDate(day, language, { month: 'long', year: 'numeric' }))
@@ -115,7 +115,7 @@ interface RowProps {
 }
 
 const RowLabel = memo(function RowLabel({ row: { id, name, status }, onOpen }: RowProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   return (
     <div className="wk-timeline-label">
       {status ? (
@@ -138,7 +138,7 @@ const RowLabel = memo(function RowLabel({ row: { id, name, status }, onOpen }: R
 });
 
 const Bar = memo(function Bar({ row, shown, onOpen }: RowProps & { shown: DayWindow }) {
-  const { language } = useWorkText();
+  const { language } = useProjectText();
   const { isVisible, offset, width } = placeOf(row, shown);
   if (!isVisible) return null;
   const days = [...new Set([row.start, row.end])].map((day) => formatWorkDate(day, language));

@@ -7,7 +7,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { useWorkText } from '#work/texts/work-texts.ts';
+import { useProjectText } from '#work/texts/project-texts.ts';
 import { TimelineChart } from './timeline-chart.tsx';
 import { timelineRows, windowAround, ZOOMS, type Zoom } from './timeline-rules.ts';
 import './timeline.css';
@@ -19,7 +19,7 @@ export interface TimelineProps extends Omit<ProjectGraph, 'day'> {
 }
 
 export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   const [zoom, setZoom] = useState<Zoom>('month');
   const [anchor, setAnchor] = useState(today);
   const rows = useMemo(() => timelineRows(tasks, milestones), [tasks, milestones]);
@@ -67,7 +67,7 @@ export function Timeline({ tasks, edges, milestones, today }: TimelineProps) {
 }
 
 function UndatedNote({ tasks }: { tasks: WorkTask[] }) {
-  const { w } = useWorkText();
+  const { w } = useProjectText();
   if (tasks.length === 0) return null;
   const names = tasks.slice(0, UNDATED_NAMED).map(({ name }) => isolateText(name));
   const others = tasks.length - names.length;
