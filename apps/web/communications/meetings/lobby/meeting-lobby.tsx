@@ -125,7 +125,7 @@ function Subject({ meeting }: { meeting: MeetingDetail }) {
               <li key={id}>
                 <Chip tone={present ? 'success' : 'muted'} dot={present}>
                   <bdi>{name}</bdi>
-                  {admission === 'waiting' && ` · ${text('cmAdmWaiting')}`}
+                  {admission === 'waiting' && !isOver(meeting) && ` · ${text('cmAdmWaiting')}`}
                 </Chip>
               </li>
             ))}
