@@ -40,7 +40,7 @@ export interface Task extends CompanyRecord {
 }
 
 /** An archived task is only kept: the plane of records shows it, and the list to restore it from. */
-type StoredTask = Omit<Task, 'status'> & {
+export type StoredTask = Omit<Task, 'status'> & {
   status: TaskStatus | 'archived';
   /** How it was, and the task that it went with: its own id, or that of a task above it. */
   archived?: { from: TaskStatus; withId: string } | undefined;

@@ -139,6 +139,16 @@ test('a task’s story reaches those concerned, each once, and a comment outdate
   });
 });
 
+test('whoever is given a task, or loses it, sees so at once', async () => {
+  const { service, api } = await startWork();
+  const { id } = await api.createTask({ name: 'Lamps', ...assigned('manager') });
+  const told: string[][] = [];
+  service.events.on('chatChanged', ({ personIds }) => told.push(personIds));
+  await api.unassign(id, samplePerson('manager').memberId);
+  await api.updateTask(id, { version: 1, name: 'Brass lamps' });
+  expect(told).toEqual([[samplePerson('manager').accountId]]);
+});
+
 test('the day is the company’s, and what falls due is called out on its morning', async () => {
   const { api, service, newsOf } = await startWork();
   const dayIn = async (timezone: string) => {

@@ -1,16 +1,10 @@
 import { isUnfinished } from '#rules/work/task-statuses.ts';
-import {
-  getTask,
-  isListed,
-  saveWithEvent,
-  type Task,
-  tasksOf,
-} from '#service/areas/work/work-records.ts';
+import { getTask, isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { may } from '#service/frame/route.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { followersOf, tellAbout } from './task-news.ts';
+import { followersOf, saveTask, tellAbout } from './task-news.ts';
 
 /** Whoever works on a refused task asks for its approval again. */
 export function approvalAfterWork({ approval }: Task): Task['approval'] {
@@ -38,7 +32,7 @@ export const taskApprovals: ApprovalSource = {
   decide(caller, id, { decision, reason }) {
     const task = getTask(caller, id);
     const decided = { ...task, approval: { status: decision }, version: task.version + 1 };
-    saveWithEvent(caller, tasksOf, decided, 'task.updated');
+    saveTask(caller, decided, 'task.updated');
     logAudit(caller, `task.${decision}`, `task:${id}`, task.name, reason);
     tellAbout(caller, task, 'approval_decided', followersOf(task), reason);
   },

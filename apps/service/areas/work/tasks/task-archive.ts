@@ -1,14 +1,9 @@
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { hasLeft } from '#service/areas/work/assignees.ts';
-import {
-  asBefore,
-  saveWithEvent,
-  subtasksOf,
-  type Task,
-  tasksOf,
-} from '#service/areas/work/work-records.ts';
+import { asBefore, subtasksOf, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
+import { saveTask } from './task-news.ts';
 import { planReminder } from './task-reminders.ts';
 
 /** Its subtasks go with it. */
@@ -19,7 +14,7 @@ export function archiveTask(actor: ActorContext, task: Task, version: number) {
   });
   for (const below of allBelow(actor, task)) tasksOf(actor).update(below.id, archived(below));
   const kept = { ...revise(task, version, {}), ...archived(task) };
-  return saveWithEvent(actor, tasksOf, kept, 'entity.archived');
+  return saveTask(actor, kept, 'entity.archived');
 }
 
 /** The subtasks that went with it come back too, but not those that were archived before. */
@@ -35,7 +30,7 @@ export function restoreTask(actor: ActorContext, task: Task, version: number): T
     .map((one) => withoutLeavers(actor, { ...asBefore(one), ...placing }));
   for (const one of below) tasksOf(actor).save(one);
   for (const one of [restored, ...below]) planReminder(actor, one);
-  return saveWithEvent(actor, tasksOf, restored, 'entity.restored');
+  return saveTask(actor, restored, 'entity.restored');
 }
 
 /** Who left the company meanwhile has no open tasks. */

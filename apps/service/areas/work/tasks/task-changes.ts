@@ -10,7 +10,6 @@ import {
   milestones,
   named,
   projectsOf,
-  saveWithEvent,
   type Task,
   tasks,
   tasksOf,
@@ -21,7 +20,7 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { approvalAfterWork } from './task-approvals.ts';
 import { allBelow } from './task-archive.ts';
-import { assigneesOf, followersOf, tellAbout } from './task-news.ts';
+import { assigneesOf, followersOf, saveTask, tellAbout } from './task-news.ts';
 import { planReminder } from './task-reminders.ts';
 
 type Placing = Pick<Task, 'project_id' | 'milestone_id'>;
@@ -103,7 +102,7 @@ export function changeTask(actor: ActorContext, task: Task, input: TaskChange): 
     });
   }
   if (changed.due_on !== task.due_on) planReminder(actor, changed);
-  return saveWithEvent(actor, tasksOf, changed, 'task.updated');
+  return saveTask(actor, changed, 'task.updated');
 }
 
 export function moveTask(
@@ -133,7 +132,7 @@ export function moveTask(
   }
   if (task.status === 'completed') planReminder(actor, moved);
   if (status === 'blocked') tellAbout(actor, task, 'task_blocked', followersOf(task));
-  return saveWithEvent(actor, tasksOf, moved, isCompleted ? 'task.completed' : 'entity.updated', {
+  return saveTask(actor, moved, isCompleted ? 'task.completed' : 'entity.updated', {
     to: status,
   });
 }
@@ -156,14 +155,14 @@ export function assign(caller: MemberContext, task: Task, memberId: string): Tas
   if (task.assignee_ids.includes(memberId)) return task;
   tellAbout(caller, task, 'task_assigned', ({ id }) => id === memberId);
   const assignee_ids = [...task.assignee_ids, memberId];
-  return saveWithEvent(caller, tasksOf, { ...task, assignee_ids }, 'task.assigned');
+  return saveTask(caller, { ...task, assignee_ids }, 'task.assigned');
 }
 
 export function unassign(actor: ActorContext, task: Task, memberId: string): Task {
   if (!task.assignee_ids.includes(memberId)) return task;
   const assignee_ids = task.assignee_ids.filter((id) => id !== memberId);
   const subject = personOf(actor, memberId).name;
-  return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned', { subject });
+  return saveTask(actor, { ...task, assignee_ids }, 'task.unassigned', { subject });
 }
 
 /** Or these tasks would not count as unassigned. */

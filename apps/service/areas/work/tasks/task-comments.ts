@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { commentsOf, saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { commentsOf, type Task } from '#service/areas/work/work-records.ts';
 import type { Member } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
-import { followersOf, tellAbout } from './task-news.ts';
+import { followersOf, saveTask, tellAbout } from './task-news.ts';
 
 /** Tells nobody. */
 export function saveComment(actor: ActorContext, task: Task, body: string): Task {
@@ -15,7 +15,7 @@ export function saveComment(actor: ActorContext, task: Task, body: string): Task
     created_at: timestamp(actor.clock),
   });
   const commented = { ...task, comment_count: task.comment_count + 1 };
-  return saveWithEvent(actor, tasksOf, commented, 'task.commented');
+  return saveTask(actor, commented, 'task.commented');
 }
 
 /** `mentions` are account ids. Nobody hears of one comment twice. */

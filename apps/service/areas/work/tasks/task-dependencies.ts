@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
-import { getTask, saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { getTask, type Task } from '#service/areas/work/work-records.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { saveTask } from './task-news.ts';
 
 export function addDependency(actor: ActorContext, task: Task, dependsOnId: string): Task {
   const prerequisite = getTask(actor, dependsOnId);
@@ -14,7 +15,7 @@ export function addDependency(actor: ActorContext, task: Task, dependsOnId: stri
     throw conflict('DEPENDENCY_CYCLE', 'These tasks would wait for each other.');
   }
   const dependencies = [...task.dependencies, { id: randomUUID(), depends_on_id: dependsOnId }];
-  return saveWithEvent(actor, tasksOf, { ...task, dependencies }, 'task.dependency_added');
+  return saveTask(actor, { ...task, dependencies }, 'task.dependency_added');
 }
 
 /** The task and all that it waits for, however indirectly. */

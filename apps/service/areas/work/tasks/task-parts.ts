@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { files } from '#service/areas/files/files.ts';
-import { saveWithEvent, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import type { Task } from '#service/areas/work/work-records.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { approvalAfterWork } from './task-approvals.ts';
+import { saveTask } from './task-news.ts';
 
 // What hangs on a task. Adding what is there, or removing what is not, changes nothing: an answer
 // may have been lost.
@@ -22,7 +23,7 @@ export function removePart(
 ): Task {
   const rest = task[list].filter(({ id }) => id !== partId);
   if (rest.length === task[list].length) return task;
-  return saveWithEvent(actor, tasksOf, { ...task, [list]: rest }, REMOVAL_EVENTS[list]);
+  return saveTask(actor, { ...task, [list]: rest }, REMOVAL_EVENTS[list]);
 }
 
 export function attach(caller: MemberContext, task: Task, fileId: string): Task {
@@ -30,7 +31,7 @@ export function attach(caller: MemberContext, task: Task, fileId: string): Task 
   if (task.attachments.some(({ file_id }) => file_id === fileId)) return task;
   const attachments = [...task.attachments, { id: randomUUID(), file_id: fileId }];
   const changed = { ...task, attachments, approval: approvalAfterWork(task) };
-  return saveWithEvent(caller, tasksOf, changed, 'task.attachment_added');
+  return saveTask(caller, changed, 'task.attachment_added');
 }
 
 export function addLabel(
@@ -40,5 +41,5 @@ export function addLabel(
 ): Task {
   if (task.labels.some(({ name }) => name.toLowerCase() === label.name.toLowerCase())) return task;
   const labels = [...task.labels, { id: randomUUID(), ...label }];
-  return saveWithEvent(actor, tasksOf, { ...task, labels }, 'task.label_added');
+  return saveTask(actor, { ...task, labels }, 'task.label_added');
 }

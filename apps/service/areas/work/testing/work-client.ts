@@ -21,6 +21,8 @@ export function workOf(member: TestClient) {
     restoreTask: (id: string, version: number) =>
       call('POST records/tasks/:id/restore')(id, { version }),
     bulk: call('POST work/tasks/bulk'),
+    unassign: (id: string, memberId: string) =>
+      call('POST work/tasks/:id/unassign')(id, { memberId }),
     addDependency: (id: string, dependsOnId: string) =>
       call('POST work/tasks/:id/dependencies')(id, { dependsOnId }),
     comment: (id: string, body: string, mentions: string[]) =>
