@@ -8,7 +8,8 @@ export interface Edits<Values> {
   known: Partial<Values>[];
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+export const isSame = (one: unknown, other: unknown) =>
+  JSON.stringify(one) === JSON.stringify(other);
 
 /** Of the changes only what makes a difference. */
 export function differences<Values>(

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
-import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { overtaken } from '#core/kit/forms/edits.ts';
+import { isSame, overtaken } from '#core/kit/forms/edits.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
@@ -80,6 +80,3 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
     },
   };
 }
-
-const isSame = (one: CampaignDraft, other: CampaignDraft) =>
-  JSON.stringify(one) === JSON.stringify(other);

@@ -1,3 +1,4 @@
+import { isSame } from '#core/kit/forms/edits.ts';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
 
 export interface SettingsRecord {
@@ -49,7 +50,7 @@ export function recordSaver<Body extends object, Row extends SettingsRecord = Se
   }
 
   return async (body: Body): Promise<Row> => {
-    if (unanswered && JSON.stringify(unanswered) !== JSON.stringify(body)) {
+    if (unanswered && !isSame(unanswered, body)) {
       await send(unanswered).catch((failure: unknown) => {
         if (!isRefusal(failure)) throw failure;
       });
@@ -57,8 +58,6 @@ export function recordSaver<Body extends object, Row extends SettingsRecord = Se
     return send(body);
   };
 }
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** One's own changes over a colleague's other fields; nothing where both changed the same. */
 function besideColleague<Body extends object>(
