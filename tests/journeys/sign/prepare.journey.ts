@@ -151,17 +151,24 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
 
   // Nobody sends what a colleague has written in the meantime without having seen it.
   await page.getByRole('textbox', { name: 'Message to the recipients' }).fill('Mine');
-  const writeFirst = async (route: Route) => {
+  const writeFirst = (subject: string) => async (route: Route) => {
     await service().store.transaction(() =>
-      stored('Survey').map((draft) => saveEnvelope(company(), { ...draft, subject: 'Newer' })),
+      stored('Survey').map((draft) => saveEnvelope(company(), { ...draft, subject })),
     );
     await route.continue();
   };
-  await page.route(/envelopes\/[^/]+$/, writeFirst, { times: 1 });
+  await page.route(/envelopes\/[^/]+$/, writeFirst('Newer'), { times: 1 });
   await button(sheet, 'Send').click();
   await button(page, 'Load the latest version').waitFor();
   await expect.poll(() => page.getByLabel('Email subject').inputValue()).toBe('Newer');
   expect(stored('Survey')).toMatchObject([{ status: 'draft', subject: 'Newer', message: '' }]);
+
+  // Nor does a file that is asked for with the same press bring it along.
+  await page.getByLabel('What to upload').fill('Passport');
+  await page.route('**/attachment-requests', writeFirst('Newest'), { times: 1 });
+  await button(sheet, 'Send').click();
+  await expect.poll(() => page.getByLabel('Email subject').inputValue()).toBe('Newest');
+  await button(page, 'Load the latest version').click();
 
   await page.route('**/send', loseAnswer, { times: 1 });
   await button(sheet, 'Send').click();
@@ -173,7 +180,14 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
     { type: 'text', label: '' },
   ];
   expect(stored('Survey')).toMatchObject([
-    { status: 'sent', subject: 'Newer', message: 'Mine', recipients: [{ name: 'ann' }], fields },
+    {
+      status: 'sent',
+      subject: 'Newest',
+      message: 'Mine',
+      recipients: [{ name: 'ann' }],
+      attachmentRequests: [{ label: 'Passport' }],
+      fields,
+    },
   ]);
 });
 

@@ -14,6 +14,16 @@ export function settingsOf(envelope: Envelope): DraftSettings {
   return { title, subject, message, authMethod, reminders, expiresInDays };
 }
 
+/** Whether the signers would get the same, but for the files that they are asked for. */
+export function isSameToSigners(one: Envelope, other: Envelope): boolean {
+  return Object.keys(differences(sentOf(one), sentOf(other))).length === 0;
+}
+
+function sentOf(envelope: Envelope) {
+  const { documents, recipients, fields, allowDelegation } = envelope;
+  return { ...settingsOf(envelope), documents, recipients, fields, allowDelegation };
+}
+
 /** By moment, as they were counted first: that time passes is no change that a colleague made. */
 const daysLeft = new Map<string, number>();
 

@@ -8,6 +8,7 @@ import { type DraftApi, draftApi } from './draft-api.ts';
 import {
   fieldChanges,
   fieldsById,
+  isSameToSigners,
   placedFields,
   settingsOf,
   settingsToSave,
@@ -111,6 +112,8 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     save,
 
     async send(language: Envelope['locale'], known: Envelope) {
+      // A file asked for with the same press may have brought a colleague's change along.
+      if (!isSameToSigners(detail, known)) return run(() => Promise.reject(overtaken()));
       const saved = await save(known, asShown);
       if (saved)
         await attempt(
