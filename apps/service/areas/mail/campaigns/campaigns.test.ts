@@ -27,7 +27,7 @@ type Running = CompanyContext & Parameters<typeof signInTo>[0] & { clock: Movabl
 
 /** A list of readers, and campaigns that go to it. */
 async function openCampaigns(service: Running, emails = READERS) {
-  const call = (await signInTo(service, 'owner')).calls<CampaignCalls>();
+  const call = (await signInTo(service, 'owner')).calls<CampaignCalls & TemplateCalls>();
   const listId = await service.store.transaction(() => {
     const list = { name: 'Readers', description: '', version: 1, archived: false };
     const createdAt = timestamp(service.clock);
@@ -75,10 +75,14 @@ test.each([
   ['{{ frist_name }}, a letter', false],
   ['{{ frist_name | Hello }}, a letter', true],
   ['A letter. No more: {{ unsubscribe_url }}', true],
-])('the subject "%s" can be sent: %s', async (subject, ok) => {
+])('as subject or text, "%s" can be sent: %s', async (words, ok) => {
   const { call, prepare } = await openCampaigns(await startTestService());
-  const { id } = await prepare({ subject });
-  expect(await call('POST mail/campaigns/:id/checks')(id)).toMatchObject({ ok });
+  const html = `<p>${words}</p><a href="{{ unsubscribe_url }}">Leave</a>`;
+  const template = await call('POST mail/templates')({ name: 'Letter', mode: 'code', html });
+  for (const changes of [{ subject: words }, { templateId: template.id }]) {
+    const { id } = await prepare(changes);
+    expect(await call('POST mail/campaigns/:id/checks')(id)).toMatchObject({ ok });
+  }
 });
 
 test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {

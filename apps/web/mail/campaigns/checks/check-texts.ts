@@ -39,6 +39,10 @@ export const CHECK_TEXTS = defineTexts({
     'The subject or preheader has a variable that nothing fills.',
     'في الموضوع أو النص التمهيدي متغيّر لا قيمة له.',
   ],
+  detail_UNKNOWN_DESIGN_VARIABLE: [
+    'The design has a variable that nothing fills.',
+    'في التصميم متغيّر لا قيمة له.',
+  ],
   audiencePeople: ['Recipients: {count}', 'المستلمون: {count}'],
   audienceTo: ['To: {names}', 'إلى: {names}'],
   audienceWithout: ['Left out: {names}', 'المستبعدون: {names}'],

@@ -106,6 +106,8 @@ function audienceStep({ audience }: CampaignDraft, result: PreSendResult | null)
 
 function designStep({ templateId }: CampaignDraft, result: PreSendResult | null): JourneyStep {
   if (!templateId) return missing('stepReason_design');
+  if (hasDetail(result, 'UNKNOWN_DESIGN_VARIABLE'))
+    return missing('stepReason_unknownDesignVariable');
   const failing = (['content', 'unsubscribe', 'images'] as const).find(
     (key) => checkOutcome(result, key) === false,
   );

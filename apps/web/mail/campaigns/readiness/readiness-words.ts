@@ -41,6 +41,10 @@ export const CAMPAIGN_JOURNEY_WORDS = {
     'The subject or preheader has a variable that nothing fills.',
     'في الموضوع أو النص التمهيدي متغيّر لا قيمة له.',
   ],
+  stepReason_unknownDesignVariable: [
+    'The design has a variable that nothing fills.',
+    'في التصميم متغيّر لا قيمة له.',
+  ],
   stepReason_compliance: [
     'The unsubscribe link or the company address is missing.',
     'رابط إلغاء الاشتراك أو عنوان الشركة ناقص.',

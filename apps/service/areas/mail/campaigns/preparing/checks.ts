@@ -17,7 +17,7 @@ import { chooseAudience } from './audience.ts';
 import { checkDesign } from './design-checks.ts';
 import { canExclude } from './exclusions.ts';
 
-const NO_DESIGN = { content: false, unsubscribe: false, images: true };
+const NO_DESIGN = { html: '', content: false, unsubscribe: false, images: true };
 
 /** Everything that has to be right before a campaign leaves, for both variants of a test. */
 export function checkCampaign(
@@ -51,10 +51,15 @@ export function checkCampaign(
           variants.every(({ subject }) => subject.trim()),
         )
       : check('subject', false, 'UNKNOWN_VARIABLE'),
-    check(
-      'content',
-      designs.every(({ content }) => content),
-    ),
+    canFill(
+      company,
+      designs.map(({ html }) => html),
+    )
+      ? check(
+          'content',
+          designs.every(({ content }) => content),
+        )
+      : check('content', false, 'UNKNOWN_DESIGN_VARIABLE'),
     check(
       'unsubscribe',
       designs.every(({ unsubscribe }) => unsubscribe),

@@ -9,9 +9,11 @@ const UPLOADED = /^(https?:\/\/|\/|\{\{)/i;
 
 /** What the design itself has, before the service adds what the law asks for. */
 export function checkDesign(design: DesignInput) {
-  const html = draw(design);
+  // The campaign brings a subject and a preheader of its own.
+  const html = draw({ ...design, subject: '', preheader: '' });
   const message = draw(withoutFooter(design));
   return {
+    html,
     content: textPartOf(message) !== '' || picturesIn(message).length > 0,
     unsubscribe: WAY_OUT.test(html),
     images: picturesIn(html).every((source) => UPLOADED.test(source)),
