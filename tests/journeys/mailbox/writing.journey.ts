@@ -197,6 +197,8 @@ test('a reload asks first while words are unsaved, and a draft changed elsewhere
   await composer.getByText('This draft was changed elsewhere').waitFor();
   const words = () => composer.locator('.mb-editor-text').innerText();
   expect(await words()).toBe('Their words');
+  await page.keyboard.type('Typed on. ');
+  expect(await words()).toBe('Typed on. Their words');
   await button(composer, 'Back to my version').click();
   expect(await words()).toContain('First thought, saved!');
 });

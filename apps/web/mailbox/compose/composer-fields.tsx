@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -31,6 +32,10 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
   useEffect(() => {
     if (startsInText) editor.current?.focus();
   }, [startsInText]);
+  // The editor that was written in is gone then, as is the button that brought one's own words back.
+  useEffect(() => {
+    if (state.reloads > 0 && isFocusLost()) editor.current?.focus();
+  }, [state.reloads]);
 
   return (
     // What is typed while the mail leaves would not leave with it.
