@@ -35,7 +35,7 @@ export function seedFields(
   };
   if (!source) return blank;
 
-  const quoted = seed.sourceText ?? source.snippet;
+  const quoted = seed.sourceText || source.snippet;
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
     const blocks = [forwardHeader(source, language), quoted].map(
