@@ -9,7 +9,9 @@ export function withoutFormula(text: string): string {
   return FORMULA.test(text) && !AMOUNT_OR_PHONE.test(text) ? `'${text}` : text;
 }
 
-/** The text that such an apostrophe was put in front of. */
-export function withoutApostrophe(text: string): string {
-  return text.startsWith("'") && FORMULA.test(text.slice(1)) ? text.slice(1) : text;
+/** The text that such an apostrophe was put in front of, or that stands in a formula: `="0050"`. */
+export function withoutDisguise(text: string): string {
+  if (text.startsWith("'") && FORMULA.test(text.slice(1))) return text.slice(1);
+  const [, quoted] = text.match(/^="((?:[^"]|"")*)"$/) ?? [];
+  return quoted?.replaceAll('""', '"') ?? text;
 }

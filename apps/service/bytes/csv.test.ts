@@ -10,6 +10,7 @@ test.each([
     'Clients, Spring, all / a|b / 1,5|2 / 3|4',
   ],
   ['tabs after an empty line', '\na\tb\n1\t2', 'a|b / 1|2'],
+  ['formulas that keep a text from becoming a number', 'a,b\n="0050","=""7"""', 'a|b / 0050|7'],
   ['quotes, doubled and stray', 'a,b\n"say ""hi""\nnow",5" disk', 'a|b / say "hi"\nnow|5" disk'],
 ])('reads %s', (_what, text, rows) => {
   const shown = readCsv(text).map((row) => row.join('|'));
@@ -24,8 +25,8 @@ test('an open quote is refused with the code of the area', () => {
 
 test('what is written reads back, with formulas disarmed meanwhile and numbers left alone', () => {
   const plain = ['نور, "الخطيب"', 'two\nlines', '+971 50 123', '-4.50'];
-  const formulas = ['=1+1', ' @SUM(A1)', '-2+cmd|x', '+1 (415) 555-0100'];
+  const formulas = ['=1+1', '="1"', ' @SUM(A1)', '-2+cmd|x', '+1 (415) 555-0100'];
   const csv = writeCsv([plain, formulas, [-3, null, "'tis", '']]);
-  expect(csv).toContain(`'=1+1,' @SUM(A1),'-2+cmd|x,'+1 (415) 555-0100`);
+  expect(csv).toContain(`'=1+1,"'=""1""",' @SUM(A1),'-2+cmd|x,'+1 (415) 555-0100`);
   expect(readCsv(csv)).toEqual([plain, formulas, ['-3', '', "'tis", '']]);
 });

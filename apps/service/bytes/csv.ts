@@ -1,5 +1,5 @@
 import { CsvError, parse } from 'csv-parse/sync';
-import { BYTE_ORDER_MARK, withoutApostrophe, withoutFormula } from '#contracts/spreadsheet-text.ts';
+import { BYTE_ORDER_MARK, withoutDisguise, withoutFormula } from '#contracts/spreadsheet-text.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 
 export type CsvCell = string | number | boolean | null | undefined;
@@ -22,7 +22,7 @@ export function readCsv(text: string, code = 'CSV_INVALID'): string[][] {
       relax_quotes: true,
       skip_records_with_empty_values: true,
     });
-    return rows.map((row) => row.map(withoutApostrophe));
+    return rows.map((row) => row.map(withoutDisguise));
   } catch (cause) {
     if (!(cause instanceof CsvError)) throw cause;
     throw new Refusal(400, code, 'The list cannot be read as CSV.', { cause });
