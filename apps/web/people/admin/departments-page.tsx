@@ -156,7 +156,7 @@ function DepartmentTable({
         rows={rows}
         columns={columns}
         rowActions={offered.length > 0 ? menuOf : undefined}
-        empty={<EmptyState title={ta('noDepartments')} />}
+        empty={<EmptyState title={ta('noDepartments')} lead={ta('noDepartmentsLead')} />}
       />
     </Card>
   );

@@ -46,6 +46,10 @@ export const PEOPLE_ADMIN_WORDS = {
   ],
   newDepartment: ['New department', 'قسم جديد'],
   noDepartments: ['No departments yet.', 'لا توجد أقسام بعد.'],
+  noDepartmentsLead: [
+    'Create one, then choose it in people’s job profiles.',
+    'أنشئ قسمًا، ثم اختره في الملفات الوظيفية لأعضائه.',
+  ],
   departmentName: ['Department name', 'اسم القسم'],
   adArchiveTitle: ['Archive {name}?', 'أرشفة {name}؟'],
   adArchiveNote: [
