@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
+import type { DirectoryPage } from '#contracts/people/members.ts';
 import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
@@ -129,7 +130,13 @@ test('deleting an office shows people out and closes every way into it', async (
   const owner = await signInTo(office.service, 'owner');
   const worlds = owner.calls<AdminCalls>();
   const admin = owner.calls<AdminCalls>();
-  expect((await admin('GET admin/overview')()).now.online).toBeGreaterThan(0);
+  const { now } = await admin('GET admin/overview')();
+  const directory = `live/organizations/${SAMPLE_COMPANY_ID}/directory`;
+  const { items = [] } = await owner.get<DirectoryPage>(directory);
+  const shown = items.filter(({ status }) => status !== 'offline').map(({ id }) => id);
+  const [atHome, inOffice] = [samplePerson('owner'), samplePerson('employee')];
+  expect(shown).toEqual(expect.arrayContaining([atHome.accountId, inOffice.accountId]));
+  expect(now.online).toBe(shown.length);
   await expect(
     worlds('DELETE worlds/:id')(SAMPLE_STUDIO_ID, { confirmation: 'studio' }),
   ).rejects.toMatchObject(refused(400));

@@ -2,6 +2,7 @@ import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts'
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { countStoppedDestinations } from '#service/areas/channels/destinations.ts';
+import { chatPresenceOf, noteSeen } from '#service/areas/chat/chat-presence.ts';
 import { domainsOf } from '#service/areas/companies/domains.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { countWaitingApprovals } from '#service/areas/hr/approvals-inbox.ts';
@@ -20,15 +21,16 @@ export function overviewFor(caller: MemberContext): AdminOverview {
   const memberIds = activeMembers(caller).map(({ accountId }) => accountId);
   const inMeetings = idsInMeetings(caller);
   const sessions = liveChannelOf(caller).sessions(caller.organizationId);
-  const online = new Set([
-    ...sessions.map(({ participant }) => participant.actorId),
-    ...inMeetings,
-  ]);
+  const inOffice = new Set(sessions.map(({ participant }) => participant.actorId));
+  noteSeen(caller); // or a page that has just opened would not count its own reader
+  // As People shows it: also those at work elsewhere.
+  const isOnline = (id: string) =>
+    inMeetings.has(id) || inOffice.has(id) || chatPresenceOf(caller, id) !== 'offline';
   return {
     team: { members: memberIds.length, invited: countInvitations(caller, 'pending') },
     now: {
       guestsWaiting: visitsOf(caller).count({ status: 'requested' }),
-      online: memberIds.filter((id) => online.has(id)).length,
+      online: memberIds.filter(isOnline).length,
       inMeetings: memberIds.filter((id) => inMeetings.has(id)).length,
       presenceSource: 'live',
     },
