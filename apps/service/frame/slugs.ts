@@ -6,7 +6,10 @@ export function freeSlug(
   fallback: string,
   isTaken: (slug: string) => boolean,
 ): string {
-  const plain = name.normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase();
+  const plain = name
+    .normalize('NFKD')
+    .replace(/\p{M}|['’](?:s\b)?/gu, '')
+    .toLowerCase();
   const words = plain.slice(0, MAX_SUGGESTED_LENGTH).match(/[a-z0-9]+/g);
   const stem = words?.join('-') ?? fallback;
   let slug = stem;

@@ -91,13 +91,21 @@ describe('signing up', () => {
 
   test('finds a free address for any name', async () => {
     const service = await startTestService();
-    const names = ['Café  Zürich & Co.', 'Sample', 'Cedar Studio', 'Admin', 'شركة النخيل'];
+    const names = [
+      'Café  Zürich & Co.',
+      'Sample',
+      'Cedar Studio',
+      'Admin',
+      'شركة النخيل',
+      "Rana's Work",
+    ];
     expect(names.map((name) => freeSlugFor(service, name))).toEqual([
       'cafe-zurich-co',
       'sample-2',
       'cedar-studio-2',
       'admin-2',
       'team',
+      'rana-work',
     ]);
   });
 });
