@@ -1,6 +1,6 @@
 import type { Log } from '#desktop/main/log.ts';
-import type { OperatingSystem } from '#desktop/runtime/runtime.ts';
-import { urlOrigin } from './origins.ts';
+import type { OperatingSystem, PageContents } from '#desktop/runtime/runtime.ts';
+import { isAppUrl, urlOrigin } from './origins.ts';
 
 /** False when the address is refused. A failure of the system's opener reaches the caller. */
 export type OpenExternal = (raw: string) => Promise<boolean>;
@@ -35,4 +35,26 @@ export function externalOpener(
     log.warn('security', 'external link refused', { scheme });
     return false;
   };
+}
+
+/** A page never leaves our origin: what lies elsewhere goes to the system's browser, or nowhere. */
+export function hardenContents(contents: PageContents, openExternal: OpenExternal, log: Log): void {
+  const openElsewhere = (url: string) =>
+    openExternal(url).catch((failure) => log.warn('security', 'external link not opened', failure));
+
+  contents.events.on('will-navigate', (notice, url) => {
+    if (isAppUrl(url)) return;
+    notice.preventDefault();
+    void openElsewhere(url);
+  });
+  contents.events.on('will-redirect', (notice, url) => {
+    if (!isAppUrl(url)) notice.preventDefault();
+  });
+  contents.events.on('new-window', (url) => {
+    if (isAppUrl(url)) setImmediate(() => contents.load(url));
+    else void openElsewhere(url);
+  });
+  contents.events.on('gone', (reason, code) => {
+    log.error('renderer', 'render process gone', { reason, code });
+  });
 }

@@ -1,11 +1,5 @@
 import type { Log } from '#desktop/main/log.ts';
-import type {
-  MediaDevice,
-  PageContents,
-  PermissionRequest,
-  Runtime,
-} from '#desktop/runtime/runtime.ts';
-import type { OpenExternal } from './external-opener.ts';
+import type { MediaDevice, PermissionRequest, Runtime } from '#desktop/runtime/runtime.ts';
 import { isAppUrl, urlOrigin } from './origins.ts';
 
 const ALLOWED_PERMISSIONS = new Set([
@@ -62,26 +56,4 @@ async function systemMediaAccess({ app, system }: Runtime, types: readonly strin
     isGranted &&= agrees;
   }
   return isGranted;
-}
-
-/** A page never leaves our origin: what lies elsewhere goes to the system's browser, or nowhere. */
-export function hardenContents(contents: PageContents, openExternal: OpenExternal, log: Log): void {
-  const openElsewhere = (url: string) =>
-    openExternal(url).catch((failure) => log.warn('security', 'external link not opened', failure));
-
-  contents.events.on('will-navigate', (notice, url) => {
-    if (isAppUrl(url)) return;
-    notice.preventDefault();
-    void openElsewhere(url);
-  });
-  contents.events.on('will-redirect', (notice, url) => {
-    if (!isAppUrl(url)) notice.preventDefault();
-  });
-  contents.events.on('new-window', (url) => {
-    if (isAppUrl(url)) setImmediate(() => contents.load(url));
-    else void openElsewhere(url);
-  });
-  contents.events.on('gone', (reason, code) => {
-    log.error('renderer', 'render process gone', { reason, code });
-  });
 }

@@ -4,7 +4,7 @@ import type { Participant } from '#service/live/connection-tickets.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { type Listener, pairUp } from './distance-and-walls.ts';
+import { type Listener, pairUp } from './who-is-in-earshot.ts';
 
 type VoiceUpdate = ClientPayloads['voice.update'];
 

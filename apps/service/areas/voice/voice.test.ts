@@ -13,8 +13,8 @@ import {
 } from '#service/live/testing/live-office.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { MAX_HEARD } from './distance-and-walls.ts';
 import { issueVoiceGrant } from './voice-rooms.ts';
+import { MAX_HEARD } from './who-is-in-earshot.ts';
 
 const TOKEN_PATH = `${COMPANY}/communications/voice/token`;
 const THROUGH_THE_DOOR: Waypoint[] = [
