@@ -32,7 +32,7 @@ test('the customer sees replies but no notes, and rates a resolved ticket once',
   await customer.post(at('messages'), { body: 'Is it in stock?', clientId: 'one' });
   const [{ conversationId = '' } = {}] = messagesOf(service).where({ clientId: 'one' });
   const { ticketId } = conversationsOf(service).get(conversationId);
-  const rate = () => customer.post(at('rating'), { score: 4 });
+  const rate = (score = 4) => customer.post(at('rating'), { score });
   await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
 
   await service.store.transaction(() => {
@@ -52,8 +52,10 @@ test('the customer sees replies but no notes, and rates a resolved ticket once',
   expect(messagesOf(service).count(surveys)).toBe(1);
 
   await rate();
+  await rate();
   expect(ticketsOf(service).get(ticketId).csat).toMatchObject({ score: 4 });
-  await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
+  expect(ticketEventsOf(service).count({ ticketId, type: 'csat_received' })).toBe(1);
+  await expect(rate(5)).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
 });
 
 test('both pages show what a reply carries, and then it counts as read', async () => {

@@ -21,8 +21,10 @@ export function customerRates(
   conversation: StoredConversation,
   score: number,
 ): SupportTicket {
-  if (!isAskedToRate(company, conversation)) throw conflict('NOT_RATEABLE', 'Nothing to rate.');
   const ticket = ticketsOf(company).get(conversation.ticketId);
+  // Pressed twice, or again after a lost answer.
+  if (ticket.csat?.score === score) return ticket;
+  if (!isAskedToRate(company, conversation)) throw conflict('NOT_RATEABLE', 'Nothing to rate.');
   const author = { kind: 'customer', name: ticket.customerName, userId: null } as const;
   recordEvent({ ...company, author }, ticket.id, 'csat_received', { score });
   return saveTicket(company, {
