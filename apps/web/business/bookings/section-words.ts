@@ -1,8 +1,6 @@
-import type { Words } from '#rules/texts/text-table.ts';
-
 /** The search names the sections too, without the area's other texts. */
-export const BOOKING_SECTION_WORDS = {
-  tabTypes: ['Booking types', 'أنواع الحجز'],
-  tabAvailability: ['Availability', 'أوقات التوفر'],
-  tabWidget: ['Page and widget', 'الصفحة والودجة'],
-} as const satisfies Words;
+export const BOOKING_SECTION_LABELS = {
+  types: { en: 'Booking types', ar: 'أنواع الحجز' },
+  availability: { en: 'Availability', ar: 'أوقات التوفر' },
+  widget: { en: 'Page and widget', ar: 'الصفحة والودجة' },
+} as const;

@@ -3,7 +3,7 @@ import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { failureText } from '#world/vocabulary/failure-text.ts';
-import { CHARACTER_TEXTS } from './character-texts.ts';
+import { CREATOR_TEXTS } from './character-texts.ts';
 import type { CreatorSource } from './creator-source.ts';
 import { CreatorToolbar } from './creator-toolbar.tsx';
 import { useAppearanceHistory } from './history.ts';
@@ -21,7 +21,7 @@ export function CharacterCreator({ source }: { source?: CreatorSource }) {
 
 /** A host explains its own refusal; one that does not must still not pass for a success. */
 const inOwnWords: DescribeFailure = (failure, language) => ({
-  message: failureText(failure) || CHARACTER_TEXTS.text(language, 'notSaved'),
+  message: failureText(failure) || CREATOR_TEXTS.text(language, 'notSaved'),
 });
 
 function OfficeCreator() {

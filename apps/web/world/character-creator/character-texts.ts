@@ -52,12 +52,12 @@ const CHARACTER_WORDS = {
   ccBody: ['Body', 'الجسم'],
 } as const satisfies Words;
 
-export const CHARACTER_TEXTS = defineTexts(
+export const CREATOR_TEXTS = defineTexts(
   gatherWords(COMMON_WORDS).and(CHARACTER_WORDS).and(CREATOR_WORDS).words,
 );
 
-export type CharacterTextKey = TextKey<typeof CHARACTER_TEXTS>;
+export type CharacterTextKey = TextKey<typeof CREATOR_TEXTS>;
 
 export function useCharacterText() {
-  return useTextsAndLanguage(CHARACTER_TEXTS);
+  return useTextsAndLanguage(CREATOR_TEXTS);
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { BOOKING_SECTION_WORDS } from '#business/bookings/section-words.ts';
+import { BOOKING_SECTION_LABELS } from '#business/bookings/section-words.ts';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
@@ -40,7 +40,6 @@ const LONGEST_QUOTE = 80;
 
 const TEXTS = defineTexts({
   ...SUPPORT_CHANNEL_WORDS,
-  ...BOOKING_SECTION_WORDS,
   askAilune: ['Ask Ailune about “{q}”', 'اسأل Ailune عن «{q}»'],
 });
 
@@ -52,11 +51,7 @@ const WORK_PAGES = [
   { path: 'work/goals', text: 'goals' },
 ] as const;
 
-const BOOKINGS_PAGES = [
-  { path: 'bookings/types', text: 'tabTypes' },
-  { path: 'bookings/availability', text: 'tabAvailability' },
-  { path: 'bookings/widget', text: 'tabWidget' },
-] as const;
+const BOOKINGS_TABS = ['types', 'availability', 'widget'] as const;
 
 /** In the order that the arrow keys follow: what bears the name first, then as the groups are here. */
 export function searchRows(search: Search): SearchRow[] {
@@ -112,16 +107,14 @@ function workPages({ language }: Search): SearchRow[] {
 function bookingsPages({ membership, language }: Search): SearchRow[] {
   if (!canOpenArea(membership, 'bookings')) return [];
   const isAdmin = membership.permissions.includes('bookings.admin');
-  return BOOKINGS_PAGES.filter(({ text }) => isAdmin || text !== 'tabWidget').map(
-    ({ path, text }) => ({
-      key: `page:${path}`,
-      group: 'pages',
-      label: TEXTS.text(language, text),
-      meta: WORLD_TEXTS[language].navBookings,
-      icon: areaIcon('bookings'),
-      path,
-    }),
-  );
+  return BOOKINGS_TABS.filter((tab) => isAdmin || tab !== 'widget').map((tab) => ({
+    key: `page:bookings/${tab}`,
+    group: 'pages',
+    label: BOOKING_SECTION_LABELS[tab][language],
+    meta: WORLD_TEXTS[language].navBookings,
+    icon: areaIcon('bookings'),
+    path: `bookings/${tab}`,
+  }));
 }
 
 function personRow({ userId, name }: RemoteHits['people'][number]): SearchRow {
