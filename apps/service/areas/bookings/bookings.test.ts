@@ -12,6 +12,7 @@ import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
+import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
@@ -282,11 +283,13 @@ test('somebody new becomes a customer with a contact, to whom a later booking is
 });
 
 test('a visitor cancels within the notice only, which frees the slot', async () => {
-  const { visitor, book, moveTo } = await start({
+  const { service, visitor, book, moveTo } = await start({
     cancelNoticeMinutes: 180,
     locationKind: 'velkari_world',
   });
   await visitor.post(`${await book('09:00')}/cancel`, { reason: 'Ill' });
+  const news = notificationsOf(service).where({ kind: 'meeting_booking_cancelled' });
+  expect(news).toMatchObject([{ actor_name: 'Ana' }]);
   const link = await book('09:00');
   await moveTo('09:00', -2 * HOUR_MS);
   await expect(visitor.post(`${link}/cancel`)).rejects.toMatchObject(refused('TOO_LATE'));

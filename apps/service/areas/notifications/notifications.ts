@@ -36,8 +36,11 @@ export function notify(
     body?: string;
     link?: string;
     period?: { startsAt: string; endsAt: string } | undefined;
+    /** Who did it without an account. */
+    outsider?: string | undefined;
   },
 ): void {
+  const actorName = actor.account?.name ?? news.outsider ?? null;
   const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
   for (const accountId of others) {
     const member = findMember(actor, accountId);
@@ -46,7 +49,7 @@ export function notify(
     if (channels.email) {
       const { locale } = companiesIn(actor).get(actor.organizationId);
       const lines = [
-        occasionOf(locale, news.kind, actor.account?.name),
+        occasionOf(locale, news.kind, actorName),
         news.period && formatPeriod(news.period, locale, timezoneOf(actor, accountId)),
         news.body,
       ];
@@ -62,7 +65,7 @@ export function notify(
       title: news.title,
       body: news.body ?? null,
       link,
-      actor_name: actor.account?.name ?? null,
+      actor_name: actorName,
       actor_user_id: actor.account?.id ?? null,
       read_at: null,
       created_at: timestamp(actor.clock),

@@ -54,6 +54,7 @@ function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
     title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
     link: `bookings?booking=${booking.id}`,
     period: booking,
+    outsider: news === 'cancelled' || news === 'rescheduled' ? booking.guest.name : undefined,
   });
   const isWaiting = booking.status === 'pending';
   mailVisitor(actor, booking, isWaiting ? 'pending' : news === 'new' ? 'confirmed' : news);
