@@ -20,7 +20,10 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   const api = useMailboxApi();
   const abilities = useMailboxAbilities();
   const { run, busy, notice, error } = useMailboxAction();
-  const listed = attachments.filter(({ inline }) => !inline);
+  // Parts of a delivery report, above all, have no name.
+  const listed = attachments
+    .filter(({ inline }) => !inline)
+    .map((one) => ({ ...one, name: one.filename || e('noFileName') }));
   if (listed.length === 0) return null;
 
   const save = (id: string) =>
@@ -29,16 +32,15 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   return (
     <>
       <ul className="mb-attachments" aria-label={e('attachments')}>
-        {listed.map(({ id, filename, sizeBytes }) => (
+        {listed.map(({ id, filename, name, sizeBytes }) => (
           <li key={id}>
             <a
               href={api.attachmentUrl(mailboxId, messageId, id)}
               download={filename}
-              aria-label={`${e('download', { name: filename })} ${formatSize(sizeBytes)}`}
+              aria-label={`${e('download', { name })} ${formatSize(sizeBytes)}`}
             >
               <Download />
-              <bdi>{spellOutDirections(filename)}</bdi>{' '}
-              <small dir="ltr">{formatSize(sizeBytes)}</small>
+              <bdi>{spellOutDirections(name)}</bdi> <small dir="ltr">{formatSize(sizeBytes)}</small>
             </a>
             {abilities.files && (
               <Button variant="tertiary" size="sm" disabled={busy === id} onClick={() => save(id)}>

@@ -86,14 +86,14 @@ function Attachments({ session, state }: PartProps) {
       {state.fields.attachments.map(({ key, filename, sizeBytes, status, ref }) => (
         <li key={key}>
           <Paperclip />
-          <bdi>{spellOutDirections(filename)}</bdi>
+          <bdi>{spellOutDirections(filename || e('noFileName'))}</bdi>
           <small dir="ltr">{formatSize(sizeBytes)}</small>
           {status === 'uploading' && <small>{e('uploading')}</small>}
           {status === 'error' && <small className="mb-problem">{e('uploadFailed')}</small>}
           {ref && 'messageId' in ref && <small>{e('forwarded')}</small>}
           <IconButton
             size="sm"
-            label={e('removeAttachment', { name: filename })}
+            label={e('removeAttachment', { name: filename || e('noFileName') })}
             icon={<X />}
             disabled={isLocked(state)}
             onClick={({ currentTarget }) => remove(currentTarget, key)}

@@ -54,6 +54,7 @@ export const KIT_WORDS = {
   bcc: ['Bcc', 'نسخة مخفية'],
   attachments: ['Attachments', 'المرفقات'],
   noSubject: ['(No subject)', '(بلا موضوع)'],
+  noFileName: ['(No name)', '(بلا اسم)'],
   unknownSender: ['Unknown sender', 'جهة غير معروفة'],
   moreActions: ['More actions', 'إجراءات أخرى'],
 } as const;
