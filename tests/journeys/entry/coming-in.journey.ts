@@ -84,10 +84,18 @@ test('a founder signs up and lands in the new company, though the network fails 
   await name.fill('Rana of Tigris');
   await press(page, 'Next');
   await page.getByRole('radio').first().waitFor();
+  // A page that is loaded again begins anew, and leaves nothing of the steps behind it.
+  await page.reload();
+  await name.waitFor();
+  await press(page, 'Next');
+  await page.getByRole('radio').first().waitFor();
   await page.goBack();
   expect(await name.inputValue()).toBe('Rana of Tigris');
   await passWelcome(page);
   await page.locator('.app-shell').waitFor();
+  await page.goBack();
+  await page.locator('.app-shell').waitFor();
+  await expectAddress(page, '/app/tigris');
   await page.goto(url('/sign-up'));
   await page.locator('.app-shell').waitFor();
   await expectAddress(page, '/app/tigris');

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useLocation, useNavigate, useSearchParams } from 'react-router';
 import { useAction } from '#core/async/use-action.ts';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
@@ -21,7 +21,10 @@ export function useWelcome(member: GateValue) {
   const [createdWorldId, setCreatedWorldId] = useState<string | null>(null);
   const steps = onboardingSteps(membership.permissions);
   // Each step is an entry of the browser's history; a page that is opened anew begins at the first.
-  const index = Math.min(state?.welcomeStep ?? 0, reached, steps.length - 1);
+  const entry = state?.welcomeStep ?? 0;
+  const index = Math.min(entry, reached, steps.length - 1);
+  const goToFirst = useEffectEvent(() => entry > 0 && void navigate(-entry));
+  useEffect(() => void goToFirst(), []);
 
   function advance() {
     const welcomeStep = index + 1;
