@@ -31,7 +31,7 @@ const MEETING_TEXTS = defineTexts(
     cmStartsAt: ['Start', 'موعد البدء'],
     cmStartsAtHint: ['Leave it empty to meet now.', 'اتركه فارغًا لبدء الاجتماع الآن.'],
     cmStartNow: ['Start now', 'ابدأ الآن'],
-    cmPlan: ['Plan and open', 'جدولة وفتح'],
+    cmPlan: ['Plan and join', 'جدولة وانضمام'],
     cmHeldInRoom: [
       'It is held in {room}: a shared screen shows on its wall.',
       'يُعقد في {room}، وتظهر الشاشة المشارَكة على جدار الغرفة.',
