@@ -1,9 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
-import { useCharacterText } from '#world/character-creator/character-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { failureText } from '#world/vocabulary/failure-text.ts';
-import { CREATOR_TEXTS } from './character-texts.ts';
+import { CREATOR_TEXTS, useCharacterText } from './character-texts.ts';
 import type { CreatorSource } from './creator-source.ts';
 import { CreatorToolbar } from './creator-toolbar.tsx';
 import { useAppearanceHistory } from './history.ts';
