@@ -21,8 +21,7 @@ import { DAY_MS } from '#service/frame/clock.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage } from '#service/web/local-page.ts';
-import { PAGE_SCRIPT, WIDGET_SCRIPT } from './page-assets.ts';
-import { showPage, type Viewing, viewingOf } from './page-frame.ts';
+import { bookAsVisitor, hostsChosen, offeredTypes } from './booking-as-visitor.ts';
 import {
   bookingForm,
   DAYS_SHOWN,
@@ -30,8 +29,9 @@ import {
   paragraph,
   timeChoices,
   typeList,
-} from './page-parts.ts';
-import { bookAsVisitor, hostsChosen, offeredTypes } from './visitor-steps.ts';
+} from './booking-page.ts';
+import { PAGE_SCRIPT, WIDGET_SCRIPT } from './page-assets.ts';
+import { showPage, type Viewing, viewingOf } from './page-frame.ts';
 import { visitorMay } from './when-visitors-may-cancel.ts';
 
 const SCRIPT = { 'Content-Type': 'text/javascript; charset=utf-8' };

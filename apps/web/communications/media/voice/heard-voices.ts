@@ -7,7 +7,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { showVoices, type VoiceVideo, voiceStore } from './voice-store.ts';
-import { nextVolume } from './volume-by-distance.ts';
+import { nextVolume } from './volume-in-earshot.ts';
 
 const GAIN_TICK_MS = 200;
 

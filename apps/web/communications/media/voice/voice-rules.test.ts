@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { mediaError } from '#communications/media/meeting/media-error.ts';
 import { mediaErrorCode, voiceErrorCode } from './voice-errors.ts';
 import { decideRoom, type RoomDecision, type VoiceSituation } from './voice-room-rules.ts';
-import { voiceGain } from './volume-by-distance.ts';
+import { voiceGain } from './volume-in-earshot.ts';
 
 const TALKING: VoiceSituation = {
   enabled: true,

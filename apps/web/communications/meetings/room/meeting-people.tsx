@@ -1,4 +1,4 @@
-import { Lock, LockOpen, MicOff } from 'lucide-react';
+import { MicOff } from 'lucide-react';
 import { type PersonInMeeting, peopleIn } from '#communications/meetings/meeting-rules.ts';
 import { type MeetingTextKey, useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
@@ -8,9 +8,10 @@ import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
-import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { HostControls } from './host-controls.tsx';
 import { InviteLinks } from './invite-links.tsx';
 
 type PersonAction = Extract<MeetingAction, { participantId: string }>['action'];
@@ -126,30 +127,4 @@ function actionsFor({ role, admission, muted }: PersonInMeeting): PersonAction[]
   if (admission === 'denied' || admission === 'removed') return ['admit'];
   const rank: PersonAction[] = role === 'guest' ? [] : [role === 'co_host' ? 'demote' : 'promote'];
   return [muted ? 'allow_microphone' : 'mute', ...rank, 'remove'];
-}
-
-function HostControls({ locked = false }: { locked?: boolean | undefined }) {
-  const text = useMeetingText();
-  const { act } = usePanel();
-  const { ask, dialog } = useConfirm();
-  const ending = {
-    title: text('cmEndQuestion'),
-    lead: text('cmEndLead'),
-    confirm: text('cmEnd'),
-    danger: true,
-  };
-  return (
-    <div className="meeting-stack" data-tight>
-      <SecondaryButton
-        icon={locked ? <LockOpen /> : <Lock />}
-        onClick={() => act({ action: locked ? 'unlock' : 'lock' })}
-      >
-        {text(locked ? 'cmUnlock' : 'cmLock')}
-      </SecondaryButton>
-      <Button variant="danger" onClick={() => ask(ending, () => act({ action: 'end' }))}>
-        {text('cmEnd')}
-      </Button>
-      {dialog}
-    </div>
-  );
 }

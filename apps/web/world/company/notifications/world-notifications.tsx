@@ -14,7 +14,7 @@ import { communicationsPanelStore } from '#world/state/communications-panel-stor
 import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
 import { RowHead } from './row-head.tsx';
-import { VisitorRow } from './visitor-row.tsx';
+import { VisitorRow } from './visitors-at-door.tsx';
 import { WorldNotices } from './world-notices.tsx';
 import '#world/company/dialog-rows.css';
 

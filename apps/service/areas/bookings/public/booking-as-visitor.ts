@@ -18,8 +18,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { digest } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
+import { hostToken } from './booking-page.ts';
 import type { Viewing } from './page-frame.ts';
-import { hostToken } from './page-parts.ts';
 
 /** Each booking fills a host's time and sends mail to an address that anybody can type. */
 const bookingsOfAddress = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
