@@ -12,9 +12,9 @@ import { draftStore, dropDraft, holdsText } from './list/draft-store.ts';
 import type { AttendeeApi } from './meeting-api.ts';
 import { leaveMeeting } from './session/meeting-session.ts';
 import { PanelContext, usePanelValue } from './session/panel-context.ts';
+import { useMeetingAfterReload } from './session/use-meeting-after-reload.ts';
 import { useOtherTabs } from './session/use-other-tabs.ts';
 import { usePanelRequests } from './session/use-panel-requests.ts';
-import { useReload } from './session/use-reload.ts';
 import './communications-panel.css';
 
 /** Meetings and calls, over whatever page is shown. */
@@ -24,7 +24,7 @@ export function CommunicationsPanel(props: CommunicationsPanelProps) {
   const isMeeting = communicationsPanelStore(isInMeeting);
   useLeaveWithPanel(panel.api);
   usePanelRequests(panel);
-  useReload(panel);
+  useMeetingAfterReload(panel);
   useOtherTabs(panel);
   useQuestionBeforeClosing(draftStore(holdsText));
 

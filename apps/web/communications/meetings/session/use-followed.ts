@@ -9,7 +9,10 @@ export interface Followed<Value> {
   reload(): void;
 }
 
-/** Keeps `subject` fresh: at an interval, and when the service says that something changed. */
+/**
+ * Keeps `subject` fresh: at an interval, and when the service says that something changed. No
+ * `useResource`: a failure here comes with advice, and guests have no frame that would say it.
+ */
 export function useFollowed<Value>(
   subject: string | null,
   load: (subject: string) => Promise<Value>,

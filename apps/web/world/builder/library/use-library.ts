@@ -16,7 +16,10 @@ interface Stored {
 
 const OPENING = 'opening';
 
-/** What the device holds, and the one action at a time that changes it. */
+/**
+ * What the device holds, and the one action at a time that changes it. No `useResource`: what the
+ * device refuses is no lost connection.
+ */
 export function useLibrary() {
   const engine = useWorldClient();
   const [stored, setStored] = useState<Stored | null>(null);

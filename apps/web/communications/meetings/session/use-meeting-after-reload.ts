@@ -5,7 +5,7 @@ import { currentMeetingId, joinMeeting, leaveMeeting, returnToMeeting } from './
 import type { Panel } from './panel-context.ts';
 
 /** A meeting goes on when its page is loaded again. A guest's cannot: their token is stored nowhere. */
-export function useReload({ org, api, userId, action, isWaiting }: Panel): void {
+export function useMeetingAfterReload({ org, api, userId, action, isWaiting }: Panel): void {
   const keep = useEffectEvent(({ persisted }: PageTransitionEvent) => {
     const id = currentMeetingId();
     // At the door nothing else tells that a guest went, and the host would let in nobody.
