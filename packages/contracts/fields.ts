@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { TIME_PATTERN } from '#contracts/times-of-day.ts';
 
 export const id = z.guid();
@@ -7,7 +8,7 @@ export const key = z.string().min(1).max(160);
 export const moment = z.iso.datetime({ offset: true });
 export const timeOfDay = z.string().regex(TIME_PATTERN);
 export const timeZone = z.string().min(1).max(60);
-export const emailAddress = z.email().max(254);
+export const emailAddress = z.email().max(MAX_EMAIL_LENGTH);
 export const visitLength = whole(60, 480);
 export const version = z.int().min(0).optional();
 /** Every change says which version its maker has seen. */

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
@@ -73,7 +74,7 @@ const Instructions = z
   })
   .partial();
 
-const Sending = Versioned.extend({ to: z.email().max(254).optional() });
+const Sending = Versioned.extend({ to: z.email().max(MAX_EMAIL_LENGTH).optional() });
 const Voiding = Versioned.extend({ reason: z.string().trim().min(3).max(500) });
 
 const CurrencyChange = z.object({

@@ -3,8 +3,9 @@ import { gives, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { mailAddressRule } from './mailbox-fields.ts';
+import { MAILBOX_LENGTHS } from './mailbox-limits.ts';
 
-const Name = visibleName({ max: 200 });
+const Name = visibleName({ max: MAILBOX_LENGTHS.recordName });
 const OptionalId = z.guid().optional();
 const includeExcerpt = z.boolean().default(false);
 

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { MAILBOX_LENGTHS } from './mailbox-limits.ts';
 
 const LABEL = '[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?';
 const DOMAIN = `${LABEL}(?:\\.${LABEL})+`;
@@ -17,7 +18,7 @@ export const mailAddressRule = z
   .string()
   .trim()
   .min(3)
-  .max(320)
+  .max(MAILBOX_LENGTHS.address)
   .toLowerCase()
   .regex(new RegExp(`^${LOCAL_PART}@${DOMAIN}$`), 'Enter a valid email address');
 
@@ -39,7 +40,7 @@ export const ImapSettings = z
     smtpHost: hostNameRule,
     smtpPort: z.literal([465, 587]),
     smtpSecurity: Security,
-    username: singleLineText(320).min(1).optional(),
+    username: singleLineText(MAILBOX_LENGTHS.address).min(1).optional(),
   })
   .refine(
     ({ imapPort, imapSecurity }) => (imapPort === 993) === (imapSecurity === 'tls'),

@@ -15,6 +15,13 @@ export const MAILBOX_LIMITS = {
   defaultCompanyAccounts: 50,
 } as const;
 
+export const MAILBOX_LENGTHS = {
+  address: 320,
+  displayName: 200,
+  /** Of the task, ticket or customer that is made of a message. */
+  recordName: 200,
+} as const;
+
 /** Of a mailbox's list, at a time. */
 export const THREADS_PER_PAGE = 50;
 export const MAX_THREADS_PER_ACTION = 100;

@@ -1,12 +1,17 @@
 import { z } from 'zod';
 import { DRAFT_KINDS, MAIL_ACTIONS, SYSTEM_VIEWS } from './mail.ts';
 import { ImapSettings, isSingleLine, mailAddressRule, singleLineText } from './mailbox-fields.ts';
-import { MAILBOX_LIMITS, MAX_THREADS_PER_ACTION, THREADS_PER_PAGE } from './mailbox-limits.ts';
+import {
+  MAILBOX_LENGTHS,
+  MAILBOX_LIMITS,
+  MAX_THREADS_PER_ACTION,
+  THREADS_PER_PAGE,
+} from './mailbox-limits.ts';
 import { MAILBOX_PROVIDERS, MAILBOX_ROLES } from './mailboxes.ts';
 
 const Id = z.guid();
 const Flag = z.enum(['0', '1']);
-const DisplayName = singleLineText(200);
+const DisplayName = singleLineText(MAILBOX_LENGTHS.displayName);
 const limitUpTo = (max: number, usual: number) =>
   z.coerce.number().int().min(1).max(max).default(usual);
 

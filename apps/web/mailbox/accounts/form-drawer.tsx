@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
+import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -74,7 +75,14 @@ export function AddressField({
     : e('required');
   return (
     <Field label={label} hint={isInvalid && problem}>
-      <TextInput type="email" dir="ltr" aria-invalid={isInvalid} data-autofocus {...input} />
+      <TextInput
+        type="email"
+        dir="ltr"
+        maxLength={MAILBOX_LENGTHS.address}
+        aria-invalid={isInvalid}
+        data-autofocus
+        {...input}
+      />
     </Field>
   );
 }
@@ -82,7 +90,11 @@ export function AddressField({
 export function DisplayNameField({ label, ...input }: TextFieldProps) {
   return (
     <Field label={label}>
-      <TextInput dir={input.value ? 'auto' : undefined} maxLength={200} {...input} />
+      <TextInput
+        dir={input.value ? 'auto' : undefined}
+        maxLength={MAILBOX_LENGTHS.displayName}
+        {...input}
+      />
     </Field>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
+import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
@@ -17,8 +18,6 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-
-const MAX_NAME = 200;
 
 export interface HandOffProps {
   mailbox: Mailbox;
@@ -97,7 +96,7 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
 }
 
 function nameFrom({ subject }: MailMessage): string {
-  return withoutDirections(subject).slice(0, MAX_NAME);
+  return withoutDirections(subject).slice(0, MAILBOX_LENGTHS.recordName);
 }
 
 interface NameFieldProps {
@@ -109,7 +108,13 @@ interface NameFieldProps {
 function NameField({ label, ...input }: NameFieldProps) {
   return (
     <Field label={label}>
-      <TextInput {...input} required maxLength={MAX_NAME} dir="auto" data-autofocus />
+      <TextInput
+        {...input}
+        required
+        maxLength={MAILBOX_LENGTHS.recordName}
+        dir="auto"
+        data-autofocus
+      />
     </Field>
   );
 }

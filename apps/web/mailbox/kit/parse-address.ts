@@ -1,5 +1,6 @@
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
 import { isSingleLine, mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
+import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
 
 /** Reads `a@b.example` and `"A name" <a@b.example>`. */
 export function parseAddress(typed: string): MailAddress | null {
@@ -10,5 +11,7 @@ export function parseAddress(typed: string): MailAddress | null {
   const [, before = '', bracketed = text] = /^(.*)<([^<>]*)>$/s.exec(text) ?? [];
   const name = before.trim().replace(/^"|"$/g, '').trim();
   const address = mailAddressRule.safeParse(bracketed).data;
-  return address && isSingleLine(name) ? { address, name: name.slice(0, 200) } : null;
+  return address && isSingleLine(name)
+    ? { address, name: name.slice(0, MAILBOX_LENGTHS.displayName) }
+    : null;
 }

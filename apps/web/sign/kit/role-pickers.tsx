@@ -112,7 +112,6 @@ export function RoleChoiceRow({ label, members, choice, onChange }: RoleChoiceRo
             <TextInput
               type="email"
               dir="ltr"
-              maxLength={254}
               value={choice.email}
               onChange={(email) => onChange({ ...choice, email })}
             />

@@ -91,14 +91,7 @@ function Visit({ slug, intro }: { slug: string; intro: string }) {
         <TextInput value={name} onChange={setName} autoComplete="name" maxLength={160} />
       </Field>
       <Field label={t('email')}>
-        <TextInput
-          value={email}
-          onChange={setEmail}
-          type="email"
-          autoComplete="email"
-          dir="ltr"
-          maxLength={254}
-        />
+        <TextInput value={email} onChange={setEmail} type="email" autoComplete="email" dir="ltr" />
       </Field>
       <CheckField label={t('p_confirm')} checked={isConfirmed} onChange={setConfirmed} />
       <InlineError error={error} />

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { isDomainName } from '#contracts/domain-names.ts';
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { visibleName } from '#contracts/names.ts';
 import { DNS_PROVIDERS, type DnsDetection, type Sender, type SendingDomain } from './sending.ts';
 
-const MAX_EMAIL_LENGTH = 254;
 const MAX_SENDER_NAME_LENGTH = 120;
 
 const DomainRequest = z.object({

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { MailSettings } from './settings.ts';
 
@@ -7,7 +8,7 @@ import type { MailSettings } from './settings.ts';
 const SettingsChange = z
   .object({
     defaultSenderId: z.string().nullable(),
-    replyTo: z.email().max(254).nullable(),
+    replyTo: z.email().max(MAX_EMAIL_LENGTH).nullable(),
     companyAddress: z.string().trim().max(500),
     defaultLanguage: z.enum(LANGUAGES),
     openTracking: z.boolean(),

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { text, whole } from '#contracts/fields.ts';
 import { REPLY_ADDRESS_FORM } from '#contracts/sign/administration.ts';
 import { SIGN_AUTH_METHODS } from '#contracts/sign/sign.ts';
@@ -48,7 +49,9 @@ export const VerificationSettings = z.strictObject({
 });
 export type VerificationSettings = z.output<typeof VerificationSettings>;
 
-const ReplyAddress = text(254).toLowerCase().pipe(z.string().regex(REPLY_ADDRESS_FORM));
+const ReplyAddress = text(MAX_EMAIL_LENGTH)
+  .toLowerCase()
+  .pipe(z.string().regex(REPLY_ADDRESS_FORM));
 
 export const SignDeliverySettings = z
   .strictObject({

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { EMAIL_FORM } from '#contracts/email-address.ts';
+import { EMAIL_FORM, MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SIGN_LOCALES } from '#contracts/sign/sign.ts';
@@ -17,7 +17,12 @@ export const Title = visibleName({ max: MAX_TITLE_LENGTH });
 export const Name = visibleName({ max: 160 });
 export const FileName = visibleName({ max: 180 });
 // A refusal by length must end the check: on a very long text the pattern is slow.
-export const Email = z.string().trim().toLowerCase().max(254, { abort: true }).regex(EMAIL_FORM);
+export const Email = z
+  .string()
+  .trim()
+  .toLowerCase()
+  .max(MAX_EMAIL_LENGTH, { abort: true })
+  .regex(EMAIL_FORM);
 export const Reason = text(500).min(3);
 export const Locale = z.enum(SIGN_LOCALES);
 export const OneTimeCode = z.string().regex(/^\d{6}$/);

@@ -1,3 +1,4 @@
+import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { Email } from '#contracts/sign/requests/values.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
@@ -35,7 +36,6 @@ interface Form {
 }
 
 const LONGEST_NAME = 160;
-const LONGEST_ADDRESS = 254;
 const NOT_FROM_A_LIST: readonly SignField['type'][] = [
   'signature',
   'initials',
@@ -136,7 +136,7 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
     const cell = (target: BulkColumn['target']) =>
       row[columns.findIndex((column) => column.target === target)] ?? '';
     const name = cleanDisplayText(cell('name'), LONGEST_NAME);
-    const email = cleanDisplayText(cell('email'), LONGEST_ADDRESS).toLowerCase();
+    const email = cleanDisplayText(cell('email'), MAX_EMAIL_LENGTH).toLowerCase();
     const locale = LANGUAGES.find((language) => language === plain(cell('locale')));
     const filled = fills
       .map((fill) => ({ ...fill, value: valueFor(fill.field, row[fill.index] ?? '') }))

@@ -100,7 +100,6 @@ function StartStep({
           dir="ltr"
           required
           autoFocus
-          maxLength={254}
           value={newEmail}
           onChange={setNewEmail}
         />

@@ -181,7 +181,6 @@ function GuestFields({ draft, onChange }: Editing<{ name: string; email: string 
           required
           type="email"
           dir="ltr"
-          maxLength={254}
           value={draft.email}
           onChange={(email) => onChange({ email })}
         />

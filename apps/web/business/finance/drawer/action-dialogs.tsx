@@ -71,14 +71,7 @@ export function SendDialog(props: ActionDialogProps) {
       {...dialog}
     >
       <Field label={f('sendTo')} hint={f('sendToHint')}>
-        <TextInput
-          data-autofocus
-          type="email"
-          dir="ltr"
-          maxLength={254}
-          value={address}
-          onChange={setAddress}
-        />
+        <TextInput data-autofocus type="email" dir="ltr" value={address} onChange={setAddress} />
       </Field>
     </ConfirmDialog>
   );

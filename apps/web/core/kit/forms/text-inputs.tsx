@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { EMAIL_FORM } from '#contracts/email-address.ts';
+import { EMAIL_FORM, MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { useIsSending } from './form.tsx';
 import '#core/kit/overlay/fields.css';
@@ -9,15 +9,20 @@ type TextProps<Tag extends 'input' | 'textarea'> = Omit<ComponentProps<Tag>, 'on
   onChange(text: string): void;
 };
 
+const EMAIL_RULES = {
+  // Browsers take `name@company` for an address, the service does not.
+  pattern: EMAIL_FORM.source,
+  title: 'name@company.com',
+  maxLength: MAX_EMAIL_LENGTH,
+};
+
 export function TextInput({ onChange, className, ...input }: TextProps<'input'>) {
   return (
     <input
       className={classNames('app-input', className)}
       readOnly={useIsSending()}
       onChange={(event) => onChange(event.target.value)}
-      // Browsers take `name@company` for an address, the service does not.
-      pattern={input.type === 'email' ? EMAIL_FORM.source : undefined}
-      title={input.type === 'email' ? 'name@company.com' : undefined}
+      {...(input.type === 'email' && EMAIL_RULES)}
       {...input}
     />
   );

@@ -49,7 +49,6 @@ export function SenderForm({
               type="email"
               dir="ltr"
               required
-              maxLength={254}
               list={listId}
               value={value.email}
               onChange={(email) => onChange({ ...value, email })}

@@ -33,7 +33,6 @@ export function SendingDefaults({ values, senders, onChange }: SendingDefaultsPr
         <TextInput
           type="email"
           dir="ltr"
-          maxLength={254}
           value={values.replyTo ?? ''}
           onChange={(replyTo) => onChange({ replyTo })}
         />

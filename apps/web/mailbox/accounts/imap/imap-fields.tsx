@@ -1,4 +1,5 @@
 import { hostNameRule } from '#contracts/mailbox/mailbox-fields.ts';
+import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -54,7 +55,12 @@ export function ImapManualSettings({ value, onChange, showErrors }: CheckedField
         );
       })}
       <Field label={e('username')}>
-        <TextInput dir="ltr" autoComplete="off" maxLength={320} {...bind('username')} />
+        <TextInput
+          dir="ltr"
+          autoComplete="off"
+          maxLength={MAILBOX_LENGTHS.address}
+          {...bind('username')}
+        />
       </Field>
     </fieldset>
   );

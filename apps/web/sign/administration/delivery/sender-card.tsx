@@ -40,7 +40,6 @@ export function SenderCard({ view, change }: SenderCardProps) {
             <TextInput
               type="email"
               dir="ltr"
-              maxLength={254}
               aria-invalid={!isReplyAddressValid(view)}
               value={view.companyReplyTo ?? ''}
               onChange={(companyReplyTo) => change({ companyReplyTo })}

@@ -87,7 +87,7 @@ export function DelegateDialog(props: DraftProps<{ name: string; email: string; 
         <TextInput {...bind('name')} maxLength={160} data-autofocus />
       </Field>
       <Field label={s('c_delegateEmail')}>
-        <TextInput {...bind('email')} type="email" dir="ltr" maxLength={254} />
+        <TextInput {...bind('email')} type="email" dir="ltr" />
       </Field>
       <Field label={s('c_delegateReason')}>
         <TextArea {...bind('reason')} maxLength={500} />

@@ -98,7 +98,6 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
               <TextInput
                 type="email"
                 dir="ltr"
-                maxLength={254}
                 value={typed.email}
                 onChange={(email) => change({ email })}
               />

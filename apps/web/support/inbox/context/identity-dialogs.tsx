@@ -138,7 +138,6 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
           dir="ltr"
           value={email}
           onChange={(email) => change({ email })}
-          maxLength={254}
           aria-invalid={isBadEmail}
         />
       </Field>
