@@ -1,6 +1,8 @@
+import { GUEST_LINK_WORDS } from '#entry/visits/texts/guest-link-words.ts';
 import type { Words } from '#rules/texts/text-table.ts';
 
 export const GUEST_WORDS = {
+  ...GUEST_LINK_WORDS,
   presetMeetingOnly: ['Meeting only', 'اجتماع فقط'],
   presetMeetingOnlyLead: [
     'Joins meetings of the host with camera and microphone. No world.',
@@ -47,7 +49,6 @@ export const GUEST_WORDS = {
   worldInteract: ['Interact', 'التفاعل'],
   worldFloors: ['Move between allowed floors', 'التنقل بين الطوابق المسموح بها'],
   validity: ['Validity', 'مدة الصلاحية'],
-  expiresAt: ['Expires', 'تنتهي في'],
   maxUses: ['Maximum uses', 'أقصى عدد للاستخدامات'],
   maxUsesAny: ['Unlimited', 'بلا حد'],
   maxUsesInvalid: [
@@ -121,16 +122,10 @@ export const GUEST_WORDS = {
     'تم. أُنشئت دعوة، وتبدأ العضوية عند قبولها.',
   ],
 
-  requestToJoin: ['Request to join', 'طلب الدخول'],
   waitingTitle: ['Waiting for your host', 'بانتظار الموافقة على دخولك'],
   waitingLead: [
     'Your host was told you are at the door. This page updates by itself.',
     'تم الإبلاغ بأنك عند الباب. تُحدَّث هذه الصفحة تلقائيًا.',
-  ],
-  deniedTitle: ['Your host declined', 'تعذّر استقبالك'],
-  deniedLead: [
-    'You cannot enter with this link now. Ask your host for a new one.',
-    'لا يمكنك الدخول بهذا الرابط الآن. اطلب رابطًا جديدًا من الشركة.',
   ],
   approvedNote: ['Approved. Entering…', 'تمت الموافقة. جارٍ الدخول…'],
   guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],

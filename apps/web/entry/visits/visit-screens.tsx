@@ -1,9 +1,7 @@
 import type { GuestVisitView } from '#contracts/visitors/visits.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
-import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import {
   describeVisitError,
   isPassingFailure,
@@ -13,16 +11,14 @@ import {
 import type { LeftReason } from './visit-flow.ts';
 import { useVisitText, type VisitTextKey } from './visit-texts.ts';
 import { chatAddressOf, visitorWorldStore } from './visitor-world-store.ts';
-import { useOfficeEntryText } from './world-texts.ts';
 
 /** Without a failure there was no token to try. */
 export function InvalidLink({ failure, onRetry }: { failure?: unknown; onRetry(): void }) {
-  const { t } = useEntryText();
   const { v, language } = useVisitText();
   const isInvalid = !failure || (isRefusedToken(failure) && !visitErrorKey(failure));
   const error = isInvalid ? { message: v('invalidLink') } : describeVisitError(failure, language);
   return (
-    <EntryLayout title={t('appName')}>
+    <EntryLayout title={v('appName')}>
       <ErrorLine error={error} />
       {!isInvalid && isPassingFailure(failure) && (
         <SecondaryButton block onClick={onRetry}>
@@ -56,9 +52,9 @@ export function Blocked({ view, reason, onRetry }: BlockedProps) {
 }
 
 export function Denied({ view }: { view: GuestVisitView | undefined }) {
-  const { g } = useGuestText();
+  const { v } = useVisitText();
   return (
-    <EntryLayout title={g('deniedTitle')} lead={g('deniedLead')}>
+    <EntryLayout title={v('deniedTitle')} lead={v('deniedLead')}>
       {view && <CompanyNote view={view} />}
     </EntryLayout>
   );
@@ -91,7 +87,6 @@ export function Waiting({ view, onLeave }: { view: GuestVisitView; onLeave(): vo
 
 export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftReason }) {
   const { v } = useVisitText();
-  const { o } = useOfficeEntryText();
   const chat = visitorWorldStore(({ lastChat }) => lastChat);
   return (
     <EntryLayout
@@ -100,7 +95,7 @@ export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftRe
     >
       {chat && (
         <SecondaryButton block onClick={() => location.assign(chatAddressOf(chat))}>
-          {o('continueChat')}
+          {v('continueChat')}
         </SecondaryButton>
       )}
     </EntryLayout>

@@ -9,7 +9,6 @@ import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { codeOf } from '#core/service/api-error.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { GuestVisitPage } from '#entry/visits/guest-visit-page.tsx';
 import { findSavedVisit, saveVisit, visitStorage } from '#entry/visits/visit-tokens.ts';
@@ -76,11 +75,10 @@ function Door(props: Omit<DoorFormProps, 'challenge' | 'onRefused'>) {
 }
 
 function NoDoor({ failure, onRetry }: { failure: unknown; onRetry(): void }) {
-  const { t } = useText();
   const { o } = useOfficeEntryText();
   const message = o(OFFICE_ERROR_KEYS.get(codeOf(failure)) ?? 'officeNotFound');
   return (
-    <EntryLayout title={t('appName')}>
+    <EntryLayout title={o('appName')}>
       <ErrorLine error={{ message }} />
       <SecondaryButton block onClick={onRetry}>
         {o('officeTryAgain')}

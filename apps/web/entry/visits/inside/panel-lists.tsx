@@ -4,7 +4,6 @@ import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type { VisitScope } from '#contracts/visitors/visits.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -13,20 +12,20 @@ import { DESTINATION_KEYS, type EntranceKind, visitDestinations } from './panel-
 import { findMember, type Host } from './use-host.ts';
 
 export function OfficePeople({ office }: { office: OfficeInsideView }) {
-  const { o } = useOfficeEntryText();
+  const { v } = useVisitText();
   const engine = useWorldClient();
   const entities = worldUiStore(({ world }) => world?.entities);
   const floorId = useLiveStore(({ session }) => session?.floorId);
   const people = officePeople(office, entities ?? []);
   if (people.length === 0) return null;
   return (
-    <PanelList title={o('officePeople')}>
+    <PanelList title={v('officePeople')}>
       {people.map(({ id, name, title, here, desk }) => (
         <Row
           key={id}
           icon={<UserRound />}
           label={name}
-          note={[title, here !== undefined && o(here ? 'staffHere' : 'staffAway')]
+          note={[title, here !== undefined && v(here ? 'staffHere' : 'staffAway')]
             .filter(Boolean)
             .join(' · ')}
           disabled={!desk}
@@ -38,10 +37,10 @@ export function OfficePeople({ office }: { office: OfficeInsideView }) {
 }
 
 export function NextSteps({ actions }: Pick<OfficeInsideView, 'actions'>) {
-  const { o } = useOfficeEntryText();
+  const { v } = useVisitText();
   if (actions.length === 0) return null;
   return (
-    <PanelList title={o('officeActions')}>
+    <PanelList title={v('officeActions')}>
       {actions.map(({ kind, url, label }) => (
         <a
           key={url + label}
@@ -51,7 +50,7 @@ export function NextSteps({ actions }: Pick<OfficeInsideView, 'actions'>) {
           rel="noopener noreferrer"
         >
           {kind === 'booking' ? <Calendar /> : <ExternalLink />}
-          <bdi>{kind === 'booking' ? o('actionBooking', { name: label }) : label}</bdi>
+          <bdi>{kind === 'booking' ? v('actionBooking', { name: label }) : label}</bdi>
         </a>
       ))}
     </PanelList>

@@ -10,7 +10,6 @@ import { VisitChatButton } from '#entry/visits/chat/visit-chat-button.tsx';
 import { visitChatStore } from '#entry/visits/chat/visit-chat-store.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
 import { addVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
-import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
 import { HostMeeting } from './host-meeting.tsx';
 import { Destinations, NextSteps, OfficePeople } from './panel-lists.tsx';
 import { type EntranceKind, minutesLeft, visitBadgeKey } from './panel-rules.ts';
@@ -81,7 +80,6 @@ function PanelBody({
   host,
 }: VisitSidePanelProps & { host: Host }) {
   const { v } = useVisitText();
-  const { o } = useOfficeEntryText();
   const office = visitorWorldStore(({ view }) => view);
   const meetingId = visitChatStore((chat) => chat.meetingId);
   const isWalkIn = office?.walkIn === true;
@@ -93,7 +91,7 @@ function PanelBody({
       {capabilities.some((right) => right.startsWith('guest.chat.')) && (
         <VisitChatButton actorId={host.userId} className="vk-btn vk-btn-secondary vk-btn-block">
           <MessageCircle />
-          {isWalkIn ? o('messageTeam') : v('messageHost')}
+          {v(isWalkIn ? 'messageTeam' : 'messageHost')}
         </VisitChatButton>
       )}
       {isWalkIn && <OfficePeople office={office} />}

@@ -9,7 +9,6 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { DeviceStates } from '#entry/devices/device-states.tsx';
 import { checkDevices, type DeviceCheck } from '#entry/devices/microphone-and-camera.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
-import { useGuestText } from '#entry/visitors/guest-texts.ts';
 import { describeVisitError } from '#entry/visits/visit-failures.ts';
 import type { VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
@@ -49,18 +48,17 @@ export function Reception({ flow, view, ...choice }: ReceptionProps) {
 
 function PlainGuestForm({ view, busy, error, onSubmit, children }: ReceptionFormProps) {
   const { v, language } = useVisitText();
-  const { g } = useGuestText();
   return (
     <EntryLayout
       title={`${v('visitTitle')} ${isolateText(view.organizationName)}`}
       lead={v('visitLead')}
     >
       <p className="app-note">
-        <bdi>{view.worldName}</bdi> · {g('expiresAt')}{' '}
+        <bdi>{view.worldName}</bdi> · {v('expiresAt')}{' '}
         {formatWorkDateTime(view.expiresAt, language)}
       </p>
       <EntryForm
-        submitLabel={view.approvalRequired ? g('requestToJoin') : v('visitEnter')}
+        submitLabel={v(view.approvalRequired ? 'requestToJoin' : 'visitEnter')}
         busy={busy}
         error={error}
         onSubmit={(field) => onSubmit({ name: field('name').trim() })}

@@ -86,11 +86,4 @@ export const DESK_WORDS = {
   callEnded: ['The visitor left your desk.', 'انتهت الزيارة عند مكتبك.'],
   arrival: ['{name} walked into the office', 'زيارة جديدة في المكتب: {name}'],
   dismiss: ['Dismiss', 'إخفاء'],
-  continueChat: ['Continue your conversation', 'تابع محادثتك'],
-  officePeople: ['People in this office', 'من في هذا المكتب'],
-  messageTeam: ['Write to the team', 'اكتب إلى الفريق'],
-  staffHere: ['In the office', 'في المكتب'],
-  staffAway: ['Away from the office', 'خارج المكتب'],
-  officeActions: ['Next steps', 'الخطوات التالية'],
-  actionBooking: ['Book: {name}', 'احجز: {name}'],
 } as const;
