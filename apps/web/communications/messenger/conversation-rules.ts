@@ -59,7 +59,7 @@ export function presenceDot(presence: ChatPresence | undefined): ChatPresence | 
 
 export function messageContent(
   { kind, body }: Pick<LastMessageSummary, 'kind' | 'body'>,
-  t: MessengerText,
+  t: (key: 'voiceNote' | 'poll' | 'attachment') => string,
 ): string {
   if (kind === 'voice') return `🎤 ${t('voiceNote')}`;
   if (kind === 'poll') return `📊 ${t('poll')}`;

@@ -5,7 +5,6 @@ import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { messengerRights } from '#core/messenger/dock-access.ts';
 import { useMessengerDock } from '#core/messenger/dock-context.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useMessengerText } from './messenger-texts.ts';
 import { MessengerColumns } from './page/messenger-columns.tsx';
 
@@ -25,8 +24,7 @@ export function MessagesPage() {
 
 function Unavailable({ isAdmin }: { isAdmin: boolean }) {
   const t = useMessengerText();
-  const { t: word } = useText();
-  const lead = word(isAdmin ? 'cmHintCheckSettings' : 'cmHintAskAdmin');
+  const lead = t(isAdmin ? 'cmHintCheckSettings' : 'cmHintAskAdmin');
   return (
     <Page>
       <Card>

@@ -1,10 +1,16 @@
+import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import type { Language } from '#contracts/language.ts';
 import { useLanguage, usePreferences } from '#core/preferences/preferences.ts';
 import { formatCount, formatDateTime } from '#rules/texts/formats.ts';
 import { defineTexts, type TextKey, type TextValues } from '#rules/texts/text-table.ts';
 import { MESSENGER_WORDS } from './messenger-words.ts';
 
-const TEXTS = defineTexts(MESSENGER_WORDS, { missingValue: 'keep' });
+const { cmHintAskAdmin, cmHintCheckSettings } = COMMS_NOTICE_WORDS;
+
+const TEXTS = defineTexts(
+  { ...MESSENGER_WORDS, cmHintAskAdmin, cmHintCheckSettings },
+  { missingValue: 'keep' },
+);
 
 export const MESSENGER_TEXTS_EN = TEXTS.of('en');
 export const MESSENGER_TEXTS_AR = TEXTS.of('ar');

@@ -20,7 +20,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import {
   requestCallInPanel,
@@ -68,7 +67,7 @@ function Heading({ meeting: { title, type, startsAt, hostName } }: { meeting: Me
 function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   const { meeting, reason } = props;
   const closedText = useClosedText();
-  const { t } = useText();
+  const text = useMeetingText();
   const { org } = usePanel();
   // Whoever opens the panel again looks for what is on now.
   useEffect(() => () => void (store.getState().open || showMeeting(null)), []);
@@ -77,7 +76,7 @@ function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
       <div role="status">
         <Callout>
           {closedText(reason)}
-          {!org && reason !== 'ended' && ` ${t('cmHintGuest')}`}
+          {!org && reason !== 'ended' && ` ${text('cmHintGuest')}`}
         </Callout>
       </div>
       <CallAgain meeting={meeting} />
@@ -162,14 +161,14 @@ function Preparation({ meeting }: { meeting: MeetingDetail }) {
 }
 
 function Aftermath({ meeting }: { meeting: MeetingDetail }) {
-  const { t } = useText();
+  const text = useMeetingText();
   const { org } = usePanel();
   const tookPlace = meeting.status === 'ended' && (meeting.callStatus ?? 'ended') === 'ended';
   if (!org || !tookPlace || !isTakingPart(meeting)) return null;
   return (
     <>
       <section className="meeting-group">
-        <h3>{t('files')}</h3>
+        <h3>{text('files')}</h3>
         <MeetingFiles meeting={meeting} />
       </section>
       <MeetingCaptures org={org} meeting={meeting} />

@@ -2,8 +2,6 @@ import type { SubmitEvent } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import { messageContent } from '#communications/messenger/conversation-rules.ts';
-import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { commsText } from '#communications/notices/labels.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -19,7 +17,6 @@ interface ChatThreadProps {
 
 export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) {
   const { t } = useTabText();
-  const inMessenger = useMessengerText();
   const { messages, cursor, busy, threadLoading } = engine;
   const live = useLiveLog(threadLoading);
   return (
@@ -46,7 +43,7 @@ export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) 
         </div>
       </div>
       {engine.isReadOnly ? (
-        <p className="vk-note">{inMessenger('readOnly')}</p>
+        <p className="vk-note">{t('readOnly')}</p>
       ) : (
         <Composer engine={engine} conversationId={conversationId} />
       )}
@@ -64,14 +61,13 @@ function Message({
   onRetry(): void;
 }) {
   const { t, language } = useTabText();
-  const inMessenger = useMessengerText();
   const { name, body, sentAt, pending, failed, deletedAt } = message;
   const Element = failed ? 'button' : 'div';
   const time = pending
     ? t('chatSending')
     : formatDateTime(sentAt, language, { hour: '2-digit', minute: '2-digit' });
   // This small view draws words only, so anything else is named.
-  const wordless = messageContent({ kind: message.poll ? 'poll' : 'text', body }, inMessenger);
+  const wordless = messageContent({ kind: message.poll ? 'poll' : 'text', body }, t);
   return (
     <Element
       type={failed ? 'button' : undefined}
@@ -82,10 +78,9 @@ function Message({
       onClick={failed ? onRetry : undefined}
     >
       <small className="vk-note">
-        <bdi>{isMine ? commsText(language, 'chatYou') : name}</bdi> ·{' '}
-        {failed ? t('chatFailed') : time}
+        <bdi>{isMine ? t('chatYou') : name}</bdi> · {failed ? t('chatFailed') : time}
       </small>
-      <span dir="auto">{deletedAt ? inMessenger('deletedMessage') : body || wordless}</span>
+      <span dir="auto">{deletedAt ? t('deletedMessage') : body || wordless}</span>
     </Element>
   );
 }

@@ -5,7 +5,6 @@ import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { isGeneral, messageContent } from '#communications/messenger/conversation-rules.ts';
-import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { pluralLabel } from '#communications/notices/labels.ts';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
@@ -93,7 +92,6 @@ function ChatList({ engine, userId }: ViewProps) {
 function ChatRow({ conversation, onOpen }: { conversation: Conversation; onOpen(): void }) {
   const { t, language } = useTabText();
   const { title, members } = useNames(conversation);
-  const inMessenger = useMessengerText();
   const { kind, lastMessage, unreadCount } = conversation;
   return (
     <li>
@@ -118,9 +116,7 @@ function ChatRow({ conversation, onOpen }: { conversation: Conversation; onOpen(
             <>
               <bdi>{lastMessage.name}</bdi>:{' '}
               <bdi>
-                {lastMessage.deleted
-                  ? inMessenger('deletedMessage')
-                  : messageContent(lastMessage, inMessenger)}
+                {lastMessage.deleted ? t('deletedMessage') : messageContent(lastMessage, t)}
               </bdi>
             </>
           ) : (

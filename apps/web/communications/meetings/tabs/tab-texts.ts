@@ -1,5 +1,9 @@
+import { MESSENGER_WORDS } from '#communications/messenger/messenger-words.ts';
+import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+
+const { attachment, deletedMessage, poll, readOnly, voiceNote } = MESSENGER_WORDS;
 
 const TAB_TEXTS = defineTexts({
   cmCaptureTitle: ['Recordings and transcripts', 'التسجيلات والنصوص'],
@@ -36,6 +40,12 @@ const TAB_TEXTS = defineTexts({
   cmTakeSession: ['Take session', 'تولّي الجلسة'],
   cmEndSupport: ['End session', 'إنهاء الجلسة'],
 
+  attachment,
+  deletedMessage,
+  poll,
+  readOnly,
+  voiceNote,
+  chatYou: COMMS_LABEL_WORDS.chatYou,
   chatChannelGeneral: ['General', 'عام'],
   chatChannelLead: ['Channel', 'قناة'],
   chatChannelLabel: ['Channel', 'قناة'],
