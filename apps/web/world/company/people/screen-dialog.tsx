@@ -1,4 +1,4 @@
-import { useText } from '#core/texts/dictionary.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
@@ -16,7 +16,7 @@ interface ScreenProps {
 }
 
 export function ScreenDialog({ world, screen }: ScreenProps) {
-  const { language } = useText();
+  const language = useLanguage();
   const text = useTexts(PEOPLE_TEXTS);
   const session = useMemberSession();
   const { roomId } = screen;

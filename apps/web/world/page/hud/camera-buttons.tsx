@@ -3,7 +3,6 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
-import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
 export const VIEWS = [
   { mode: 'isometric', label: 'isometric', Icon: Box },
@@ -16,7 +15,7 @@ export function CameraButtons() {
   const engine = useWorldClient();
   const camera = usePreferences((preferences) => preferences.camera);
   const view = VIEWS.find(({ mode }) => mode === camera) ?? VIEWS[0];
-  const viewName = useWorldText().t(view.label);
+  const viewName = t(view.label);
   return (
     <div className="vk-glass velkari-camera">
       <IconButton

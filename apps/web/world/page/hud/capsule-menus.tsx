@@ -4,7 +4,6 @@ import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { hasArea, openArea, openModal } from '#world/page/navigation/destinations.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
-import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { VIEWS } from './camera-buttons.tsx';
 import type { PopupProps } from './capsule-parts.tsx';
 import { toggleFocusMode } from './focus-mode.ts';
@@ -12,11 +11,10 @@ import { useHudText } from './hud-texts.ts';
 
 export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChooseView(): void }) {
   const { t } = useHudText();
-  const chooseView = useWorldText().t('selectMode');
   const engine = useWorldClient();
   const session = useWorldSession();
   const items: (MenuItem | false)[] = [
-    { key: 'view', label: chooseView, icon: <SwitchCamera />, onSelect: onChooseView },
+    { key: 'view', label: t('selectMode'), icon: <SwitchCamera />, onSelect: onChooseView },
     {
       key: 'scratchpad',
       label: t('scratchpad'),
@@ -60,7 +58,7 @@ export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChoos
 }
 
 export function ViewMenu({ slot, onClose }: PopupProps) {
-  const { t } = useWorldText();
+  const { t } = useHudText();
   const engine = useWorldClient();
   const camera = usePreferences((preferences) => preferences.camera);
   const items = VIEWS.map(({ mode, label, Icon }) => ({

@@ -18,7 +18,6 @@ import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { useWhenCovered } from '#world/page/overlays/use-when-covered.ts';
 import { stopAllMedia, toggleMedia, useMediaState } from '#world/page/voice/media-controls.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
-import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { MoreMenu, ViewMenu } from './capsule-menus.tsx';
 import { CapsuleControl, CapsuleSlot, Popover } from './capsule-parts.tsx';
 import { ReactionPicker } from './reaction-picker.tsx';
@@ -28,7 +27,6 @@ type CapsuleMenu = 'reaction' | 'more' | 'view' | 'audio' | 'video';
 
 export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void }) {
   const { t } = useHudText();
-  const name = useWorldText().t('quick');
   const { mode } = useWorldSession();
   const hasLabels = usePreferences(({ hud }) => hud.controlLabels);
   const media = useMediaState();
@@ -48,7 +46,7 @@ export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void 
   );
 
   return (
-    <fieldset className="vk-glass velkari-capsule" aria-label={name} data-labels={hasLabels}>
+    <fieldset className="vk-glass velkari-capsule" aria-label={t('quick')} data-labels={hasLabels}>
       {mode !== 'demo' && (
         <>
           <CapsuleControl

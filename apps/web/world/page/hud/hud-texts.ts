@@ -2,6 +2,11 @@ import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
+import { OFFICE_WORDS } from '#world/vocabulary/texts/office-words.ts';
+import { SETTINGS_WORDS } from '#world/vocabulary/texts/settings-words.ts';
+
+const { quick, selectMode } = OFFICE_WORDS;
+const { isometric, third, first } = SETTINGS_WORDS;
 
 /** What the heads-up display, its menus and the name plates say. */
 const OWN_WORDS = {
@@ -49,11 +54,15 @@ const OWN_WORDS = {
   backToOffice: ['Back to the office', 'العودة إلى المكتب'],
   retryConnection: ['Reconnect', 'إعادة الاتصال'],
 
+  quick,
+  selectMode,
+  isometric,
+  third,
+  first,
   micLabel: ['Microphone', 'الميكروفون'],
   audioDevices: ['Audio devices', 'أجهزة الصوت'],
   cameraLabel: ['Camera', 'الكاميرا'],
   videoDevices: ['Video devices', 'أجهزة الفيديو'],
-  mediaAllSettings: ['All settings', 'كل الإعدادات'],
   reactLabel: ['React', 'تفاعل'],
   shareLabel: ['Share', 'مشاركة'],
   moreLabel: ['More', 'المزيد'],

@@ -6,7 +6,6 @@ import {
 } from '#communications/media/device-preferences.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { useHudText } from '#world/page/hud/hud-texts.ts';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { DEVICE_KINDS, deviceOptions, PROBLEM_TEXTS } from './device-rules.ts';
@@ -19,7 +18,6 @@ const ICONS = { audioinput: <Mic />, audiooutput: <Volume2 />, videoinput: <Vide
 /** The quick choice beside the microphone or camera control. It tries the device at once. */
 export function DevicePopover({ kind, onOpenSettings }: OverlayProps['devices']) {
   const { t } = useWorldText();
-  const allSettings = useHudText().t('mediaAllSettings');
   const input = kind === 'audio' ? 'audioinput' : 'videoinput';
   const { field, label } = DEVICE_KINDS[input];
   const list = useDeviceList();
@@ -35,7 +33,7 @@ export function DevicePopover({ kind, onOpenSettings }: OverlayProps['devices'])
       {kind === 'audio' && <Speakers list={list} />}
       <div className="velkari-devices-foot">
         <Button size="sm" icon={<Settings />} onClick={onOpenSettings}>
-          {allSettings}
+          {t('mediaAllSettings')}
         </Button>
       </div>
     </div>

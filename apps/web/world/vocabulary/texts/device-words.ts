@@ -61,5 +61,6 @@ export const DEVICE_WORDS = {
     'Your choices are saved on this device. During a call you can also switch devices from the call controls.',
     'تُحفظ اختياراتك على هذا الجهاز. ويمكنك تبديل الأجهزة أثناء المكالمة من أزرارها.',
   ],
+  mediaAllSettings: ['All settings', 'كل الإعدادات'],
   refreshDevices: ['Refresh devices', 'تحديث قائمة الأجهزة'],
 } as const satisfies Words;
