@@ -4,7 +4,6 @@ import type { GuestVisit } from '#contracts/visitors/guests.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import {
   GUEST_PRESET_LABELS,
   type GuestTextKey,
@@ -52,7 +51,6 @@ export function GuestDetails({ visit, canPromote, onBack, onPromote }: GuestDeta
 }
 
 function useVisitRows(visit: GuestVisit) {
-  const { t } = useText();
   const { g, language } = useGuestText();
   const { user, promotion } = visit;
   const dated = (key: GuestTextKey, moment: string | undefined) =>
@@ -92,10 +90,9 @@ function useVisitRows(visit: GuestVisit) {
   if (!promotion) return rows;
 
   const { status, targetRole, createdAt } = promotion;
-  const state = PROMOTION_LABELS[status];
   const role = isBuiltInRole(targetRole) ? g(ROLE_LABELS[targetRole]) : targetRole;
   const value = joined(
-    state ? g(state) : t('statusRevoked'),
+    g(PROMOTION_LABELS[status] ?? 'promotionRevoked'),
     role,
     formatMediumDate(createdAt, language),
   );

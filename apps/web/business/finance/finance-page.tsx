@@ -5,7 +5,6 @@ import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useFinancePermissions } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { InvoiceDrawer } from './invoice-drawer.tsx';
@@ -18,7 +17,6 @@ import { OverviewTab } from './tabs/overview-tab.tsx';
 import { ReceivablesTab } from './tabs/receivables-tab.tsx';
 
 export function Finance() {
-  const { t } = useText();
   const { f } = useFinanceText();
   const may = useFinancePermissions();
   const books = useFinanceBooks();
@@ -56,7 +54,7 @@ export function Finance() {
     );
   const settings = may.financeAdmin && (
     <OverflowMenu
-      label={t('moreActions')}
+      label={f('moreActions')}
       items={[
         {
           key: 'currencies',
@@ -72,8 +70,8 @@ export function Finance() {
     <Page>
       <PageHeader
         service
-        title={t('navFinance')}
-        lead={t('financeLead')}
+        title={f('navFinance')}
+        lead={f('financeLead')}
         actions={
           <>
             {newInvoice('primary')}
@@ -82,8 +80,8 @@ export function Finance() {
         }
       />
       <PageSections<string>
-        label={t('navFinance')}
-        title={t('navFinance')}
+        label={f('navFinance')}
+        title={f('navFinance')}
         items={tabs}
         value={tab}
         onChange={(chosen) => changeQuery({ tab: chosen }, { replace: true })}

@@ -1,8 +1,8 @@
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
-import { FINANCE_WORDS } from './finance-words.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 const WORDS = {
   overview: ['Overview', 'نظرة عامة'],
@@ -42,11 +42,9 @@ const WORDS = {
   customer: ['Customer', 'العميل'],
   total: ['Total', 'الإجمالي'],
   due: ['Due', 'الاستحقاق'],
-  status: ['Status', 'الحالة'],
   date: ['Date', 'التاريخ'],
   reference: ['Reference', 'المرجع'],
   amount: ['Amount', 'المبلغ'],
-  description: ['Description', 'الوصف'],
   aging: ['Ageing', 'أعمار الديون'],
   agingLead: [
     'What customers still owe, by how long it is past due.',
@@ -112,7 +110,6 @@ const WORDS = {
     'No email was sent. Share this private link with the customer:',
     'لم يُرسل بريد إلكتروني. شارك هذا الرابط الخاص مع العميل:',
   ],
-  copyLink: ['Copy link', 'نسخ الرابط'],
   linkCopied: ['Link copied', 'نُسخ الرابط'],
   sentAt: ['Sent {date}', 'أُرسلت في {date}'],
   viewedAt: ['Viewed by the customer {date}', 'تم الاطلاع عليها في {date}'],
@@ -189,7 +186,6 @@ const WORDS = {
     'This deal already has an invoice: {numbers}',
     'سبق إعداد فاتورة لهذه الصفقة: {numbers}',
   ],
-  invoice: ['Invoice', 'فاتورة'],
   issuedOn: ['Issued on', 'تاريخ الإصدار'],
   paid: ['Paid', 'المدفوع'],
   remaining: ['Remaining', 'المتبقي'],
@@ -269,9 +265,6 @@ const WORDS = {
   unpaidFromDeals: ['Unpaid from deals', 'غير المدفوع من الصفقات'],
   openInDashboard: ['Open in the dashboard', 'فتح في لوحة التحكم'],
   loading: ['Loading…', 'جارٍ التحميل…'],
-  cancel: ['Cancel', 'إلغاء'],
-  close: ['Close', 'إغلاق'],
-  loadMore: ['Load more', 'عرض المزيد'],
   st_draft: ['Draft', 'مسودة'],
   st_issued: ['Issued', 'صادرة'],
   st_sent: ['Sent', 'مرسلة'],
@@ -344,9 +337,8 @@ const WORDS = {
   err_VALIDATION_ERROR: ['Some fields are missing or invalid.', 'بعض الحقول ناقصة أو غير صحيحة.'],
 } as const;
 
-const FINANCE_TEXTS = defineTexts(gatherWords(FINANCE_WORDS).and(WORDS).words, {
-  missingValue: 'keep',
-});
+// Finance's own words go first: its `dueOn` says the date, for one.
+const FINANCE_TEXTS = defineTexts({ ...SHARED_WORDS, ...WORDS }, { missingValue: 'keep' });
 
 export type FinanceKey = TextKey<typeof FINANCE_TEXTS>;
 

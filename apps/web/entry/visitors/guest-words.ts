@@ -79,6 +79,7 @@ export const GUEST_WORDS = {
   promote: ['Promote to employee', 'ضمّ إلى الموظفين'],
   promoted: ['Promoted', 'تم الضم'],
   promotionInvited: ['Invitation sent', 'أُرسلت الدعوة'],
+  promotionRevoked: ['Revoked', 'سُحبت الدعوة'],
   promotionCompleted: ['Member', 'عضوية سارية'],
   details: ['Details', 'التفاصيل'],
   noGuests: ['No guests yet.', 'لا ضيوف بعد.'],

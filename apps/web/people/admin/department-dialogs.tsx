@@ -50,7 +50,6 @@ interface EditDialogProps extends DialogProps {
 }
 
 export function DepartmentEditDialog({ department, all, reload, onClose }: EditDialogProps) {
-  const { ta } = useAdminText();
   const { h } = useHrText();
   const hr = hrApi(useWorkspace().organizationId);
   const form = useVersionedForm({
@@ -80,7 +79,7 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
 
   return (
     <RecordDialog
-      title={ta('edit')}
+      title={h('edit')}
       lead={<bdi>{department.name}</bdi>}
       confirm={h('save')}
       form={form}

@@ -16,7 +16,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount } from '#rules/texts/formats.ts';
@@ -98,8 +97,7 @@ function DepartmentTable({
   rows: Department[];
   onOpen(dialog: OpenDialog): void;
 }) {
-  const { ta } = useAdminText();
-  const { h, language } = useHrText();
+  const { ta, language } = useAdminText();
   const { permissions } = useWorkspace().membership;
 
   const columns: TableColumn<Department>[] = [
@@ -122,12 +120,12 @@ function DepartmentTable({
     },
     {
       key: 'head',
-      label: h('head'),
+      label: ta('head'),
       render: ({ head_name }) => (head_name ? <bdi>{head_name}</bdi> : '—'),
     },
     {
       key: 'members',
-      label: h('people'),
+      label: ta('people'),
       className: 'app-td-num',
       render: ({ members }) => formatCount(members, language),
     },
@@ -146,7 +144,7 @@ function DepartmentTable({
         onSelect: () => onOpen({ kind: item.key, asked }),
       }),
     );
-    return <OverflowMenu label={h('moreActions')} items={items} />;
+    return <OverflowMenu label={ta('moreActions')} items={items} />;
   };
 
   return (

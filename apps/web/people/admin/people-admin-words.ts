@@ -51,6 +51,7 @@ export const PEOPLE_ADMIN_WORDS = {
     'أنشئ قسمًا، ثم اختره في الملفات الوظيفية لأعضائه.',
   ],
   departmentName: ['Department name', 'اسم القسم'],
+  head: ['Head', 'رئاسة القسم'],
   adArchiveTitle: ['Archive {name}?', 'أرشفة {name}؟'],
   adArchiveNote: [
     'It leaves the list and can no longer be chosen.',

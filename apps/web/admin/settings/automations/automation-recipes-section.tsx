@@ -15,8 +15,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
-import { useTexts } from '#core/texts/use-texts.ts';
+import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { AUTOMATION_TEXTS } from './automation-texts.ts';
@@ -97,8 +96,7 @@ function RecipeRow({
 }
 
 function Runs({ runs }: { runs: AutomationRun[] }) {
-  const { a, known } = useAutomationText();
-  const { language } = useText();
+  const { a, known, language } = useAutomationText();
   const columns: TableColumn<AutomationRun>[] = [
     {
       key: 'recipe',
@@ -140,6 +138,6 @@ function Runs({ runs }: { runs: AutomationRun[] }) {
 
 /** `known` is for keys made of what the service names, which the table may lack. */
 function useAutomationText() {
-  const a = useTexts(AUTOMATION_TEXTS);
-  return { a, known: (key: string) => (AUTOMATION_TEXTS.has(key) ? a(key) : undefined) };
+  const { t: a, language } = useTextsAndLanguage(AUTOMATION_TEXTS);
+  return { a, language, known: (key: string) => (AUTOMATION_TEXTS.has(key) ? a(key) : undefined) };
 }

@@ -3,12 +3,14 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { CONTACT_WORDS } from '#mail/audience/contacts/contact-words.ts';
+import { LIST_WORDS } from '#mail/audience/lists/list-texts.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { IMPORT_WORDS } from './import-words.ts';
 
 export const IMPORT_TEXTS = defineTexts(
-  gatherWords(MAIL_WORDS).and(CONTACT_WORDS).and(IMPORT_WORDS).words,
+  gatherWords(MAIL_WORDS).and(CONTACT_WORDS).and(IMPORT_WORDS).and({ newList: LIST_WORDS.newList })
+    .words,
 );
 
 export const useImportText = () => useMailText(IMPORT_TEXTS);

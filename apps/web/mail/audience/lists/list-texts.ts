@@ -1,7 +1,7 @@
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
-const LIST_WORDS = {
+export const LIST_WORDS = {
   listsLead: [
     'Static groups of contacts you add to and send to.',
     'مجموعات ثابتة من جهات الاتصال تضيف إليها وترسل إليها.',

@@ -8,7 +8,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
 import { ContactListForm } from '#mail/audience/lists/contact-list-form.tsx';
-import { useListText } from '#mail/audience/lists/list-texts.ts';
 
 interface ImportChoices {
   listId: string;
@@ -35,7 +34,6 @@ interface OptionsStepProps {
 export function OptionsStep(props: OptionsStepProps) {
   const { value, onChange, lists, onNewList, busy, problem, onStart } = props;
   const { t } = useImportText();
-  const newList = useListText().t('newList');
   const [isCreating, setIsCreating] = useState(false);
 
   function receive(list: ContactList) {
@@ -55,7 +53,7 @@ export function OptionsStep(props: OptionsStepProps) {
       </Field>
       <div>
         <SecondaryButton size="sm" icon={<Plus />} onClick={() => setIsCreating(true)}>
-          {newList}
+          {t('newList')}
         </SecondaryButton>
       </div>
       <Field label={t('importExisting')}>

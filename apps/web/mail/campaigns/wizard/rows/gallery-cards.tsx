@@ -6,7 +6,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
-import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { GallerySketch } from '#mail/templates/gallery/gallery-sketch.tsx';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 
@@ -17,8 +16,7 @@ interface GalleryCardsProps {
 
 /** A ready-made design becomes a template of the company's own. */
 export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
-  const { t, language } = useWizardText();
-  const { galleryCategory } = useTemplateText();
+  const { t, language, galleryCategory } = useTemplateText();
   const api = useChoicesApi();
   const mayCreate = useMay()('marketing.create');
   const gallery = useResource(() => api.gallery(), [api]);

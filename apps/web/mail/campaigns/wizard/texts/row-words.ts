@@ -48,8 +48,6 @@ export const DESIGN_ROW_WORDS = {
   sourceExisting: ['Existing template', 'قالب موجود'],
   sourceBlank: ['Start blank', 'ابدأ من الصفر'],
   chooseTemplate: ['Choose a template', 'اختر قالبًا'],
-  useTemplate: ['Use this template', 'استخدام هذا القالب'],
-  galleryEmpty: ['The gallery is empty right now.', 'المعرض فارغ الآن.'],
   blankNote: [
     'Open the editor to design this campaign from a blank canvas.',
     'افتح المحرر لتصميم هذه الحملة من صفحة فارغة.',
