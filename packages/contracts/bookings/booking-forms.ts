@@ -7,8 +7,11 @@ import { visibleName } from '#contracts/names.ts';
 import { END_TIME_PATTERN } from '#contracts/times-of-day.ts';
 import { MAX_INTERVALS_A_DAY, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import {
+  BOOKING_GUEST_LENGTHS,
+  BOOKING_TYPE_LENGTHS,
   MAX_ALLOWED_DOMAINS,
   MAX_DAYS_AHEAD,
+  MAX_LOCATION_LENGTH,
   MAX_REMINDER_MINUTES,
   USUAL_DAYS_AHEAD,
 } from './booking-limits.ts';
@@ -45,18 +48,18 @@ const FieldMode = z.enum(FIELD_MODES);
 
 export const BookingType = z
   .strictObject({
-    name: visibleName({ min: 2, max: 120 }),
-    slug: text(60)
+    name: visibleName({ min: 2, max: BOOKING_TYPE_LENGTHS.name }),
+    slug: text(BOOKING_TYPE_LENGTHS.slug)
       .toLowerCase()
       .regex(/^[a-z0-9]([a-z0-9-]*[a-z0-9])?$/, 'Use letters, numbers and dashes'),
-    description: text(2000).default(''),
+    description: text(BOOKING_TYPE_LENGTHS.description).default(''),
     durationMinutes: whole(5, 480).multipleOf(5, 'Use steps of five minutes'),
     slotStepMinutes: z.number().pipe(z.literal(SLOT_STEPS)).default(30),
     assignment: z.enum(ASSIGNMENTS).default('single'),
     approval: z.enum(APPROVALS).default('automatic'),
     hostUserIds: z.array(Id).min(1).max(50),
     locationKind: z.enum(LOCATION_KINDS).default('velkari_meeting'),
-    locationText: text(300).default(''),
+    locationText: text(MAX_LOCATION_LENGTH).default(''),
     worldId: Id.nullable().default(null),
     roomId: z.string().max(160).nullable().default(null),
     capacity: whole(1, 50).default(1),
@@ -103,11 +106,11 @@ export const BookingPageSettings = z.strictObject({
 export type BookingPageSettings = z.output<typeof BookingPageSettings>;
 
 const BookingGuest = z.strictObject({
-  name: visibleName({ max: 120 }),
-  email: text(254).toLowerCase().pipe(z.email()),
-  phone: text(40).optional(),
-  company: text(160).optional(),
-  notes: text(2000).optional(),
+  name: visibleName({ max: BOOKING_GUEST_LENGTHS.name }),
+  email: text(BOOKING_GUEST_LENGTHS.email).toLowerCase().pipe(z.email()),
+  phone: text(BOOKING_GUEST_LENGTHS.phone).optional(),
+  company: text(BOOKING_GUEST_LENGTHS.company).optional(),
+  notes: text(BOOKING_GUEST_LENGTHS.notes).optional(),
 });
 
 const OfEveryBooking = {
@@ -130,7 +133,7 @@ export const NewBooking = z.discriminatedUnion('kind', [
       kind: z.literal('appointment'),
       title: visibleName({ max: 160 }),
       endsAt: Timestamp,
-      locationText: text(300).default(''),
+      locationText: text(MAX_LOCATION_LENGTH).default(''),
       withMeeting: z.boolean().default(false),
       withWorld: z.boolean().default(false),
       worldId: Id.optional(),

@@ -8,12 +8,13 @@ import type {
   TranscriptSegment,
 } from './meeting-captures.ts';
 import { MeetingPolicyInput } from './meeting-forms.ts';
+import { MAX_MEETING_TITLE } from './meeting-limits.ts';
 import type { MeetingPolicy } from './meeting-policy.ts';
 import type { CommunicationsStatus, SupportSession } from './meetings.ts';
 
 const NewSupportSession = z
   .object({
-    title: visibleName({ max: 160 }),
+    title: visibleName({ max: MAX_MEETING_TITLE }),
     worldId: z.string().min(1).max(200).optional(),
     roomId: z.string().min(1).max(160).optional(),
   })

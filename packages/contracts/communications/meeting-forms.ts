@@ -2,7 +2,13 @@ import { z } from 'zod';
 import { whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { MOST_INVITEES, MEETING_POLICY_RANGES as RANGES } from './meeting-limits.ts';
+import {
+  MAX_MEETING_AGENDA,
+  MAX_MEETING_DESCRIPTION,
+  MAX_MEETING_TITLE,
+  MOST_INVITEES,
+  MEETING_POLICY_RANGES as RANGES,
+} from './meeting-limits.ts';
 import { DEFAULT_MEETING_POLICY as DEFAULTS } from './meeting-policy.ts';
 import { MEETING_TYPES } from './meetings.ts';
 
@@ -11,8 +17,8 @@ const Days = whole(RANGES.retentionDays.min, RANGES.retentionDays.max);
 
 export const MeetingInput = z
   .strictObject({
-    title: visibleName({ max: 160 }),
-    description: z.string().max(4000).default(''),
+    title: visibleName({ max: MAX_MEETING_TITLE }),
+    description: z.string().max(MAX_MEETING_DESCRIPTION).default(''),
     type: z.enum(MEETING_TYPES).default('instant'),
     startsAt: z.iso.datetime().optional(),
     endsAt: z.iso.datetime().optional(),
@@ -20,7 +26,7 @@ export const MeetingInput = z
     worldId: Id.optional(),
     roomId: z.string().min(1).max(160).optional(),
     invitees: z.array(Id).max(MOST_INVITEES).default([]),
-    agenda: z.string().max(8000).default(''),
+    agenda: z.string().max(MAX_MEETING_AGENDA).default(''),
     links: z.array(Id).max(12).default([]),
     waitingRoom: z.boolean().default(true),
   })

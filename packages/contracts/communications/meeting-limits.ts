@@ -1,4 +1,7 @@
 export const MOST_INVITEES = 100;
+export const MAX_MEETING_TITLE = 160;
+export const MAX_MEETING_DESCRIPTION = 4000;
+export const MAX_MEETING_AGENDA = 8000;
 
 /** What a company may choose, both ends included. Until it does, `meeting-policy.ts` holds. */
 export const MEETING_POLICY_RANGES = {

@@ -1,4 +1,6 @@
 export const MAX_TITLE_LENGTH = 200;
+/** Of people, and of what a company keeps: templates and public links. */
+export const MAX_NAME_LENGTH = 160;
 
 /** Until a company chooses another default. */
 export const USUAL_EXPIRY_DAYS = 30;

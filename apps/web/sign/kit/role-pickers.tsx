@@ -1,4 +1,5 @@
 import type { SignTemplate } from '#contracts/sign/sign.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -103,7 +104,7 @@ export function RoleChoiceRow({ label, members, choice, onChange }: RoleChoiceRo
         <>
           <Field label={t('name')}>
             <TextInput
-              maxLength={160}
+              maxLength={MAX_NAME_LENGTH}
               value={choice.name}
               onChange={(name) => onChange({ ...choice, name })}
             />

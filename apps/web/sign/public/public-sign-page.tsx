@@ -4,6 +4,7 @@ import { useParams, useSearchParams } from 'react-router';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { PublicCodeRequest, SessionGrant } from '#contracts/sign/ceremony.ts';
 import { SIGN_LOCALES } from '#contracts/sign/sign.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -88,7 +89,12 @@ function Visit({ slug, intro }: { slug: string; intro: string }) {
       )}
       <p className="app-note">{t('p_lead')}</p>
       <Field label={t('name')}>
-        <TextInput value={name} onChange={setName} autoComplete="name" maxLength={160} />
+        <TextInput
+          value={name}
+          onChange={setName}
+          autoComplete="name"
+          maxLength={MAX_NAME_LENGTH}
+        />
       </Field>
       <Field label={t('email')}>
         <TextInput value={email} onChange={setEmail} type="email" autoComplete="email" dir="ltr" />

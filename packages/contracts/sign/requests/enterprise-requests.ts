@@ -2,7 +2,11 @@ import { z } from 'zod';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SIGN_WEBHOOK_EVENTS } from '#contracts/sign/sign-enterprise.ts';
-import { SIGN_ENTERPRISE_LIMITS as LIMITS, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import {
+  SIGN_ENTERPRISE_LIMITS as LIMITS,
+  MAX_NAME_LENGTH,
+  SIGN_LIMITS,
+} from '#contracts/sign/sign-limits.ts';
 import { SignFixedRecipient } from './envelope-requests.ts';
 import { Email, Id, Locale, Name, OneTimeCode, Reason, Title, Version } from './values.ts';
 
@@ -46,7 +50,7 @@ export const PublicLinkUpdateRequest = PublicLinkTerms.extend({
   status: z.enum(['active', 'paused']),
 });
 export const PublicStartRequest = z.strictObject({
-  name: visibleName({ min: 2, max: 160 }),
+  name: visibleName({ min: 2, max: MAX_NAME_LENGTH }),
   email: Email,
   locale: Locale.optional(),
   confirm: z.literal(true),

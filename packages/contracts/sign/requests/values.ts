@@ -3,7 +3,7 @@ import { EMAIL_FORM, MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SIGN_LOCALES } from '#contracts/sign/sign.ts';
-import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
+import { MAX_NAME_LENGTH, MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 
 export const base64Text = (max: number) =>
   z
@@ -14,7 +14,7 @@ export const base64Text = (max: number) =>
 export const Id = z.guid();
 export const Version = z.number().int().positive();
 export const Title = visibleName({ max: MAX_TITLE_LENGTH });
-export const Name = visibleName({ max: 160 });
+export const Name = visibleName({ max: MAX_NAME_LENGTH });
 export const FileName = visibleName({ max: 180 });
 // A refusal by length must end the check: on a very long text the pattern is slow.
 export const Email = z

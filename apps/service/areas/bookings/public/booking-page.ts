@@ -1,4 +1,5 @@
 import { html } from 'hono/html';
+import { BOOKING_GUEST_LENGTHS } from '#contracts/bookings/booking-limits.ts';
 import { VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
@@ -16,7 +17,6 @@ import type { Viewing } from './page-frame.ts';
 
 export const DAYS_SHOWN = 4;
 
-const LENGTHS = { name: 120, email: 254, phone: 40, company: 160, notes: 2000 };
 const INPUT_TYPES = { name: 'text', email: 'email', phone: 'tel', company: 'text' };
 const ICONS = {
   calendar: '📅',
@@ -146,8 +146,8 @@ function hostChoice({ t, company }: Viewing, type: StoredType) {
   </label>`;
 }
 
-function field({ t }: Viewing, name: keyof typeof LENGTHS, isRequired: boolean) {
-  const rules = html`name="${name}" maxlength="${LENGTHS[name]}" ${isRequired ? 'required' : ''}`;
+function field({ t }: Viewing, name: keyof typeof BOOKING_GUEST_LENGTHS, isRequired: boolean) {
+  const rules = html`name="${name}" maxlength="${BOOKING_GUEST_LENGTHS[name]}" ${isRequired ? 'required' : ''}`;
   const control =
     name === 'notes'
       ? html`<textarea ${rules}></textarea>`

@@ -3,7 +3,7 @@ import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { Email } from '#contracts/sign/requests/values.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
 import type { BulkColumn } from '#contracts/sign/sign-enterprise.ts';
-import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-limits.ts';
+import { SIGN_ENTERPRISE_LIMITS as LIMITS, MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { cleanDisplayText } from '#rules/sign/sender-names.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
@@ -35,7 +35,6 @@ interface Form {
   roleId: string;
 }
 
-const LONGEST_NAME = 160;
 const NOT_FROM_A_LIST: readonly SignField['type'][] = [
   'signature',
   'initials',
@@ -135,7 +134,7 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
   return rows.map((row) => {
     const cell = (target: BulkColumn['target']) =>
       row[columns.findIndex((column) => column.target === target)] ?? '';
-    const name = cleanDisplayText(cell('name'), LONGEST_NAME);
+    const name = cleanDisplayText(cell('name'), MAX_NAME_LENGTH);
     const email = cleanDisplayText(cell('email'), MAX_EMAIL_LENGTH).toLowerCase();
     const locale = LANGUAGES.find((language) => language === plain(cell('locale')));
     const filled = fills

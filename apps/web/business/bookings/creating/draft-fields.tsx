@@ -9,6 +9,7 @@ import {
 } from '#business/bookings/parts/booking-fields.tsx';
 import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
+import { BOOKING_GUEST_LENGTHS, MAX_LOCATION_LENGTH } from '#contracts/bookings/booking-limits.ts';
 import type { Language } from '#contracts/language.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -76,14 +77,14 @@ export function VisitorFields({
           <TextInput
             type="tel"
             dir="ltr"
-            maxLength={40}
+            maxLength={BOOKING_GUEST_LENGTHS.phone}
             value={draft.phone}
             onChange={(phone) => onChange({ phone })}
           />
         </Field>
         <Field label={b('visitorCompany')} hint={b('optional')}>
           <TextInput
-            maxLength={160}
+            maxLength={BOOKING_GUEST_LENGTHS.company}
             value={draft.company}
             onChange={(company) => onChange({ company })}
           />
@@ -92,7 +93,7 @@ export function VisitorFields({
       <Field label={b('visitorNotes')} hint={b('optional')}>
         <TextArea
           rows={2}
-          maxLength={2000}
+          maxLength={BOOKING_GUEST_LENGTHS.notes}
           value={draft.notes}
           onChange={(notes) => onChange({ notes })}
         />
@@ -152,7 +153,7 @@ export function AppointmentFields({ draft, onChange, isFirst, sendsMail }: Appoi
       {!draft.place && (
         <Field label={b('locationText')} hint={b('optional')}>
           <TextInput
-            maxLength={300}
+            maxLength={MAX_LOCATION_LENGTH}
             value={draft.locationText}
             onChange={(locationText) => onChange({ locationText })}
           />
@@ -171,7 +172,7 @@ function GuestFields({ draft, onChange }: Editing<{ name: string; email: string 
       <Field label={b('visitorName')}>
         <TextInput
           required
-          maxLength={120}
+          maxLength={BOOKING_GUEST_LENGTHS.name}
           value={draft.name}
           onChange={(name) => onChange({ name })}
         />

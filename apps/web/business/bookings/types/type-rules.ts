@@ -1,11 +1,9 @@
 import type { BookingsKey } from '#business/bookings/booking-texts.ts';
 import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import { BookingType, type BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
-import { USUAL_DAYS_AHEAD } from '#contracts/bookings/booking-limits.ts';
+import { BOOKING_TYPE_LENGTHS, USUAL_DAYS_AHEAD } from '#contracts/bookings/booking-limits.ts';
 import { DEFAULT_BOOKING_COLOR } from '#contracts/bookings/bookings.ts';
 import { dayOfIso, isVelkariLocation, localIso, timeOfIso } from '#rules/bookings/booking-rules.ts';
-
-const MAX_SLUG_LENGTH = 60;
 
 const TYPE_FIELD_ERROR_KEYS: Readonly<Record<string, BookingsKey>> = {
   name: 'errName',
@@ -105,7 +103,7 @@ export function slugify(text: string): string {
   return plain
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-/, '')
-    .slice(0, MAX_SLUG_LENGTH)
+    .slice(0, BOOKING_TYPE_LENGTHS.slug)
     .replace(/-$/, '');
 }
 

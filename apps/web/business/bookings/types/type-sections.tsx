@@ -1,5 +1,6 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { ChoiceField, hostOptions, Problem } from '#business/bookings/parts/booking-fields.tsx';
+import { BOOKING_TYPE_LENGTHS, MAX_LOCATION_LENGTH } from '#contracts/bookings/booking-limits.ts';
 import {
   APPROVALS,
   ASSIGNMENTS,
@@ -24,7 +25,7 @@ export function BasicsSection({ form }: { form: TypeForm }) {
         <Checked form={form} name="name" label={b('typeName')}>
           <TextInput
             data-autofocus
-            maxLength={120}
+            maxLength={BOOKING_TYPE_LENGTHS.name}
             value={draft.name}
             onChange={(name) =>
               change({ name, ...(!draft.slugTouched && { slug: slugify(name) }) })
@@ -34,7 +35,7 @@ export function BasicsSection({ form }: { form: TypeForm }) {
         <Checked form={form} name="slug" label={b('typeSlug')} hint={b('typeSlugHint')}>
           <TextInput
             dir="ltr"
-            maxLength={60}
+            maxLength={BOOKING_TYPE_LENGTHS.slug}
             value={draft.slug}
             onChange={(slug) => change({ slug, slugTouched: true })}
           />
@@ -43,7 +44,7 @@ export function BasicsSection({ form }: { form: TypeForm }) {
       <Checked form={form} name="description" label={b('description')} hint={b('optional')}>
         <TextArea
           rows={2}
-          maxLength={2000}
+          maxLength={BOOKING_TYPE_LENGTHS.description}
           value={draft.description}
           onChange={(description) => change({ description })}
         />
@@ -143,7 +144,7 @@ export function PlaceSection({ form }: { form: TypeForm }) {
             hint={b(isPhone ? 'optional' : 'locationTextHint')}
           >
             <TextInput
-              maxLength={300}
+              maxLength={MAX_LOCATION_LENGTH}
               value={draft.locationText}
               onChange={(locationText) => change({ locationText })}
             />

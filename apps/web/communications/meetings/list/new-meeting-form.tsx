@@ -8,6 +8,11 @@ import {
 } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
+import {
+  MAX_MEETING_AGENDA,
+  MAX_MEETING_DESCRIPTION,
+  MAX_MEETING_TITLE,
+} from '#contracts/communications/meeting-limits.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -54,7 +59,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
         <TextInput
           {...field('title')}
           dir={draft.title && 'auto'}
-          maxLength={160}
+          maxLength={MAX_MEETING_TITLE}
           autoFocus
           required
         />
@@ -66,10 +71,10 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
       </div>
       {holds('communications.meeting.invite') && <Invitees org={org} {...field('invitees')} />}
       <Field label={text('description')}>
-        <TextArea {...field('description')} rows={2} maxLength={4000} />
+        <TextArea {...field('description')} rows={2} maxLength={MAX_MEETING_DESCRIPTION} />
       </Field>
       <Field label={text('cmAgenda')}>
-        <TextArea {...field('agenda')} rows={2} maxLength={8000} />
+        <TextArea {...field('agenda')} rows={2} maxLength={MAX_MEETING_AGENDA} />
       </Field>
       <footer className="meeting-actions">
         <SecondaryButton onClick={dropDraft}>{text('cancel')}</SecondaryButton>

@@ -3,6 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import { messageContent } from '#communications/messenger/conversation-rules.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -97,7 +98,7 @@ function Composer({ engine, conversationId }: Omit<ChatThreadProps, 'userId'>) {
       <TextInput
         aria-label={t('chatMessagePlaceholder')}
         placeholder={t('chatMessagePlaceholder')}
-        maxLength={8000}
+        maxLength={CHAT_LIMITS.body}
         value={draft}
         onChange={(text) => engine.setDraft(conversationId, text)}
       />

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
@@ -45,7 +46,12 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
     <Form busy={busy} onSend={submit}>
       {isNew && (
         <Field label={t('chatGroupTitle')}>
-          <TextInput required maxLength={160} value={title} onChange={setTitle} />
+          <TextInput
+            required
+            maxLength={CHAT_LIMITS.groupTitle}
+            value={title}
+            onChange={setTitle}
+          />
         </Field>
       )}
       <CheckList

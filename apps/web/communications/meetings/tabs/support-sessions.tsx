@@ -5,6 +5,7 @@ import { guestLinkFor } from '#communications/meetings/meeting-links.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isCommunicationsAccessError } from '#communications/notices/notices.ts';
+import { MAX_MEETING_TITLE } from '#contracts/communications/meeting-limits.ts';
 import type { SupportSession } from '#contracts/communications/meetings.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { ReadOnlyInput, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -55,7 +56,7 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
       <p className="vk-lead">{t('cmSupportLead')}</p>
       <form onSubmit={create}>
         <Field label={t('cmSupportSubject')}>
-          <TextInput value={subject} maxLength={160} onChange={setSubject} />
+          <TextInput value={subject} maxLength={MAX_MEETING_TITLE} onChange={setSubject} />
         </Field>
         <PrimaryButton type="submit" disabled={busy || !subject.trim()}>
           {t('cmCreateSupport')}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -83,7 +84,7 @@ function NamingFields(props: { naming: Naming; onChange(more: Partial<Naming>): 
     <>
       <Field label={s('templateName')}>
         <TextInput
-          maxLength={160}
+          maxLength={MAX_NAME_LENGTH}
           value={naming.name}
           onChange={(name) => onChange({ name })}
           data-autofocus

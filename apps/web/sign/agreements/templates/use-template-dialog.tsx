@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
+import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -47,7 +48,7 @@ export function UseTemplateDialog(props: { template: SignTemplate; onClose(): vo
       {...{ busy, error, onClose }}
     >
       <Field label={s('draftTitle')}>
-        <TextInput maxLength={200} value={title} onChange={setTitle} />
+        <TextInput maxLength={MAX_TITLE_LENGTH} value={title} onChange={setTitle} />
       </Field>
       {template.roles.map(({ id, role, label }) => (
         <fieldset key={id} className="sign-other-roles">

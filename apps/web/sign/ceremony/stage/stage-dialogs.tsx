@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -84,7 +85,7 @@ export function DelegateDialog(props: DraftProps<{ name: string; email: string; 
       onConfirm={() => onConfirm({ name, email, reason })}
     >
       <Field label={s('c_delegateName')}>
-        <TextInput {...bind('name')} maxLength={160} data-autofocus />
+        <TextInput {...bind('name')} maxLength={MAX_NAME_LENGTH} data-autofocus />
       </Field>
       <Field label={s('c_delegateEmail')}>
         <TextInput {...bind('email')} type="email" dir="ltr" />

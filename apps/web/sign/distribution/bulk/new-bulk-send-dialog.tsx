@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -55,7 +56,7 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
     >
       <WithTemplates choice={choice}>
         <Field label={t('bulkName')}>
-          <TextInput maxLength={200} value={name} onChange={setName} />
+          <TextInput maxLength={MAX_TITLE_LENGTH} value={name} onChange={setName} />
         </Field>
         <TemplateFields choice={choice} />
         <div>

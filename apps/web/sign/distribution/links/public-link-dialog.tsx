@@ -1,5 +1,6 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
@@ -16,8 +17,6 @@ import {
 } from '#sign/distribution/template-choice.tsx';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-
-const LONGEST_NAME = 160;
 
 interface PublicLinkDialogProps {
   /** Null for a new one. */
@@ -49,7 +48,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
   const { values, change, busy } = form;
   const { name, maximum } = values;
   const choice = useTemplateChoice((template) => {
-    if (!name.trim()) change({ name: template.name.slice(0, LONGEST_NAME) });
+    if (!name.trim()) change({ name: template.name.slice(0, MAX_NAME_LENGTH) });
   });
   const { templateId, roleId: publicRoleId, fixedRecipients } = choice;
 
@@ -88,7 +87,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
       )}
       <Field label={t('linkName')}>
         <TextInput
-          maxLength={LONGEST_NAME}
+          maxLength={MAX_NAME_LENGTH}
           value={name}
           onChange={(typed) => change({ name: typed })}
         />

@@ -6,7 +6,7 @@ import {
   MEMBER_PLACEHOLDER_EMAIL,
   type RecipientRole,
 } from '#contracts/sign/sign.ts';
-import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { MAX_NAME_LENGTH, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
@@ -92,7 +92,11 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
         ) : (
           <>
             <Field label={s('name')}>
-              <TextInput maxLength={160} value={typed.name} onChange={(name) => change({ name })} />
+              <TextInput
+                maxLength={MAX_NAME_LENGTH}
+                value={typed.name}
+                onChange={(name) => change({ name })}
+              />
             </Field>
             <Field label={s('email')} hint={s('externalNoAccount')}>
               <TextInput

@@ -2,6 +2,7 @@ import { Link2 } from 'lucide-react';
 import { useState } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import type { ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -42,7 +43,7 @@ export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
       {...dialog}
     >
       <Field label={s('name')}>
-        <TextInput value={name} onChange={setName} />
+        <TextInput maxLength={MAX_NAME_LENGTH} value={name} onChange={setName} />
       </Field>
       <Field label={s('email')}>
         <TextInput type="email" dir="ltr" data-autofocus value={email} onChange={setEmail} />
