@@ -7,10 +7,10 @@ import { MESSENGER_WORDS } from './messenger-words.ts';
 
 const { cmHintAskAdmin, cmHintCheckSettings } = COMMS_NOTICE_WORDS;
 
-const TEXTS = defineTexts(
-  { ...MESSENGER_WORDS, cmHintAskAdmin, cmHintCheckSettings },
-  { missingValue: 'keep' },
-);
+/** Other tables pick theirs here: taken from `messenger-words.ts`, it would be a request more. */
+export const CHAT_WORDS = { ...MESSENGER_WORDS, cmHintAskAdmin, cmHintCheckSettings };
+
+const TEXTS = defineTexts(CHAT_WORDS, { missingValue: 'keep' });
 
 export const MESSENGER_TEXTS_EN = TEXTS.of('en');
 export const MESSENGER_TEXTS_AR = TEXTS.of('ar');

@@ -13,10 +13,13 @@ import { OFFICE_WORDS } from './texts/office-words.ts';
 import { SETTINGS_WORDS } from './texts/settings-words.ts';
 
 /** What the office page, its settings and the engine say; not the dictionary that areas share. */
-const TEXTS = defineTexts(
-  gatherWords(OFFICE_WORDS).and(SETTINGS_WORDS).and(DEVICE_WORDS).and(NOTICE_WORDS).and(FRAME_WORDS)
-    .words,
-);
+export const { words: WORLD_WORDS } = gatherWords(OFFICE_WORDS)
+  .and(SETTINGS_WORDS)
+  .and(DEVICE_WORDS)
+  .and(NOTICE_WORDS)
+  .and(FRAME_WORDS);
+
+const TEXTS = defineTexts(WORLD_WORDS);
 
 export type WorldTextKey = TextKey<typeof TEXTS>;
 

@@ -1,9 +1,9 @@
-import { MESSENGER_WORDS } from '#communications/messenger/messenger-words.ts';
+import { CHAT_WORDS } from '#communications/messenger/messenger-texts.ts';
 import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
-const { attachment, deletedMessage, poll, readOnly, voiceNote } = MESSENGER_WORDS;
+const { attachment, deletedMessage, poll, readOnly, voiceNote } = CHAT_WORDS;
 
 const TAB_TEXTS = defineTexts({
   cmCaptureTitle: ['Recordings and transcripts', 'التسجيلات والنصوص'],

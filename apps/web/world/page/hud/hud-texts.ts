@@ -2,11 +2,9 @@ import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
-import { OFFICE_WORDS } from '#world/vocabulary/texts/office-words.ts';
-import { SETTINGS_WORDS } from '#world/vocabulary/texts/settings-words.ts';
+import { WORLD_WORDS } from '#world/vocabulary/world-texts.ts';
 
-const { quick, selectMode } = OFFICE_WORDS;
-const { isometric, third, first } = SETTINGS_WORDS;
+const { quick, selectMode, isometric, third, first } = WORLD_WORDS;
 
 /** What the heads-up display, its menus and the name plates say. */
 const OWN_WORDS = {
