@@ -11,17 +11,29 @@ import { VISIT_WORDS } from './texts/visit-words.ts';
 const { words } = gatherWords(VISIT_WORDS).and(EVENT_WORDS).and(SETTING_WORDS);
 
 // The visitors' own words go first: their `today` counts who was let in, for one.
-const VISITORS_TEXTS = defineTexts(
-  { ...ADMIN_WORDS, ...GUEST_WORDS, ...words },
-  { missingValue: 'keep' },
-);
+export const VISITORS_WORDS = { ...ADMIN_WORDS, ...GUEST_WORDS, ...words };
+
+const VISITORS_TEXTS = defineTexts(VISITORS_WORDS, { missingValue: 'keep' });
+
+const VOICE_MODE_LABELS = defineTexts({
+  silent: ['Silent (no visitor voice)', 'صامت (بلا صوت للزوار)'],
+  staff_support: ['Staff support', 'دعم من الموظفين'],
+  ai_interaction: ['AI conversation', 'محادثة مع الذكاء الاصطناعي'],
+  mixed_service: ['Staff or AI (mixed service)', 'موظف أو ذكاء اصطناعي (خدمة مختلطة)'],
+  social_voice: ['Social voice (visitors together)', 'صوت اجتماعي (الزوار معًا)'],
+  public_event: ['Public event', 'فعالية عامة'],
+  private_meeting: [
+    'Private meeting (never opens to visitors)',
+    'اجتماع خاص (لا يُفتح للزوار أبدًا)',
+  ],
+});
 
 export type VisitorsTextKey = TextKey<typeof VISITORS_TEXTS>;
 type LabelMap = Readonly<Record<string, VisitorsTextKey>>;
 
 export function useVisitorsText() {
   const language = useLanguage();
-  return { v: useTexts(VISITORS_TEXTS), language };
+  return { v: useTexts(VISITORS_TEXTS), mode: useTexts(VOICE_MODE_LABELS), language };
 }
 
 /** A value that the map does not know is shown as it is. */

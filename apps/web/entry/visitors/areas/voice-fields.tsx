@@ -10,7 +10,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { type Editing, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
-import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { metersFrom, priorityFrom } from '#rules/visitors/area-voice-rules.ts';
 import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 
@@ -18,7 +18,7 @@ const TRIGGER_LABELS = { seat: 'triggerSeat', zone: 'triggerZone' } as const;
 const TOGETHER_LABELS = { inherit: 'v2vInherit', allow: 'v2vAllow', deny: 'v2vDeny' } as const;
 
 export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { worldId: string }) {
-  const { t, mode } = useOfficeAdminText();
+  const { v, mode } = useVisitorsText();
   const visitors = useVisitorsApi();
   const events = useResource(() => visitors.events(), [visitors]).data?.events ?? [];
   // The linked one keeps its name when it is over.
@@ -27,40 +27,40 @@ export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { 
   );
   return (
     <fieldset className="vs-group">
-      <legend>{t('voiceTitle')}</legend>
+      <legend>{v('voiceTitle')}</legend>
       <div className="vs-field-row">
-        <Field label={t('voiceMode')}>
+        <Field label={v('voiceMode')}>
           <Select
             options={VOICE_MODES.map((value) => ({ value, label: mode(value) }))}
             value={values.voiceMode}
             onChange={(voiceMode) => change({ voiceMode })}
           />
         </Field>
-        <Field label={t('trigger')}>
+        <Field label={v('trigger')}>
           <Select
-            options={VOICE_TRIGGERS.map((value) => ({ value, label: t(TRIGGER_LABELS[value]) }))}
+            options={VOICE_TRIGGERS.map((value) => ({ value, label: v(TRIGGER_LABELS[value]) }))}
             value={values.trigger}
             onChange={(trigger) => change({ trigger })}
           />
         </Field>
-        <Field label={t('meters')}>
+        <Field label={v('meters')}>
           <NumberInput
             decimal
             value={values.interactionMeters}
             onChange={(typed) => change({ interactionMeters: metersFrom(typed) })}
           />
         </Field>
-        <Field label={t('v2v')}>
+        <Field label={v('v2v')}>
           <Select
             options={VISITOR_TO_VISITOR_RULES.map((value) => ({
               value,
-              label: t(TOGETHER_LABELS[value]),
+              label: v(TOGETHER_LABELS[value]),
             }))}
             value={values.visitorToVisitor}
             onChange={(visitorToVisitor) => change({ visitorToVisitor })}
           />
         </Field>
-        <Field label={t('priority')}>
+        <Field label={v('priority')}>
           <NumberInput
             decimal
             value={values.priority}
@@ -68,8 +68,8 @@ export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { 
           />
         </Field>
         <OptionalSelect
-          label={t('event')}
-          none={t('noEvent')}
+          label={v('linkedEvent')}
+          none={v('noEvent')}
           options={namedOptions(offered)}
           value={values.eventId}
           onChange={(eventId) => change({ eventId })}

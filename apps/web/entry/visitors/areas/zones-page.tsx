@@ -21,7 +21,6 @@ import {
   nameOrDash,
 } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
-import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import {
   useVisitorsText,
   visitorsLabel,
@@ -95,8 +94,7 @@ export function VisitorZonesPage() {
 }
 
 function useAreaColumns(worlds: readonly WorldRow[]): TableColumn<VisitorAreaRecord>[] {
-  const { v } = useVisitorsText();
-  const { t, mode } = useOfficeAdminText();
+  const { v, mode } = useVisitorsText();
   return [
     {
       key: 'label',
@@ -131,11 +129,11 @@ function useAreaColumns(worlds: readonly WorldRow[]): TableColumn<VisitorAreaRec
     },
     {
       key: 'voice',
-      label: t('voiceMode'),
+      label: v('voiceMode'),
       render: ({ voice, missingSince }) => (
         <span>
           {mode(voice?.voiceMode ?? 'silent')}{' '}
-          {missingSince && <Chip tone="warning">{t('missing')}</Chip>}
+          {missingSince && <Chip tone="warning">{v('missing')}</Chip>}
         </span>
       ),
     },

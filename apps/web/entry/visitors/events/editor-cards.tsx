@@ -6,7 +6,6 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import type { Option, Places } from '#entry/visitors/kit/place-options.ts';
-import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { digitsOf } from '#rules/visitors/visitors-rules.ts';
 import { EVENT_LIMITS, type OfficeEventForm } from './event-form-rules.ts';
@@ -100,38 +99,38 @@ export function StageCard({
   change,
   screens,
 }: CardProps & { screens: Option[] | undefined }) {
-  const { t } = useOfficeAdminText();
+  const { v } = useVisitorsText();
   const isPublic = values.visibility === 'public';
   return (
-    <Card title={t('stageTitle')}>
+    <Card title={v('stageTitle')}>
       <div className="vs-stack">
         <div className="vs-group">
           <CheckField
-            label={t('autoJoin')}
+            label={v('autoJoin')}
             checked={values.autoJoin}
             onChange={(autoJoin) => change({ autoJoin })}
           />
           <CheckField
-            label={t('walkInEvent')}
+            label={v('walkInEvent')}
             disabled={!isPublic}
             checked={values.walkIn && isPublic}
             onChange={(walkIn) => change({ walkIn })}
           />
         </div>
         <div className="vs-field-row">
-          <Field label={t('audienceSpeech')}>
+          <Field label={v('audienceSpeech')}>
             <Select
               value={values.audienceSpeech}
               onChange={(audienceSpeech) => change({ audienceSpeech })}
               options={[
-                { value: 'off', label: t('speechOff') },
-                { value: 'raise_hand', label: t('speechHand') },
+                { value: 'off', label: v('speechOff') },
+                { value: 'raise_hand', label: v('speechHand') },
               ]}
             />
           </Field>
           <OptionalSelect
-            label={t('screen')}
-            none={t('noScreen')}
+            label={v('screen')}
+            none={v('noScreen')}
             options={screens}
             value={values.screenEntityId}
             onChange={(id) => change({ screenEntityId: id ?? '' })}
@@ -139,24 +138,24 @@ export function StageCard({
         </div>
         <div className="vs-field-row">
           <MemberCheckList
-            label={t('presenters')}
+            label={v('presenters')}
             value={values.presenterUserIds}
             onChange={(presenterUserIds) => change({ presenterUserIds })}
           />
           <MemberCheckList
-            label={t('moderators')}
+            label={v('moderators')}
             value={values.moderatorUserIds}
             onChange={(moderatorUserIds) => change({ moderatorUserIds })}
           />
         </div>
         <div className="vs-group">
           <CheckField
-            label={t('allowScreen')}
+            label={v('allowScreen')}
             checked={values.allowScreen}
             onChange={(allowScreen) => change({ allowScreen })}
           />
           <CheckField
-            label={t('allowChat')}
+            label={v('allowChat')}
             checked={values.allowChat}
             onChange={(allowChat) => change({ allowChat })}
           />

@@ -2,9 +2,7 @@ import { useId, useState } from 'react';
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { limitedCount, splitIdList } from '#rules/visitors/visitors-rules.ts';
 import { type Option, withChosen } from './place-options.ts';
@@ -106,27 +104,5 @@ export function TimeZoneInput({ label, value, onChange }: Control<string>) {
         ))}
       </datalist>
     </Field>
-  );
-}
-
-interface SwitchesProps<Name extends string> {
-  labels: Record<Name, OfficeAdminTextKey>;
-  values: Record<NoInfer<Name>, boolean>;
-  change(changes: Partial<Record<NoInfer<Name>, boolean>>): void;
-}
-
-export function Switches<Name extends string>({ labels, values, change }: SwitchesProps<Name>) {
-  const { t } = useOfficeAdminText();
-  return (
-    <div className="vs-group">
-      {(Object.keys(labels) as Name[]).map((name) => (
-        <Toggle
-          key={name}
-          label={t(labels[name])}
-          checked={values[name]}
-          onChange={(isOn) => change({ [name]: isOn } as Record<Name, boolean>)}
-        />
-      ))}
-    </div>
   );
 }

@@ -1,9 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { CopyButton } from '#core/kit/copying/copy-button.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Button, type ButtonProps } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { type Count, useVisitorsFormat } from './visitors-format.ts';
 import './visitors-parts.css';
@@ -84,6 +82,7 @@ export function ConfirmButton(props: ConfirmButtonProps) {
 }
 
 export function CopyValueButton({ value, label }: { value: string; label: string }) {
-  const words = { copy: useAdminText().ta('copy'), copied: useText().t('copied') };
+  const { v } = useVisitorsText();
+  const words = { copy: v('copy'), copied: v('copied') };
   return <CopyButton value={value} what={label} words={words} feedbackMs={COPIED_MS} />;
 }

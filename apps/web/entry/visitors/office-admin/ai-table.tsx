@@ -6,13 +6,14 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { CountInput, OptionalSelect, Switches } from '#entry/visitors/kit/form-parts.tsx';
+import { CountInput, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
+import { Switches } from './switches.tsx';
 
 const AI_SERVICE_LABELS = {
   reception: 'serviceReception',

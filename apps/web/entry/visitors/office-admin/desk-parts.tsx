@@ -6,7 +6,6 @@ import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { useCanManageVisitors } from '#entry/visitors/kit/visitors-hooks.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 
@@ -64,7 +63,7 @@ interface DeskDialogProps {
 }
 
 export function DeskDialog({ title, form, onClose, children }: DeskDialogProps) {
-  const { t } = useText();
+  const { t } = useOfficeAdminText();
   return (
     <RecordDialog
       size="md"

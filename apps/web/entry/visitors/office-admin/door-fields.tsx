@@ -9,7 +9,6 @@ import {
   CountInput,
   type Editing,
   OptionalSelect,
-  Switches,
   TimeZoneInput,
 } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
@@ -17,6 +16,7 @@ import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
+import { Switches } from './switches.tsx';
 
 interface DoorFieldsProps extends Editing<OfficeForm> {
   address: string;

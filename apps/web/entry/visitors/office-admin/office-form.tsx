@@ -6,20 +6,15 @@ import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import {
-  type Editing,
-  OptionalSelect,
-  PlaceList,
-  Switches,
-} from '#entry/visitors/kit/form-parts.tsx';
+import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces, useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { DoorFields } from './door-fields.tsx';
 import { type OfficeForm, officeFormToBody } from './office-form-rules.ts';
 import { SalesFields } from './sales-fields.tsx';
+import { Switches } from './switches.tsx';
 
 const VOICE_SWITCHES = {
   visitorStaffVoice: 'staffVoice',
@@ -35,7 +30,7 @@ interface PublicOfficeFormProps {
 }
 
 export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProps) {
-  const { v } = useVisitorsText();
+  const { t } = useOfficeAdminText();
   const visitors = useVisitorsApi();
   const canManage = useCanManageVisitors();
   const { address, version, visitorVoicePausedAt: _, ...loaded } = data.settings;
@@ -60,7 +55,7 @@ export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProp
     <div className="vs-stack">
       {hasNone && <NoWorldNotice onCreated={reloadWorlds} />}
       <form className="vs-stack vs-form" onSubmit={submit}>
-        {!canManage && <p className="app-note">{v('readOnly')}</p>}
+        {!canManage && <p className="app-note">{t('readOnly')}</p>}
         <fieldset className="vs-group vs-stack" disabled={!canManage}>
           <Card>
             <DoorFields {...editing} address={address} worlds={worlds} />

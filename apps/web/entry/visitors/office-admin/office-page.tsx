@@ -1,7 +1,6 @@
 import { Bot, Building2, ShieldCheck, Users } from 'lucide-react';
 import { useState } from 'react';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAdminText } from '#core/administration/admin-texts.ts';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -23,13 +22,12 @@ const TABS = [
 ] as const;
 
 export function VisitorOfficeSettingsPage() {
-  const { ta } = useAdminText();
   const { t } = useOfficeAdminText();
   const visitors = useVisitorsApi();
   const office = useResource(() => visitors.office(), [visitors]);
   const [tab, setTab] = useState<(typeof TABS)[number][0]>('office');
   const [saves, setSaves] = useState(0);
-  const title = ta('pVisitorOffice');
+  const title = t('pVisitorOffice');
   const tabs = TABS.map(([value, label, Icon]) => ({
     value,
     label: (

@@ -5,13 +5,14 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { OptionalSelect, Switches } from '#entry/visitors/kit/form-parts.tsx';
+import { OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
 import { namedOptions, withChosen } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
+import { Switches } from './switches.tsx';
 
 const MARKED = [
   ['visibleToVisitors', 'visible'],

@@ -127,4 +127,23 @@ export const EVENT_WORDS = {
   etPartnerEvent: ['Partner event', 'فعالية للشركاء'],
   etOpenHouse: ['Open house', 'يوم مفتوح'],
   etCustom: ['Custom', 'مخصصة'],
+
+  stageTitle: ['In the world', 'داخل المكتب'],
+  autoJoin: ['Join by walking into the event area', 'الانضمام بمجرد دخول منطقة الفعالية'],
+  walkInEvent: [
+    'Visitors already in the office may walk in (public events)',
+    'يمكن للزوار الموجودين في المكتب الدخول (الفعاليات العامة)',
+  ],
+  audienceSpeech: ['Audience microphones', 'ميكروفونات الجمهور'],
+  speechOff: ['Closed (listen only)', 'مغلقة (استماع فقط)'],
+  speechHand: ['Raise hand: a moderator gives the floor', 'رفع اليد: يمنح المشرف الكلمة'],
+  presenters: ['Presenters', 'المقدّمون'],
+  moderators: ['Moderators', 'المشرفون'],
+  allowScreen: ['Presenters may share their screen', 'يمكن للمقدّمين مشاركة شاشاتهم'],
+  allowChat: ['Event chat', 'محادثة الفعالية'],
+  screen: ['World screen for the presentation', 'شاشة العرض في المكتب'],
+  noScreen: [
+    'No world screen (the presentation opens in a panel)',
+    'بلا شاشة في المكتب (يُفتح العرض في لوحة)',
+  ],
 } as const satisfies Words;

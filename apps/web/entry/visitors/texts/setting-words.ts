@@ -34,6 +34,21 @@ export const SETTING_WORDS = {
   zkCorridor: ['Corridor', 'الممر'],
   zkLounge: ['Lounge', 'الاستراحة'],
 
+  voiceTitle: ['Voice in this area', 'الصوت في هذه المنطقة'],
+  voiceMode: ['Visitor voice', 'صوت الزوار'],
+  trigger: ['Conversation starts', 'تبدأ المحادثة'],
+  triggerSeat: ['When a visitor walks up to a desk', 'عندما يقترب الزائر من مكتب'],
+  triggerZone: ['When a visitor enters the area', 'عندما يدخل الزائر المنطقة'],
+  meters: ['Distance to a desk (meters)', 'المسافة إلى المكتب (بالأمتار)'],
+  v2v: ['Visitors with each other', 'الزوار فيما بينهم'],
+  v2vInherit: ['As the company setting', 'حسب إعداد الشركة'],
+  v2vAllow: ['Allowed here', 'مسموح هنا'],
+  v2vDeny: ['Never here', 'ممنوع هنا'],
+  priority: ['Priority (overlapping areas)', 'الأولوية (عند تداخل المناطق)'],
+  linkedEvent: ['Linked event', 'الفعالية المرتبطة'],
+  noEvent: ['No event', 'بلا فعالية'],
+  missing: ['Missing in the published world', 'غير موجودة في المكتب المنشور'],
+
   settingsLead: [
     'Defaults for office visitors and the emergency stop.',
     'الإعدادات الافتراضية لزوار المكتب، والإيقاف الطارئ.',
