@@ -1,8 +1,6 @@
 import type { Words } from '#rules/texts/text-table.ts';
 
-/** What pages, certificates and Ailune's answers all say of an agreement. */
-export const AGREEMENT_WORDS = {
-  // States of an agreement and of its recipients
+export const AGREEMENT_STATE_WORDS = {
   st_sent: ['Sent', 'مُرسلة'],
   st_in_progress: ['In progress', 'قيد التوقيع'],
   st_finalizing: ['Finalizing', 'قيد الختم'],
@@ -10,6 +8,13 @@ export const AGREEMENT_WORDS = {
   st_declined: ['Declined', 'مرفوضة'],
   st_expired: ['Expired', 'منتهية'],
   st_voided: ['Voided', 'ملغاة'],
+} as const satisfies Words;
+
+/** What pages, certificates and Ailune's answers all say of an agreement. */
+export const AGREEMENT_WORDS = {
+  ...AGREEMENT_STATE_WORDS,
+
+  // States of its recipients
   rs_created: ['Not sent', 'لم يُرسل'],
   rs_waiting: ['Waiting', 'بانتظار الدور'],
   rs_active: ['Their turn', 'حان الدور'],

@@ -15,7 +15,6 @@ import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { useOpenWizard, useSignBase } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { useSignText } from '#sign/texts/sign-texts.ts';
 import { NewContractDialog } from './new-contract-dialog.tsx';
 import './person-contracts.css';
 
@@ -76,7 +75,6 @@ export function PersonContractsCard({ userId, name }: { userId: string; name: st
 
 function ContractRow({ contract }: { contract: PersonContract }) {
   const { t, language } = useSignEnterpriseText();
-  const { s } = useSignText();
   const base = useSignBase();
   const navigate = useNavigate();
   const { envelopeId, status, personStatus, completedAt, sentAt, updatedAt } = contract;
@@ -98,7 +96,7 @@ function ContractRow({ contract }: { contract: PersonContract }) {
         <ListEntry title={contract.title} note={note} />
         <span className="sign-contract-states">
           <Chip dot tone={CONTRACT_STATUS_TONES[status]}>
-            {s(`st_${status}`)}
+            {t(`st_${status}`)}
           </Chip>
           {step && <Chip tone="outline">{t(`ps_${step}`)}</Chip>}
         </span>

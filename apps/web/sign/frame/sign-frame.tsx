@@ -19,7 +19,6 @@ import { type SectionItem, type ServiceNav, useServiceNav } from '#core/kit/page
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { useSignPermissions } from '#sign/sign-api.ts';
-import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
 export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?(): void }) {
@@ -84,7 +83,6 @@ function useSignNav(segment: string, waiting: number | undefined): ServiceNav {
 
 function useTabs(waiting: number | undefined): SectionItem[] {
   const { s, language } = useSignText();
-  const { t } = useSignEnterpriseText();
   const { create } = useSignPermissions();
   const hasSettings = useServicePages('sign').length > 0;
   return [
@@ -92,8 +90,8 @@ function useTabs(waiting: number | undefined): SectionItem[] {
     { value: 'documents', label: s('documents'), icon: <FileText /> },
     { value: 'waiting', label: s('waitingForMe'), icon: <PenLine />, count: waiting || undefined },
     { value: 'templates', label: s('templates'), icon: <Copy /> },
-    create && { value: 'bulk', label: t('bulk'), icon: <Users /> },
-    create && { value: 'links', label: t('links'), icon: <Link2 /> },
+    create && { value: 'bulk', label: s('bulk'), icon: <Users /> },
+    create && { value: 'links', label: s('links'), icon: <Link2 /> },
     hasSettings && { value: 'settings', label: SETTINGS_LABEL[language], icon: <Settings /> },
   ].filter((tab) => tab !== false);
 }

@@ -18,17 +18,18 @@ function deliveryNextStep(language: Language, reason: string | null): string {
   );
 }
 
+export function deliveryReason(language: Language, code: string | null): string {
+  const isKnown = code !== null && DELIVERY_REASON_TEXTS.has(code);
+  return DELIVERY_REASON_TEXTS.text(language, isKnown ? code : 'provider');
+}
+
 function signDeliveryText(language: Language) {
   return {
     language,
     t: (key: DeliveryTextKey, values?: TextValues) =>
       SIGN_DELIVERY_TEXTS.text(language, key, values),
     has: SIGN_DELIVERY_TEXTS.has,
-    reason: (code: string | null) =>
-      DELIVERY_REASON_TEXTS.text(
-        language,
-        code && DELIVERY_REASON_TEXTS.has(code) ? code : 'provider',
-      ),
+    reason: (code: string | null) => deliveryReason(language, code),
     next: (code: string | null) => deliveryNextStep(language, code),
   };
 }

@@ -1,6 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
+import { AGREEMENT_STATE_WORDS } from '#rules/sign/agreement-words.ts';
+import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
 import { localeOf } from '#rules/texts/formats.ts';
 import {
   defineTexts,
@@ -9,6 +11,7 @@ import {
   type TextValues,
 } from '#rules/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { COMMON_WORDS } from './common-words.ts';
 import { BULK_WORDS } from './enterprise/bulk-words.ts';
 import { SHARED_WORDS } from './enterprise/enterprise-words.ts';
 import { ERROR_WORDS } from './enterprise/error-words.ts';
@@ -19,8 +22,14 @@ import { formatSignDate, signErrorMessage } from './sign-texts.ts';
 
 // Never merged with the main table: `c_`, `rs_` and `ev_` mean other things there.
 export const ENTERPRISE_TEXTS = defineTexts(
-  gatherWords(SHARED_WORDS).and(BULK_WORDS).and(LINK_WORDS).and(WEBHOOK_WORDS).and(EVIDENCE_WORDS)
-    .words,
+  gatherWords(SHARED_WORDS)
+    .and(COMMON_WORDS)
+    .and(AGREEMENT_STATE_WORDS)
+    .and({ st_draft: WAITING_WORDS.st_draft })
+    .and(BULK_WORDS)
+    .and(LINK_WORDS)
+    .and(WEBHOOK_WORDS)
+    .and(EVIDENCE_WORDS).words,
   { missingValue: 'keep' },
 );
 

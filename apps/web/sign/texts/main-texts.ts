@@ -9,6 +9,7 @@ import {
   type TextValues,
 } from '#rules/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { COMMON_WORDS } from './common-words.ts';
 import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
 import { CEREMONY_WORDS } from './main/ceremony-words.ts';
 import { DETAIL_WORDS } from './main/detail-words.ts';
@@ -19,6 +20,7 @@ import { SETTINGS_WORDS } from './main/settings-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
 
 const { words } = gatherWords(SHARED_WORDS)
+  .and(COMMON_WORDS)
   .and(WAITING_WORDS)
   .and(LIST_WORDS)
   .and(AGREEMENT_WORDS)

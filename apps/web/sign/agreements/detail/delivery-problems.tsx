@@ -5,7 +5,11 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { isUnderWay } from '#rules/sign/agreement-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { deliveryTone } from '#sign/kit/status-badges.tsx';
-import { type DeliveryTextKey, useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
+import {
+  type DeliveryTextKey,
+  deliveryReason,
+  useSignDeliveryText,
+} from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { isAwaited, recipientHasDeliveryProblem, signsByLink } from './recipient-rules.ts';
 import type { PanelPartProps } from './use-envelope-panel.ts';
@@ -77,14 +81,14 @@ function DeliveryActions({ envelope, panel, recipient, copyOnly }: DeliveryActio
 }
 
 export function DeliveryLine({ recipient }: { recipient: EnvelopeRecipient }) {
-  const { s } = useSignText();
-  const delivery = useSignDeliveryText();
+  const { s, language } = useSignText();
   const { state, reason } = recipient.delivery;
   const isOnItsWay = recipient.role !== 'cc' && (state === 'queued' || state === 'sending');
   if (!isOnItsWay && !recipientHasDeliveryProblem(recipient)) return null;
   return (
     <p className="app-note">
-      <Chip tone={deliveryTone(state)}>{s(`dl_${state}`)}</Chip> {reason && delivery.reason(reason)}
+      <Chip tone={deliveryTone(state)}>{s(`dl_${state}`)}</Chip>{' '}
+      {reason && deliveryReason(language, reason)}
     </p>
   );
 }

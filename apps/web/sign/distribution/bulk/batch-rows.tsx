@@ -7,7 +7,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { hasSignEnterpriseText, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
-import { hasSignText, useSignText } from '#sign/texts/sign-texts.ts';
+import { hasSignText, signTextFor } from '#sign/texts/sign-texts.ts';
 
 const TONES = {
   pending: 'muted',
@@ -74,12 +74,11 @@ export function BatchRows({ rows, isDraft }: { rows: BulkBatchRow[]; isDraft: bo
 }
 
 function RowOutcome({ errorCode, errorMessage, envelopeStatus }: BulkBatchRow) {
-  const { t } = useSignEnterpriseText();
-  const { s, language } = useSignText();
-  if (!errorCode) return envelopeStatus ? s(`st_${envelopeStatus}`) : '—';
+  const { t, language } = useSignEnterpriseText();
+  if (!errorCode) return envelopeStatus ? t(`st_${envelopeStatus}`) : '—';
   const [own, general] = [`er_${errorCode}`, `err_${errorCode}`];
   if (hasSignEnterpriseText(own)) return t(own);
   // The service's message says more, but only in English.
-  if (language !== 'en' && hasSignText(general)) return s(general);
+  if (language !== 'en' && hasSignText(general)) return signTextFor(language)(general);
   return errorMessage || errorCode;
 }

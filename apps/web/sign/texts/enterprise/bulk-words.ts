@@ -1,5 +1,4 @@
 export const BULK_WORDS = {
-  bulk: ['Bulk send', 'الإرسال الجماعي'],
   bulkLead: [
     'Send one template to many people. Each gets an agreement of their own.',
     'أرسل قالبًا واحدًا إلى أشخاص كثيرين، ولكل منهم اتفاقيته الخاصة.',
@@ -52,7 +51,6 @@ export const BULK_WORDS = {
   sendN: ['Send {n} agreements', 'إرسال الاتفاقيات ({n})'],
   sendN_one: ['Send {n} agreement', 'إرسال الاتفاقيات ({n})'],
   discard: ['Discard', 'تجاهل'],
-  sending: ['Sending…', 'جارٍ الإرسال…'],
   bs_draft: ['Not sent', 'لم يُرسل'],
   bs_queued: ['Waiting to start', 'بانتظار البدء'],
   bs_running: ['Sending', 'جارٍ الإرسال'],

@@ -1,5 +1,4 @@
 export const LINK_WORDS = {
-  links: ['Public links', 'الروابط العامة'],
   linksLead: [
     'A link or QR code for your website. Each visitor confirms their email and signs an agreement of their own.',
     'رابط أو رمز QR لموقعك. يؤكد كل زائر بريده ويوقّع اتفاقيته الخاصة.',

@@ -9,7 +9,6 @@ export const DETAIL_WORDS = {
     'Nobody can sign it any more. Those who were invited are told your reason.',
     'لن يتمكن أحد من توقيعه، وسيُبلَّغ المدعوون بالسبب.',
   ],
-  reason: ['Reason', 'السبب'],
   editDraft: ['Edit draft', 'تعديل المسودة'],
   download: ['Download', 'تنزيل'],
   countersign: ['Countersign', 'إضافة توقيعي'],

@@ -7,11 +7,9 @@ export const PREPARE_WORDS = {
   step_review: ['Review', 'المراجعة'],
   next: ['Next', 'التالي'],
   toDocuments: ['Back to documents', 'العودة إلى المستندات'],
-  saving: ['Saving…', 'جارٍ الحفظ…'],
   saveDraft: ['Save draft', 'حفظ المسودة'],
   reloadDraft: ['Load the latest version', 'تحميل أحدث نسخة'],
   sendNow: ['Send', 'إرسال'],
-  sending: ['Sending…', 'جارٍ الإرسال…'],
   c_loading: ['Loading…', 'جارٍ التحميل…'],
 
   draftTitle: ['Title', 'العنوان'],
@@ -29,7 +27,6 @@ export const PREPARE_WORDS = {
   f_fileOutForSignature: ['Out for signature', 'قيد التوقيع'],
 
   addRecipient: ['Add recipient', 'إضافة مستلم'],
-  externalPerson: ['Someone outside the company', 'شخص من خارج الشركة'],
   internalMember: ['Company member', 'من أعضاء الشركة'],
   chooseMember: ['Member', 'العضو'],
   externalNoAccount: [

@@ -1,11 +1,5 @@
 export const SHARED_WORDS = {
   sign: ['Sign', 'التوقيع'],
-  back: ['Back', 'رجوع'],
-  cancel: ['Cancel', 'إلغاء'],
-  close: ['Close', 'إغلاق'],
-  save: ['Save', 'حفظ'],
-  remove: ['Remove', 'إزالة'],
-  email: ['Email', 'البريد الإلكتروني'],
   routingOrder: ['Signing order', 'ترتيب التوقيع'],
   c_choose: ['Choose…', 'اختر…'],
 
