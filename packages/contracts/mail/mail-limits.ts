@@ -54,3 +54,19 @@ export const AB_TEST_BOUNDS = {
 } as const;
 
 export const MAX_ALT_TEXT_LENGTH = 300;
+
+/** Of a link, a picture or a webhook. */
+export const MAX_WEB_ADDRESS_LENGTH = 2048;
+
+/** Of what stands in a mail's blocks. */
+export const BLOCK_LENGTHS = {
+  heading: 1000,
+  text: 50_000,
+  button: 200,
+  socialLabel: 40,
+  menuLabel: 80,
+  html: 100_000,
+  footer: 5000,
+  unsubscribe: 300,
+  alt: { image: 300, logo: 200 },
+} as const;

@@ -10,11 +10,11 @@ import type {
   VisitorDraft,
 } from './conversations.ts';
 import { PRESENCE_STATES } from './support.ts';
-import { MAX_ATTACHMENTS, MAX_MESSAGE_LENGTH } from './support-limits.ts';
+import { MAX_ATTACHMENTS, MAX_MESSAGE_LENGTH, MAX_REASON_LENGTH } from './support-limits.ts';
 
 type Done = { ok: true };
 
-const Reason = z.string().trim().max(300).optional();
+const Reason = z.string().trim().max(MAX_REASON_LENGTH).optional();
 const ClientId = z.string().min(1).max(80);
 
 const Message = z.object({
@@ -123,7 +123,7 @@ export const CONVERSATION_CALLS = {
   ).gives<Done>(),
   'POST support/identities/:id/block': takes(z.object({ blocked: z.boolean() })).gives<Done>(),
   'POST support/identities/:id/erase': takes(
-    z.object({ reason: z.string().trim().min(5).max(300) }),
+    z.object({ reason: z.string().trim().min(5).max(MAX_REASON_LENGTH) }),
   ).gives<Done>(),
 };
 

@@ -1,3 +1,5 @@
+/** Why somebody assigned a conversation, or merged or erased a person. */
+export const MAX_REASON_LENGTH = 300;
 export const MAX_ATTACHMENTS = 10;
 export const MAX_MESSAGE_LENGTH = 10_000;
 export const VISITOR_MESSAGE_LENGTH = 5000;
@@ -27,6 +29,17 @@ export const SETUP_RANGES = {
 } as const;
 
 export const SETUP_LENGTHS = { name: 120, description: 500, brand: 80, address: 254 } as const;
+
+/** The texts of a website's chat widget, each language by itself. */
+export const WIDGET_LENGTHS = {
+  brandName: 80,
+  message: 500,
+  buttonLabel: 40,
+  starterLabel: 60,
+  starterHint: 90,
+  greeting: 80,
+  lead: 160,
+} as const;
 
 export const MAX_CONDITIONS = 10;
 export const MAX_STARTERS = 4;

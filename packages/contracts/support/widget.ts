@@ -2,7 +2,12 @@ import { z } from 'zod';
 import { domainSchema } from '#contracts/domain-names.ts';
 import { visibleName } from '#contracts/names.ts';
 import { keptMemberOf, type Open } from '#contracts/open-set.ts';
-import { MAX_LAUNCHER_OFFSET, MAX_PAGE_RULES, MAX_STARTERS } from './support-limits.ts';
+import {
+  MAX_LAUNCHER_OFFSET,
+  MAX_PAGE_RULES,
+  MAX_STARTERS,
+  WIDGET_LENGTHS,
+} from './support-limits.ts';
 import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
 
 export const PAGE_MATCH = /^[\w/.-]{1,80}$/;
@@ -35,8 +40,8 @@ const placement = (shape: 'pill' | 'circle') =>
 const launcherSchema = z.looseObject({
   background: colour.nullable().default(null),
   foreground: colour.nullable().default(null),
-  labelEn: text(40),
-  labelAr: text(40),
+  labelEn: text(WIDGET_LENGTHS.buttonLabel),
+  labelAr: text(WIDGET_LENGTHS.buttonLabel),
   desktop: placement('pill'),
   mobile: placement('circle'),
 });
@@ -46,19 +51,19 @@ export const appearanceSchema = z.object({ launcher: launcherSchema.prefault({})
 const starterSchema = z.object({
   id: z.string().min(1).max(40),
   kind: keptMemberOf(['message', 'help', 'history']),
-  labelEn: text(60),
-  labelAr: text(60),
-  hintEn: text(90),
-  hintAr: text(90),
+  labelEn: text(WIDGET_LENGTHS.starterLabel),
+  labelAr: text(WIDGET_LENGTHS.starterLabel),
+  hintEn: text(WIDGET_LENGTHS.starterHint),
+  hintAr: text(WIDGET_LENGTHS.starterHint),
 });
 
 const pageRuleSchema = z.object({
   id: z.string().min(1).max(40),
   match: z.string().regex(PAGE_MATCH),
-  greetingEn: text(80),
-  greetingAr: text(80),
-  leadEn: text(160),
-  leadAr: text(160),
+  greetingEn: text(WIDGET_LENGTHS.greeting),
+  greetingAr: text(WIDGET_LENGTHS.greeting),
+  leadEn: text(WIDGET_LENGTHS.lead),
+  leadAr: text(WIDGET_LENGTHS.lead),
   starterIds: z.array(z.string()).max(MAX_STARTERS).default([]),
 });
 
@@ -106,12 +111,12 @@ export const widgetSettingsSchema = z.object({
   inboxId: reference,
   queueId: reference,
   businessHoursId: reference,
-  brandName: text(80),
-  welcomeMessage: text(500),
-  offlineMessage: text(500),
+  brandName: text(WIDGET_LENGTHS.brandName),
+  welcomeMessage: text(WIDGET_LENGTHS.message),
+  offlineMessage: text(WIDGET_LENGTHS.message),
   language: keptMemberOf(['auto', 'en', 'ar']).default('auto'),
   position: keptMemberOf(['start', 'end']).default('end'),
-  buttonLabel: text(40),
+  buttonLabel: text(WIDGET_LENGTHS.buttonLabel),
   accent: colour.default(DEFAULT_WIDGET_ACCENT),
   offlineBehavior: keptMemberOf(['form', 'message', 'hide']).default('form'),
   prechat: z

@@ -1,8 +1,7 @@
+import { BLOCK_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { findBlock } from '#rules/mail/design/document-rules.ts';
-
-export const LONGEST_ALT = { image: 300, logo: 200 };
 
 export function pictureWith(blockId: string) {
   const { document } = mailBuilderStore.getState();
@@ -14,6 +13,6 @@ export function pictureWith(blockId: string) {
 export function putPicture(blockId: string, { url, altText }: Pick<MailMedia, 'url' | 'altText'>) {
   const block = pictureWith(blockId);
   if (!block) return;
-  const alt = (block.alt || altText).slice(0, LONGEST_ALT[block.type]);
+  const alt = (block.alt || altText).slice(0, BLOCK_LENGTHS.alt[block.type]);
   mailBuilderStore.getState().updateBlock(blockId, { src: url, alt });
 }

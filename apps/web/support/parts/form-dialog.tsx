@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react';
+import { MAX_REASON_LENGTH } from '#contracts/support/support-limits.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -79,7 +80,7 @@ export function ReasonField(field: { value: string; onChange(text: string): void
   const { s } = useSupportText();
   return (
     <Field label={s('ibReasonOptional')}>
-      <TextInput {...field} maxLength={300} />
+      <TextInput {...field} maxLength={MAX_REASON_LENGTH} />
     </Field>
   );
 }

@@ -1,11 +1,12 @@
 import { z } from 'zod';
 import { MAIL_COLOUR_PATTERN } from '#contracts/colours.ts';
+import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 
 export const Colour = z.string().regex(MAIL_COLOUR_PATTERN, 'Use a hex colour');
 
 export const ItemId = z.string().regex(/^[a-zA-Z0-9_-]{1,40}$/);
 
-export const Address = z.string().max(2048);
+export const Address = z.string().max(MAX_WEB_ADDRESS_LENGTH);
 
 const pixels = (most: number) => z.int().min(0).max(most);
 
@@ -65,7 +66,7 @@ const HeadingBlock = z.object({
   ...common,
   type: z.literal('heading'),
   level: z.union([z.literal(1), z.literal(2), z.literal(3)]).default(1),
-  text: z.string().max(1000),
+  text: z.string().max(BLOCK_LENGTHS.heading),
   align,
   color,
   fontSize: pixels(96).optional(),
@@ -77,7 +78,7 @@ const HeadingBlock = z.object({
 const TextBlock = z.object({
   ...common,
   type: z.literal('text'),
-  html: z.string().max(50_000),
+  html: z.string().max(BLOCK_LENGTHS.text),
   align,
   color,
   fontSize: pixels(72).optional(),
@@ -89,7 +90,7 @@ const ImageBlock = z.object({
   ...common,
   type: z.literal('image'),
   src: Address,
-  alt: z.string().max(300).default(''),
+  alt: z.string().max(BLOCK_LENGTHS.alt.image).default(''),
   width: pixels(1200).optional(),
   align,
   link: Address.optional(),
@@ -104,7 +105,7 @@ export type ImageBlock = z.infer<typeof ImageBlock>;
 const ButtonBlock = z.object({
   ...common,
   type: z.literal('button'),
-  text: z.string().max(200),
+  text: z.string().max(BLOCK_LENGTHS.button),
   url: Address,
   align,
   background: color,
@@ -154,7 +155,7 @@ const SocialBlock = z.object({
       z.object({
         network: z.enum(SOCIAL_NETWORKS),
         url: Address,
-        label: z.string().max(40).optional(),
+        label: z.string().max(BLOCK_LENGTHS.socialLabel).optional(),
       }),
     )
     .max(12),
@@ -168,7 +169,7 @@ const LogoBlock = z.object({
   ...common,
   type: z.literal('logo'),
   src: Address.optional(),
-  alt: z.string().max(200).default(''),
+  alt: z.string().max(BLOCK_LENGTHS.alt.logo).default(''),
   width: pixels(600).optional(),
   align,
   link: Address.optional(),
@@ -178,7 +179,9 @@ const LogoBlock = z.object({
 const MenuBlock = z.object({
   ...common,
   type: z.literal('menu'),
-  items: z.array(z.object({ label: z.string().max(80), url: Address })).max(10),
+  items: z
+    .array(z.object({ label: z.string().max(BLOCK_LENGTHS.menuLabel), url: Address }))
+    .max(10),
   align,
   color,
   fontSize: pixels(48).optional(),
@@ -188,7 +191,7 @@ const MenuBlock = z.object({
 const HtmlBlock = z.object({
   ...common,
   type: z.literal('html'),
-  html: z.string().max(100_000),
+  html: z.string().max(BLOCK_LENGTHS.html),
   padding,
 });
 export type HtmlBlock = z.infer<typeof HtmlBlock>;
@@ -196,7 +199,7 @@ export type HtmlBlock = z.infer<typeof HtmlBlock>;
 const FooterBlock = z.object({
   ...common,
   type: z.literal('footer'),
-  html: z.string().max(5000).default(''),
+  html: z.string().max(BLOCK_LENGTHS.footer).default(''),
   /** The company's postal address. */
   showAddress: z.boolean().default(true),
   align,
@@ -208,9 +211,9 @@ const FooterBlock = z.object({
 const UnsubscribeBlock = z.object({
   ...common,
   type: z.literal('unsubscribe'),
-  text: z.string().max(300).default('Unsubscribe'),
+  text: z.string().max(BLOCK_LENGTHS.unsubscribe).default('Unsubscribe'),
   /** The text of a second link, which leads to the preference centre. */
-  preferenceText: z.string().max(300).optional(),
+  preferenceText: z.string().max(BLOCK_LENGTHS.unsubscribe).optional(),
   align,
   color,
   fontSize: pixels(48).optional(),

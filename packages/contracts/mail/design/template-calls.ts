@@ -3,6 +3,7 @@ import { gives, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { DesignInput } from './design-preview.ts';
@@ -43,7 +44,7 @@ export type NewTemplate = z.output<typeof NewTemplate>;
 /** What is left out stays as it is. */
 const TemplateChanges = z.object({
   name: Name.optional(),
-  subject: z.string().max(500).optional(),
+  subject: z.string().max(CAMPAIGN_LENGTHS.subject).optional(),
   preheader: z.string().max(500).optional(),
   mode: z.enum(['builder', 'code']).optional(),
   direction: z.enum(['ltr', 'rtl']).optional(),

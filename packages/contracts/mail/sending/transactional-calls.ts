@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
@@ -26,7 +27,7 @@ const WebhookRequest = z.object({
   url: z
     .string()
     .trim()
-    .max(2048)
+    .max(MAX_WEB_ADDRESS_LENGTH)
     .pipe(z.url({ protocol: /^https$/ })),
   description: z.string().trim().max(300),
   events: z.array(z.enum(MAIL_WEBHOOK_EVENTS)).min(1),

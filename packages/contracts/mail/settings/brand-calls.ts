@@ -1,16 +1,17 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { COLOUR_PATTERN } from '#contracts/colours.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { BRAND_SOCIAL_KINDS, type MailBrand } from './brand.ts';
 
 const BrandColour = z.string().regex(COLOUR_PATTERN, 'Use "#" and six hexadecimal digits');
-const WebAddress = z.url({ protocol: /^https?$/ }).max(2048);
+const WebAddress = z.url({ protocol: /^https?$/ }).max(MAX_WEB_ADDRESS_LENGTH);
 /** Pictures of the library have an address below the service's own. */
 const PictureAddress = z.union([
   WebAddress,
   z
     .string()
-    .max(2048)
+    .max(MAX_WEB_ADDRESS_LENGTH)
     .regex(/^\/(?!\/)/),
 ]);
 

@@ -8,6 +8,7 @@ import {
 } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { replaceBlockIn } from './arranging-rules.ts';
 import { walkBlocks } from './document-rules.ts';
@@ -96,7 +97,7 @@ function knownLinks({ socialLinks }: MailBrand): SocialBlock['links'] {
   return socialLinks
     .flatMap(({ network, url }) => {
       const known = SOCIAL_NETWORKS.find((one) => one === network);
-      return known ? [{ network: known, url: url.slice(0, 2048) }] : [];
+      return known ? [{ network: known, url: url.slice(0, MAX_WEB_ADDRESS_LENGTH) }] : [];
     })
     .slice(0, 12);
 }

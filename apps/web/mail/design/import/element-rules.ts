@@ -4,10 +4,10 @@ import type {
   EmailBlock,
   ImageBlock,
 } from '#contracts/mail/design/email-blocks.ts';
+import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { schemeOf } from '#rules/mail/design/address-rules.ts';
 import {
   isAlignment,
-  LONGEST_ADDRESS,
   NO_PADDING,
   readBackground,
   readColour,
@@ -94,7 +94,7 @@ export function mattering(nodes: Iterable<Node>): Node[] {
 }
 
 function readHeading(element: Element): BlockDraft | undefined {
-  const text = shortText(element, 1000);
+  const text = shortText(element, BLOCK_LENGTHS.heading);
   const isKnown = [...element.attributes].every(({ name }) => HEADING_ATTRIBUTES.has(name));
   if (!text || !isKnown || !hasOnlyTextStyles(element)) return undefined;
   const { color, align } = textLookIn(element);
@@ -114,14 +114,14 @@ function readHeading(element: Element): BlockDraft | undefined {
 function readImage(element: Element): Draft<ImageBlock> | undefined {
   const src = element.getAttribute('src') ?? '';
   const isText = /^\s*data:text/i.test(src) || schemeOf(src) === 'javascript';
-  if (!src || src.length > LONGEST_ADDRESS || isText) return undefined;
+  if (!src || src.length > MAX_WEB_ADDRESS_LENGTH || isText) return undefined;
   const width =
     readPixels(element.getAttribute('width'), 1200) ??
     readPixels(styleValue(element, 'width'), 1200);
   return {
     type: 'image',
     src,
-    alt: (element.getAttribute('alt') ?? '').slice(0, 300),
+    alt: (element.getAttribute('alt') ?? '').slice(0, BLOCK_LENGTHS.alt.image),
     align: 'center',
     padding: NO_PADDING,
     ...(width && { width }),
@@ -130,13 +130,13 @@ function readImage(element: Element): Draft<ImageBlock> | undefined {
 
 function readLink(element: Element): BlockDraft | undefined {
   const href = element.getAttribute('href') ?? '';
-  if (href.length > LONGEST_ADDRESS) return undefined;
+  if (href.length > MAX_WEB_ADDRESS_LENGTH) return undefined;
   const [only, another] = mattering(element.childNodes);
   if (only instanceof Element && only.localName === 'img' && !another) {
     const image = readImage(only);
     return image && { ...image, ...(href && !isRunning(href) && { link: href }) };
   }
-  const text = shortText(element, 200);
+  const text = shortText(element, BLOCK_LENGTHS.button);
   if (!text || !href || isRunning(href) || !looksLikeButton(element)) return undefined;
   const background = readBackground(element);
   const color = readColour(styleValue(element, 'color'));
@@ -176,9 +176,9 @@ export function readButtonTable(nodes: Iterable<Node>): Draft<ButtonBlock> | und
   if (!link || secondLink || !cell || !/^t[dh]$/.test(cell.localName)) return undefined;
   if (mattering(cell.childNodes).length > 1 || table.querySelectorAll('td,th').length > 1)
     return undefined;
-  const text = shortText(link, 200);
+  const text = shortText(link, BLOCK_LENGTHS.button);
   const url = link.getAttribute('href') ?? '';
-  if (!text || url.length > LONGEST_ADDRESS || isRunning(url)) return undefined;
+  if (!text || url.length > MAX_WEB_ADDRESS_LENGTH || isRunning(url)) return undefined;
   const background = readBackground(cell) ?? readBackground(link);
   const color = readColour(styleValue(link, 'color'));
   const radiusOf = (one: Element) => readPixels(styleValue(one, 'border-radius'), 64);

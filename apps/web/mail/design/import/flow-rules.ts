@@ -1,4 +1,5 @@
 import type { EmailBlock, HtmlBlock } from '#contracts/mail/design/email-blocks.ts';
+import { BLOCK_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isInlineSafe, mattering, readBlock } from './element-rules.ts';
 import { removeComments, settledHtml } from './html-signature.ts';
 import type { ImportContext } from './import-context.ts';
@@ -6,7 +7,6 @@ import { splitStyle } from './style-values.ts';
 import { keepingTextLook, textLookIn } from './text-look.ts';
 
 const DEEPEST = 14;
-const LONGEST_TEXT = 50_000;
 const LAYOUT_TAGS = new Set('table thead tbody tfoot tr td th div center'.split(' '));
 const VISIBLE = /^(background|border|outline|box-shadow|opacity|position|float|transform|filter)/;
 
@@ -84,7 +84,7 @@ class Flow {
     this.#inline = [];
     if (mattering(run).length === 0) return;
     const html = paragraphsOf(run);
-    if (html.length > LONGEST_TEXT) this.#html.push(...run);
+    if (html.length > BLOCK_LENGTHS.text) this.#html.push(...run);
     else if (html) {
       const look = textLookIn(run[0]?.parentElement ?? null);
       const id = this.#context.takeId('b');

@@ -1,5 +1,6 @@
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { flowBlocks, serialize } from './flow-rules.ts';
 import { htmlSignature } from './html-signature.ts';
 import { type ImportContext, paddingField } from './import-context.ts';
@@ -15,7 +16,6 @@ import {
   backgroundText,
   dropStyles,
   isSamePadding,
-  LONGEST_ADDRESS,
   NO_PADDING,
   normalizeWidths,
   readBackground,
@@ -104,7 +104,7 @@ function readLook(
     ? changedBackground(edited.sectionCell, baseline.sectionCell)
     : {};
   const image = imageOf(edited);
-  if (!background || !outer || 'unreadable' in changes || image.length > LONGEST_ADDRESS)
+  if (!background || !outer || 'unreadable' in changes || image.length > MAX_WEB_ADDRESS_LENGTH)
     return undefined;
   const hasNewImage = image !== imageOf(baseline);
 

@@ -1,9 +1,9 @@
 import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { mattering } from './element-rules.ts';
 import { flowBlocks, keptAsHtml } from './flow-rules.ts';
 import { type ImportContext, paddingField } from './import-context.ts';
 import {
-  LONGEST_ADDRESS,
   normalizeWidths,
   readBackground,
   readBackgroundImage,
@@ -73,7 +73,7 @@ function lookOf(cell: Element) {
 
 function pictureBehind(cell: Element): string | undefined {
   const address = readBackgroundImage(cell) || cell.getAttribute('background');
-  return address && address.length <= LONGEST_ADDRESS ? address : undefined;
+  return address && address.length <= MAX_WEB_ADDRESS_LENGTH ? address : undefined;
 }
 
 /** The colour of the row or its table, on which cells without one of their own stand. */

@@ -1,9 +1,6 @@
 import type { Alignment, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 import { shareWidths } from '#rules/mail/design/column-rules.ts';
 
-/** Of a link or a picture. */
-export const LONGEST_ADDRESS = 2048;
-
 export type Declaration = [name: string, value: string];
 
 /** Cuts at semicolons, but not at those in quotes or parentheses, as in a picture's address. */

@@ -1,8 +1,9 @@
 import type { BlockOf, BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { textStyles } from '#contracts/mail/design/render-marks.ts';
+import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { hasOnlyTextStyles, isRunning, plainText, shortText, TEXT_TAGS } from './element-rules.ts';
 import { htmlSignature, removeComments, settledHtml } from './html-signature.ts';
-import { canonicalStyle, dropStyles, LONGEST_ADDRESS, readPixels } from './style-values.ts';
+import { canonicalStyle, dropStyles, readPixels } from './style-values.ts';
 
 /** Reads an edited block's fields back. Nothing where the edit says more than the fields can. */
 type Reader<Block> = (
@@ -17,7 +18,7 @@ const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
     const level = /^h([123])$/.exec(heading?.localName ?? '')?.[1];
     if (!heading || !before || !level || shapeOf(heading) !== shapeOf(before)) return undefined;
     const text = plainText(heading);
-    if (text === undefined || text.length > 1000) return undefined;
+    if (text === undefined || text.length > BLOCK_LENGTHS.heading) return undefined;
     return { text, level: Number(level) as 1 | 2 | 3 };
   },
 
@@ -25,7 +26,7 @@ const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
     const [text, before] = [onlyChild(edited), onlyChild(baseline)];
     if (text?.localName !== 'div' || !before || shapeOf(text) !== shapeOf(before)) return undefined;
     const html = readText(text);
-    return html !== undefined && html.length <= 50_000 ? { html } : undefined;
+    return html !== undefined && html.length <= BLOCK_LENGTHS.text ? { html } : undefined;
   },
 
   button(edited, baseline, previous) {
@@ -38,15 +39,20 @@ const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
     if (!link || !before || !isSameApart(edited, baseline, mask)) return undefined;
     const text = plainText(link);
     const url = changedAddress(link, before, previous.url);
-    if (text === undefined || text.length > 200 || url === undefined) return undefined;
+    if (text === undefined || text.length > BLOCK_LENGTHS.button || url === undefined)
+      return undefined;
     return { text, url };
   },
 
   image: (edited, baseline, previous) =>
-    readPicture(edited, baseline, { link: previous.link, longestAlt: 300, widest: 1200 }),
+    readPicture(edited, baseline, {
+      link: previous.link,
+      longestAlt: BLOCK_LENGTHS.alt.image,
+      widest: 1200,
+    }),
 
   logo(edited, baseline, previous) {
-    const limits = { link: previous.link, longestAlt: 200, widest: 600 };
+    const limits = { link: previous.link, longestAlt: BLOCK_LENGTHS.alt.logo, widest: 600 };
     return readPicture(edited, baseline, limits);
   },
 
@@ -56,7 +62,7 @@ const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
     };
     if (!isSameApart(edited, baseline, mask)) return undefined;
     const [text, preferenceText] = [...edited.querySelectorAll('a')].map((link) =>
-      shortText(link, 300),
+      shortText(link, BLOCK_LENGTHS.unsubscribe),
     );
     const hasPreferences = baseline.querySelectorAll('a').length > 1;
     if (!text || (hasPreferences && !preferenceText)) return undefined;
@@ -64,12 +70,12 @@ const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
   },
 
   menu(edited, baseline, previous) {
-    const links = readLinks(edited, baseline, previous.items, 80);
+    const links = readLinks(edited, baseline, previous.items, BLOCK_LENGTHS.menuLabel);
     return links && { items: links.map(({ text, url }) => ({ label: text, url })) };
   },
 
   social(edited, baseline, previous) {
-    const links = readLinks(edited, baseline, previous.links, 40);
+    const links = readLinks(edited, baseline, previous.links, BLOCK_LENGTHS.socialLabel);
     if (!links) return undefined;
     return {
       links: previous.links.map((link, at) => {
@@ -115,7 +121,7 @@ function isSameApart(edited: Element, baseline: Element, mask: (copy: Element) =
 function changedAddress(link: Element, before: Element, stored: string): string | undefined {
   const href = link.getAttribute('href') ?? '';
   if (href === before.getAttribute('href')) return stored;
-  return href.length <= LONGEST_ADDRESS ? href : undefined;
+  return href.length <= MAX_WEB_ADDRESS_LENGTH ? href : undefined;
 }
 
 function readLinks(
@@ -178,7 +184,7 @@ function readPicture(
       return value === (before.getAttribute(name) ?? '') ? undefined : value;
     };
     const [src, alt, width] = [changed('src'), changed('alt'), changed('width')];
-    if (src === '' || (src?.length ?? 0) > LONGEST_ADDRESS) return undefined;
+    if (src === '' || (src?.length ?? 0) > MAX_WEB_ADDRESS_LENGTH) return undefined;
     if ((alt?.length ?? 0) > longestAlt) return undefined;
     if (src !== undefined) fields.src = src;
     if (alt !== undefined) fields.alt = alt;

@@ -7,6 +7,7 @@ import {
 } from 'react';
 import type { BlockOf } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
+import { BLOCK_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { usePlainSurface, useRichSurface } from '#mail/editor/fields/use-editable-surface.ts';
@@ -25,7 +26,7 @@ export function WrittenHeading({ block, settings }: WrittenContentProps<'heading
   const { updateBlock } = mailBuilderStore.getState();
   const { ref, write } = usePlainSurface({
     value: text,
-    onChange: (written) => updateBlock(id, { text: written.slice(0, 1000) }, true),
+    onChange: (written) => updateBlock(id, { text: written.slice(0, BLOCK_LENGTHS.heading) }, true),
   });
   const writing = useWriting(id, ref);
   const style: CSSProperties = {
@@ -54,7 +55,7 @@ export function WrittenText({ block, settings }: WrittenContentProps<'text'>) {
   const { updateBlock } = mailBuilderStore.getState();
   const { ref, write, paste } = useRichSurface({
     value: html,
-    onChange: (written) => updateBlock(id, { html: written.slice(0, 50_000) }, true),
+    onChange: (written) => updateBlock(id, { html: written.slice(0, BLOCK_LENGTHS.text) }, true),
   });
   const writing = useWriting(id, ref);
   const style: CSSProperties = {

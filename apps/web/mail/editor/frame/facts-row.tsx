@@ -1,3 +1,4 @@
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -19,7 +20,7 @@ export function FactsRow() {
           placeholder={t('bSubjectHint')}
           value={subject}
           onChange={(text) => setMeta({ subject: text })}
-          maxLength={500}
+          maxLength={CAMPAIGN_LENGTHS.subject}
           readOnly={readOnly}
         />
       </Field>
@@ -29,7 +30,7 @@ export function FactsRow() {
           placeholder={t('bPreheaderHint')}
           value={preheader}
           onChange={(text) => setMeta({ preheader: text })}
-          maxLength={300}
+          maxLength={CAMPAIGN_LENGTHS.preheader}
           readOnly={readOnly}
         />
       </Field>

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { SOCIAL_NETWORKS } from '#contracts/mail/design/email-blocks.ts';
+import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -20,7 +21,7 @@ import {
   SmallPrintFields,
 } from './block-fields.tsx';
 
-const ADDRESS = { dir: 'ltr', placeholder: 'https://', maxLength: 2048 } as const;
+const ADDRESS = { dir: 'ltr', placeholder: 'https://', maxLength: MAX_WEB_ADDRESS_LENGTH } as const;
 
 export function ButtonFields(props: BlockFieldsProps<'button'>) {
   const { block, onType, onChoose } = props;
@@ -32,7 +33,7 @@ export function ButtonFields(props: BlockFieldsProps<'button'>) {
         label={t('bButtonText')}
         value={block.text}
         onChange={(text) => onType({ text })}
-        maxLength={200}
+        maxLength={BLOCK_LENGTHS.button}
       />
       <PropertyTextInput
         label={t('bUrl')}
@@ -91,7 +92,7 @@ export function SocialFields(props: BlockFieldsProps<'social'>) {
         links={block.links}
         most={12}
         newLink={{ network: 'website', url: 'https://' }}
-        longestLabel={40}
+        longestLabel={BLOCK_LENGTHS.socialLabel}
         onType={(links) => onType({ links })}
         onChoose={(links) => onChoose({ links })}
       >
@@ -121,7 +122,7 @@ export function MenuFields(props: BlockFieldsProps<'menu'>) {
         links={block.items}
         most={10}
         newLink={{ label: '', url: 'https://' }}
-        longestLabel={80}
+        longestLabel={BLOCK_LENGTHS.menuLabel}
         onType={(items) => onType({ items })}
         onChoose={(items) => onChoose({ items })}
       />

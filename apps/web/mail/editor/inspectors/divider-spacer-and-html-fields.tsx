@@ -1,3 +1,4 @@
+import { BLOCK_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { CodeEditor } from '#mail/editor/code/lazy-code-editor.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
@@ -53,7 +54,7 @@ export function HtmlFields({ block, onType }: BlockFieldsProps<'html'>) {
         className="mail-code-block"
         label={t('bHtmlCode')}
         value={block.html}
-        onChange={(html) => onType({ html: html.slice(0, 100_000) })}
+        onChange={(html) => onType({ html: html.slice(0, BLOCK_LENGTHS.html) })}
         readOnly={useReadOnly()}
       />
       <small className="app-note">{t('bHtmlHint')}</small>

@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { MediaPickerDialog } from '#mail/editor/dialogs/media-picker-dialog.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
-import { LONGEST_ALT, putPicture } from '#mail/editor/put-picture.ts';
+import { putPicture } from '#mail/editor/put-picture.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
 import { AlignField, type BlockFieldsProps } from './block-fields.tsx';
@@ -19,7 +20,7 @@ export function ImageFields(props: BlockFieldsProps<'image'>) {
         label={t('bAltText')}
         value={block.alt}
         onChange={(alt) => onType({ alt })}
-        maxLength={LONGEST_ALT.image}
+        maxLength={BLOCK_LENGTHS.alt.image}
       />
       <WidthField {...props} max={1200} />
       <AlignField {...props} />
@@ -51,7 +52,7 @@ export function LogoFields(props: BlockFieldsProps<'logo'>) {
         label={t('bAltText')}
         value={block.alt}
         onChange={(alt) => onType({ alt })}
-        maxLength={LONGEST_ALT.logo}
+        maxLength={BLOCK_LENGTHS.alt.logo}
       />
       <WidthField {...props} max={600} />
       <AlignField {...props} />
@@ -89,7 +90,7 @@ function PictureField({
           dir="ltr"
           value={block.src ?? ''}
           onChange={(src) => onType({ src: block.type === 'logo' ? src || undefined : src })}
-          maxLength={2048}
+          maxLength={MAX_WEB_ADDRESS_LENGTH}
         />
       </details>
       {isChoosing && (
@@ -128,7 +129,7 @@ function LinkField({ block, onType }: PictureProps) {
       placeholder="https://"
       value={block.link ?? ''}
       onChange={(link) => onType({ link: link || undefined })}
-      maxLength={2048}
+      maxLength={MAX_WEB_ADDRESS_LENGTH}
     />
   );
 }

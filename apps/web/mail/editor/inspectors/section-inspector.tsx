@@ -1,4 +1,5 @@
 import type { EmailSection, SectionMobileOverride } from '#contracts/mail/design/email-document.ts';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
@@ -32,7 +33,7 @@ export function SectionInspector({ section, isProtected }: SectionInspectorProps
         dir="ltr"
         value={section.backgroundImage ?? ''}
         onChange={(address) => change({ backgroundImage: address || undefined })}
-        maxLength={2048}
+        maxLength={MAX_WEB_ADDRESS_LENGTH}
       />
       <CheckField
         label={t('bFullWidthBackground')}

@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { BLOCK_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { returnToWriting } from '#mail/editor/canvas/written-words.ts';
@@ -30,7 +31,7 @@ export function HeadingFields(props: BlockFieldsProps<'heading'>) {
     const { text } = block;
     const { selectionStart = text.length, selectionEnd = text.length } = area.current ?? {};
     const written = text.slice(0, selectionStart) + tag + text.slice(selectionEnd);
-    onChoose({ text: written.slice(0, 1000) });
+    onChoose({ text: written.slice(0, BLOCK_LENGTHS.heading) });
   }
 
   return (
@@ -39,7 +40,7 @@ export function HeadingFields(props: BlockFieldsProps<'heading'>) {
         label={t('bTextField')}
         value={block.text}
         onChange={(text) => onType({ text })}
-        maxLength={1000}
+        maxLength={BLOCK_LENGTHS.heading}
         inputRef={area}
         multiline
       />
@@ -71,7 +72,7 @@ export function HeadingFields(props: BlockFieldsProps<'heading'>) {
 export function TextFields(props: BlockFieldsProps<'text'>) {
   return (
     <>
-      <RichField {...props} max={50_000} />
+      <RichField {...props} max={BLOCK_LENGTHS.text} />
       <AlignField {...props} />
       <ColourField {...props} />
       <FontSizeField {...props} max={72} />
@@ -84,7 +85,7 @@ export function FooterFields(props: BlockFieldsProps<'footer'>) {
   const { t } = useEditorText();
   return (
     <>
-      <RichField {...props} max={5000} />
+      <RichField {...props} max={BLOCK_LENGTHS.footer} />
       <CheckField
         label={t('bShowAddress')}
         checked={props.block.showAddress}
@@ -104,14 +105,14 @@ export function UnsubscribeFields(props: BlockFieldsProps<'unsubscribe'>) {
         label={t('bTextField')}
         value={block.text}
         onChange={(text) => onType({ text })}
-        maxLength={300}
+        maxLength={BLOCK_LENGTHS.unsubscribe}
       />
       <PropertyTextInput
         label={t('bPreferenceText')}
         hint={t('bPreferenceHint')}
         value={block.preferenceText ?? ''}
         onChange={(text) => onType({ preferenceText: text || undefined })}
-        maxLength={300}
+        maxLength={BLOCK_LENGTHS.unsubscribe}
       />
       <SmallPrintFields {...props} />
     </>

@@ -1,3 +1,4 @@
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -61,7 +62,7 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
             <TextInput
               type="url"
               dir="ltr"
-              maxLength={2048}
+              maxLength={MAX_WEB_ADDRESS_LENGTH}
               value={values.website ?? ''}
               onChange={(website) => change({ website })}
             />

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -43,7 +44,7 @@ export function LogoField({ brand, onChange, disabled }: LogoFieldProps) {
           <TextInput
             type="url"
             dir="ltr"
-            maxLength={2048}
+            maxLength={MAX_WEB_ADDRESS_LENGTH}
             // The library's own addresses are none that anybody would type.
             value={logoMediaId ? '' : (logoUrl ?? '')}
             onChange={(url) => onChange({ logoMediaId: null, logoUrl: url })}

@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react';
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { BRAND_SOCIAL_KINDS, type MailBrand } from '#contracts/mail/settings/brand.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -37,7 +38,7 @@ export function SocialLinksField({ links, onChange }: SocialLinksFieldProps) {
             <TextInput
               type="url"
               dir="ltr"
-              maxLength={2048}
+              maxLength={MAX_WEB_ADDRESS_LENGTH}
               value={url}
               onChange={(typed) => change(index, { url: typed })}
             />

@@ -1,3 +1,4 @@
+import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import {
   MAIL_WEBHOOK_EVENTS,
   type MailWebhook,
@@ -84,6 +85,7 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
           dir="ltr"
           required
           data-autofocus
+          maxLength={MAX_WEB_ADDRESS_LENGTH}
           pattern="https://.*"
           title={t('webhookUrlHint')}
           placeholder="https://shop.company.example/hooks/mail"

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
+import { MAX_REASON_LENGTH } from '#contracts/support/support-limits.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -239,7 +240,7 @@ export function EraseIdentityDialog({ identity, ...dialog }: IdentityDialogProps
           value={reason}
           onChange={setReason}
           minLength={LEAST_REASON}
-          maxLength={300}
+          maxLength={MAX_REASON_LENGTH}
         />
       </Field>
     </FormDialog>

@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
+import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -83,7 +84,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
             {...among('language')}
             {...field('language')}
           />
-          <TextField label={sa('condBrand')} maxLength={80} {...field('brand')} />
+          <TextField label={sa('condBrand')} maxLength={SETUP_LENGTHS.brand} {...field('brand')} />
         </div>
         <LongTextField label={sa('testMessage')} dir="auto" maxLength={2000} {...field('text')} />
         <SettingsSwitch

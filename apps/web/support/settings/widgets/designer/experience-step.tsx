@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { MAX_PAGE_RULES, MAX_STARTERS } from '#contracts/support/support-limits.ts';
+import { MAX_PAGE_RULES, MAX_STARTERS, WIDGET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { ConversationStarter, PageRule, WidgetExperience } from '#contracts/support/widget.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -41,7 +41,7 @@ export function ExperienceStep({ design }: { design: WidgetDesign }) {
       <LongTextField
         label={sa('welcomeMessage')}
         dir="auto"
-        maxLength={500}
+        maxLength={WIDGET_LENGTHS.message}
         {...design.field('welcomeMessage')}
       />
       <SettingsSwitch
@@ -86,7 +86,7 @@ function StartersEditor({ experience, problems, onChange }: EditorProps) {
               record={starter}
               field="label"
               label="starterLabel"
-              maxLength={60}
+              maxLength={WIDGET_LENGTHS.starterLabel}
               isInvalid={problems?.starters[index]}
               onChange={change}
             />
@@ -95,7 +95,7 @@ function StartersEditor({ experience, problems, onChange }: EditorProps) {
               record={starter}
               field="hint"
               label="starterHint"
-              maxLength={90}
+              maxLength={WIDGET_LENGTHS.starterHint}
               onChange={change}
             />
           </>
@@ -143,14 +143,14 @@ function PageRulesEditor({ experience: { contexts, starters }, problems, onChang
               record={rule}
               field="greeting"
               label="greeting"
-              maxLength={80}
+              maxLength={WIDGET_LENGTHS.greeting}
               onChange={change}
             />
             <BilingualFields
               record={rule}
               field="lead"
               label="intro"
-              maxLength={160}
+              maxLength={WIDGET_LENGTHS.lead}
               onChange={change}
             />
             <small className="app-note">{sa('pageRuleTextHint')}</small>

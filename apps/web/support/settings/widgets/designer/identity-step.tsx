@@ -1,3 +1,4 @@
+import { WIDGET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { WidgetAssetKind } from '#contracts/support/widget.ts';
 import { DEFAULT_WIDGET_ACCENT } from '#contracts/support/widget-colours.ts';
 import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
@@ -16,7 +17,12 @@ export function IdentityStep({ design }: { design: WidgetDesign }) {
     <>
       <div className="sups-field-row">
         <NameField {...field('name')} problem={problems?.name && sa('required')} />
-        <TextField label={sa('brandName')} dir="auto" maxLength={80} {...field('brandName')} />
+        <TextField
+          label={sa('brandName')}
+          dir="auto"
+          maxLength={WIDGET_LENGTHS.brandName}
+          {...field('brandName')}
+        />
       </div>
       <div className="sups-field-row">
         <ColourField

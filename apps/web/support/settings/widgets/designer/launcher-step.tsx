@@ -1,4 +1,5 @@
 import { MessageCircle } from 'lucide-react';
+import { WIDGET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { LauncherAppearance, LauncherPlacement } from '#contracts/support/widget.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ChoiceField, OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
@@ -57,7 +58,7 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
         record={launcher}
         field="label"
         label="launcherLabel"
-        maxLength={40}
+        maxLength={WIDGET_LENGTHS.buttonLabel}
         onChange={change}
       />
       <div className="sups-field-row">
@@ -65,7 +66,7 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
           label={sa('buttonLabel')}
           hint={sa('buttonLabelHint')}
           dir="auto"
-          maxLength={40}
+          maxLength={WIDGET_LENGTHS.buttonLabel}
           {...field('buttonLabel')}
         />
         <OpenChoiceField

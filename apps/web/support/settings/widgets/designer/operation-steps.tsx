@@ -1,3 +1,4 @@
+import { WIDGET_LENGTHS } from '#contracts/support/support-limits.ts';
 import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import {
   LongTextField,
@@ -57,7 +58,7 @@ export function OperationStep({
       <LongTextField
         label={sa('offlineMessage')}
         dir="auto"
-        maxLength={500}
+        maxLength={WIDGET_LENGTHS.message}
         {...field('offlineMessage')}
       />
       <SettingsSwitch
