@@ -8,7 +8,6 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { DeviceStates } from '#entry/devices/device-states.tsx';
 import { checkDevices, type DeviceCheck } from '#entry/devices/microphone-and-camera.ts';
-import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { describeVisitError } from '#entry/visits/visit-failures.ts';
 import type { VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
@@ -71,16 +70,16 @@ function PlainGuestForm({ view, busy, error, onSubmit, children }: ReceptionForm
 }
 
 function LookAndDevices({ look, onLook }: LookChoice) {
-  const { t, language } = useFirstStepsText();
+  const { v, language } = useVisitText();
   const [check, setCheck] = useState<DeviceCheck | null>(null);
   const looks = BASE_LOOK_IDS.map((id) => ({ value: id, label: lookLabel(id, language) }));
   return (
     <>
-      <Field label={t('stepAvatar')}>
-        <Select label={t('stepAvatar')} value={look} onChange={onLook} options={looks} />
+      <Field label={v('character')}>
+        <Select label={v('character')} value={look} onChange={onLook} options={looks} />
       </Field>
       <SecondaryButton block onClick={async () => setCheck(await checkDevices())}>
-        {t('checkDevices')}
+        {v('checkDevices')}
       </SecondaryButton>
       {check && <DeviceStates check={check} />}
     </>

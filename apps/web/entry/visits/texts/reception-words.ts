@@ -64,6 +64,8 @@ export const RECEPTION_WORDS = {
     'وصلتك دعوة لزيارتنا، ولا تحتاج إلى حساب.',
   ],
   visitName: ['Your name', 'اسمك'],
+  character: ['Character', 'الشخصية'],
+  checkDevices: ['Check microphone and camera', 'فحص الميكروفون والكاميرا'],
   visitEnter: ['Enter', 'دخول'],
   registerTitle: ['Register for {event}', 'التسجيل في {event}'],
   registerLead: [
