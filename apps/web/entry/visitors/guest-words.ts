@@ -1,8 +1,6 @@
-import { GUEST_LINK_WORDS } from '#entry/visits/texts/guest-link-words.ts';
 import type { Words } from '#rules/texts/text-table.ts';
 
 export const GUEST_WORDS = {
-  ...GUEST_LINK_WORDS,
   presetMeetingOnly: ['Meeting only', 'اجتماع فقط'],
   presetMeetingOnlyLead: [
     'Joins meetings of the host with camera and microphone. No world.',
@@ -49,6 +47,7 @@ export const GUEST_WORDS = {
   worldInteract: ['Interact', 'التفاعل'],
   worldFloors: ['Move between allowed floors', 'التنقل بين الطوابق المسموح بها'],
   validity: ['Validity', 'مدة الصلاحية'],
+  expiresAt: ['Expires', 'تنتهي في'],
   maxUses: ['Maximum uses', 'أقصى عدد للاستخدامات'],
   maxUsesAny: ['Unlimited', 'بلا حد'],
   maxUsesInvalid: [

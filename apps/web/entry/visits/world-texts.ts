@@ -4,13 +4,9 @@ import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { DESK_WORDS } from './texts/desk-words.ts';
 import { DOOR_WORDS } from './texts/door-words.ts';
-import { PUBLIC_OFFICE_WORDS } from './texts/public-office-words.ts';
 
 export const OFFICE_ENTRY_TEXTS = defineTexts(
-  gatherWords(DOOR_WORDS)
-    .and(DESK_WORDS)
-    .and(PUBLIC_OFFICE_WORDS)
-    .and({ appName: ENTRY_WORDS.appName }).words,
+  gatherWords(DOOR_WORDS).and(DESK_WORDS).and({ appName: ENTRY_WORDS.appName }).words,
 );
 
 export function useOfficeEntryText() {

@@ -53,7 +53,7 @@ function PlainGuestForm({ view, busy, error, onSubmit, children }: ReceptionForm
       lead={v('visitLead')}
     >
       <p className="app-note">
-        <bdi>{view.worldName}</bdi> · {v('expiresAt')}{' '}
+        <bdi>{view.worldName}</bdi> · {v('invitationExpires')}{' '}
         {formatWorkDateTime(view.expiresAt, language)}
       </p>
       <EntryForm

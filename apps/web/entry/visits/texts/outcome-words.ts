@@ -8,6 +8,7 @@ export const OUTCOME_WORDS = {
     'انتهى وقت زيارتك. شكرًا لزيارتنا.',
   ],
   visitEnded: ['Your visit has ended', 'انتهت زيارتك'],
+  continueChat: ['Continue your conversation', 'تابع محادثتك'],
   visitorsPaused: [
     'This company is not receiving visitors right now. Please try again later or contact your host.',
     'هذه الشركة لا تستقبل الزوار حاليًا. حاول لاحقًا أو تواصل مع من دعاك.',
@@ -29,6 +30,11 @@ export const OUTCOME_WORDS = {
     'وافق على إشعار الخصوصية وشروط الزيارة للدخول.',
   ],
   denied: ['Your host could not let you in this time.', 'تعذّر استقبالك هذه المرة.'],
+  deniedTitle: ['Your host declined', 'تعذّر استقبالك'],
+  deniedLead: [
+    'You cannot enter with this link now. Ask your host for a new one.',
+    'لا يمكنك الدخول بهذا الرابط الآن. اطلب رابطًا جديدًا من الشركة.',
+  ],
   registrationClosed: [
     'Registration is not available with this link. If you are registered already, use your personal link when the doors open.',
     'التسجيل غير متاح بهذا الرابط. إن سبق تسجيلك فاستخدم رابطك الشخصي حين تُفتح الأبواب.',

@@ -67,6 +67,7 @@ export const RECEPTION_WORDS = {
   character: ['Character', 'الشخصية'],
   checkDevices: ['Check microphone and camera', 'فحص الميكروفون والكاميرا'],
   visitEnter: ['Enter', 'دخول'],
+  requestToJoin: ['Request to join', 'طلب الدخول'],
   registerTitle: ['Register for {event}', 'التسجيل في {event}'],
   registerLead: [
     'Register now and receive your personal entrance link.',
