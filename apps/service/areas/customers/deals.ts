@@ -10,15 +10,8 @@ import { newestFirst } from '#service/records/listing.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { customers } from './customers.ts';
+import { STAGES } from './pipeline-stages.ts';
 import { ownerNameOf } from './record-owner.ts';
-
-/** Those of an open deal. One that was won or lost has none. */
-export const STAGES = [
-  { id: 'lead', name: 'Lead' },
-  { id: 'qualified', name: 'Qualified' },
-  { id: 'proposal', name: 'Proposal' },
-  { id: 'negotiation', name: 'Negotiation' },
-] as const;
 
 export const deals = defineRecordKind<DealRecord>({
   collection: 'deals',

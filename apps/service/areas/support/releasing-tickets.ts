@@ -2,7 +2,7 @@ import type { SupportHandler } from '#contracts/support/support.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { awaitAiAnswer } from './agents/ai-answers.ts';
+import { awaitAiAnswer } from './agents/ai-answer-or-handover.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';
 import { mayOpenDesk } from './notices/desk-notices.ts';
 import { passToTeam } from './routing/passing-to-team.ts';

@@ -1,7 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { conversationsOfCustomer } from './about-customer.ts';
 import { serveAgents } from './agents/agent-routes.ts';
-import { aiAnswering } from './agents/ai-answers.ts';
+import { aiAnswering } from './agents/ai-answer-or-handover.ts';
 import { serveAnalytics } from './analytics/analytics-routes.ts';
 import { serveCustomerPage } from './customer/customer-routes.ts';
 import { serveWebChat } from './customer/web-chat-routes.ts';

@@ -2,14 +2,8 @@ import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import { contactsFor } from '#service/areas/customers/contacts.ts';
 import { customers } from '#service/areas/customers/customers.ts';
-import {
-  boardFor,
-  closeDeal,
-  deals,
-  openDeal,
-  STAGES,
-  stillOpen,
-} from '#service/areas/customers/deals.ts';
+import { boardFor, closeDeal, deals, openDeal, stillOpen } from '#service/areas/customers/deals.ts';
+import { STAGES } from '#service/areas/customers/pipeline-stages.ts';
 import { changeOwned } from '#service/areas/customers/record-owner.ts';
 import { demandCurrency } from '#service/areas/finance/currencies.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';

@@ -4,7 +4,7 @@ import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
 import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support-times.ts';
 import { customersAt } from '#service/areas/customers/customers.ts';
-import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
 import { latestConversation, startConversation } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,

@@ -4,7 +4,7 @@ import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts
 import type { TicketEventPayload } from '#contracts/support/tickets.ts';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
 import {
   conversationsOf,

@@ -1,6 +1,6 @@
 import type { RerouteResult } from '#contracts/support/routing.ts';
 import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
-import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
