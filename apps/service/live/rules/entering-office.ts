@@ -6,7 +6,7 @@ import type { Admission, Participant } from '#service/live/connection-tickets.ts
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
-import { findSpotNear, type Pose, poseAtSpawn } from './placing-people.ts';
+import { findSpotNear, type Pose, poseAtSpawn } from './free-spots.ts';
 import { isTaken, seatedPose } from './sitting-down.ts';
 
 /** A seat that a publication moved farther than this leaves its sitter behind. */

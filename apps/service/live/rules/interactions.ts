@@ -3,7 +3,7 @@ import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts'
 import type { Interaction, WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { place, poseAtSpawn, REACH_SLACK_M } from './placing-people.ts';
+import { place, poseAtSpawn, REACH_SLACK_M } from './free-spots.ts';
 import { findEntryRefusal } from './room-access.ts';
 import { sitDown, standUp } from './sitting-down.ts';
 

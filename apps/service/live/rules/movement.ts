@@ -1,8 +1,8 @@
 import type { ClientPayloads } from '#contracts/office/live.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
+import { findSpotNear, place } from './free-spots.ts';
 import type { Place } from './office-layout.ts';
-import { findSpotNear, place } from './placing-people.ts';
 import { findEntryRefusal } from './room-access.ts';
 
 /** Going to a person puts one this far beside them on both axes, from anywhere in the office. */

@@ -10,7 +10,7 @@ import type { WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { type Pose, place, REACH_SLACK_M } from './placing-people.ts';
+import { type Pose, place, REACH_SLACK_M } from './free-spots.ts';
 import { findEntryRefusal } from './room-access.ts';
 
 export function seatedPose(seat: WorldEntity): Pose {

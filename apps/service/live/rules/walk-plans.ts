@@ -5,8 +5,8 @@ import type { Vec3 } from '#rules/office/world-document.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
+import { findSpotNear } from './free-spots.ts';
 import type { Place } from './office-layout.ts';
-import { findSpotNear } from './placing-people.ts';
 
 const AGENT_SPEED_M_PER_S = 1.4;
 const STAYS_WHEN_CALLED_MS = 120 * SECOND_MS;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { contrastRatio } from '#rules/texts/colour.ts';
-import { validPreferences } from './preference-rules.ts';
+import { validPreferences } from './default-preferences.ts';
 import {
   DEFAULT_PREFERENCES,
   HUD_PRESETS,

@@ -8,7 +8,7 @@ import {
   type PreferenceKey,
   type Preferences,
   validPreferences,
-} from './preference-rules.ts';
+} from './default-preferences.ts';
 
 export { DEFAULT_PREFERENCES, HUD_PRESETS, type Preferences };
 

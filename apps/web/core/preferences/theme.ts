@@ -1,5 +1,5 @@
 import { cssMix, isReadable, mixColours, relativeLuminance } from '#rules/texts/colour.ts';
-import type { Preferences } from './preference-rules.ts';
+import type { Preferences } from './default-preferences.ts';
 
 export const ACCENT_PRESETS = {
   blue: '#6469ff',

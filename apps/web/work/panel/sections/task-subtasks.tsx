@@ -7,6 +7,7 @@ import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { isOverdue } from '#rules/work/due-rules.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { useTypedTask } from '#work/actions/use-typed-task.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
@@ -71,7 +72,7 @@ function Subtask({ task, onChanged, onOpen }: SubtaskProps) {
       <TaskLink id={nameId} name={task.name} onOpen={() => onOpen(task.id)} />
       <AssigneeAvatars people={task.assignees.slice(0, 1)} />
       {task.due_on && (
-        <small data-tone={!isDone && task.due_on < todayIso() ? 'danger' : 'muted'}>
+        <small data-tone={isOverdue(task, todayIso()) ? 'danger' : 'muted'}>
           {formatShortDay(task.due_on, language)}
         </small>
       )}
