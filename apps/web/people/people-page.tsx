@@ -28,7 +28,7 @@ import {
   InvitationsTab,
   InvitationsToolbar,
 } from './invitations/invitations-tab.tsx';
-import { InviteButton, InviteDialog } from './invitations/invite-dialog.tsx';
+import { InviteButton, InviteDialog } from './invitations/invite-button-and-dialog.tsx';
 import { useInvitations } from './invitations/use-invitations.ts';
 import type { PeopleTab } from './page/tab-rules.ts';
 import { useManagement } from './page/use-management.ts';

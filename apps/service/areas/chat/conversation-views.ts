@@ -5,7 +5,6 @@ import {
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
 import { Roster } from './chat-people.ts';
 import {
   type Chatter,
@@ -20,6 +19,7 @@ import {
 } from './chat-records.ts';
 import { canManage, type Place, placesOf } from './conversations.ts';
 import { senderOf } from './message-views.ts';
+import { unreadCountOf } from './unread-count.ts';
 
 /** Latest activity first. */
 export function conversationsFor(reader: Chatter): Conversation[] {
@@ -119,18 +119,4 @@ function lastMessageFor(
 function kindOf({ poll, attachments }: StoredMessage): string {
   if (poll) return 'poll';
   return attachments.some(({ voice }) => voice) ? 'voice' : 'text';
-}
-
-function unreadCountOf(
-  company: CompanyContext,
-  { conversationId, personId, unreadAfter }: Seat,
-): number {
-  const later = {
-    conversationId,
-    sentAt: { above: unreadAfter },
-    inTimeline: true,
-    deletedAt: null,
-  };
-  const count = messagesOf(company).count(later);
-  return count && count - messagesOf(company).count({ ...later, senderId: personId });
 }

@@ -21,7 +21,7 @@ import {
   InvitationMenu,
   InvitationOutcome,
 } from '#people/invitations/invitation-parts.tsx';
-import { InviteButton, InviteDialog } from '#people/invitations/invite-dialog.tsx';
+import { InviteButton, InviteDialog } from '#people/invitations/invite-button-and-dialog.tsx';
 import {
   type InvitationRow,
   type Invitations,

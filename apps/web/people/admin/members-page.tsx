@@ -18,7 +18,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MemberName, RoleChips } from '#people/directory/member-marks.tsx';
-import { InviteButton, InviteDialog } from '#people/invitations/invite-dialog.tsx';
+import { InviteButton, InviteDialog } from '#people/invitations/invite-button-and-dialog.tsx';
 import {
   MEMBER_STATUS_LABELS,
   MEMBER_STATUS_TONES,

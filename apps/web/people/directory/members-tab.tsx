@@ -8,7 +8,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
-import { InviteButton } from '#people/invitations/invite-dialog.tsx';
+import { InviteButton } from '#people/invitations/invite-button-and-dialog.tsx';
 import { formatCount } from '#rules/texts/formats.ts';
 import type { DirectoryRow } from './directory-rules.ts';
 import { JobLine, MemberName, NotJoinedChip, PresenceChip, RoleChips } from './member-marks.tsx';

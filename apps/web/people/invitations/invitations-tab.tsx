@@ -9,7 +9,7 @@ import { useHrText } from '#people/hr/hr-texts.ts';
 import { MEMBER_STATUS_LABELS, MEMBER_STATUS_TONES } from '#people/member-rules.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { DeliveryCell, InvitationMenu } from './invitation-parts.tsx';
-import { InviteButton } from './invite-dialog.tsx';
+import { InviteButton } from './invite-button-and-dialog.tsx';
 import type { InvitationRow, Invitations } from './use-invitations.ts';
 
 const INVITATION_STATUS_ORDER: Record<InvitationStatus, number> = {

@@ -9,7 +9,7 @@ import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { BoardCard, type CardActions } from './board-card.tsx';
 import { BoardLane, LaneForm } from './board-lane.tsx';
 import { LaneCards } from './lane-cards.tsx';
-import { useBoardCards } from './use-board-cards.ts';
+import { useBoardCards } from './use-card-moves.ts';
 import './task-board.css';
 
 interface TaskBoardProps {

@@ -1,16 +1,15 @@
 import type { Removal } from '#contracts/visitors/office-admin-calls.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import { bansOf } from '#service/areas/visitors/bans.ts';
+import { ban } from '#service/areas/visitors/bans.ts';
 import {
   announceOfficeChange,
   officeSettingsOf,
   saveOfficeSettings,
 } from '#service/areas/visitors/office-settings.ts';
-import { mutedVisitsOf, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
-import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { mutedVisitsOf } from '#service/areas/visitors/office-visitors.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { conflict, invalid } from '#service/frame/refusals.ts';
-import { demand } from '#service/frame/route.ts';
+import { conflict } from '#service/frame/refusals.ts';
 import { logAudit } from '#service/records/audit.ts';
 
 export function muteVisit(caller: MemberContext, visitId: string, muted: boolean): void {
@@ -36,14 +35,6 @@ export function pauseVisitorVoice(caller: MemberContext, paused: boolean, reason
   saveOfficeSettings(caller, { ...settings, visitorVoicePausedAt });
   const action = paused ? 'visitor_voice.paused' : 'visitor_voice.resumed';
   logAudit(caller, action, `company:${caller.organizationId}`, reason);
-}
-
-function ban(caller: MemberContext, { id, displayName }: StoredVisit, { hours, reason }: Removal) {
-  demand(caller, 'visitors.manage');
-  const visitorKey = walkInsOf(caller).find(id)?.visitorKey;
-  if (!visitorKey) throw invalid('Only walk-in visitors are banned. Revoke this visitor’s link.');
-  const expiresAt = hours === null ? null : timestamp(caller.clock, hours * HOUR_MS);
-  bansOf(caller).save({ id, displayName, visitorKey, reason, expiresAt });
 }
 
 function visitInside(caller: MemberContext, id: string): StoredVisit {

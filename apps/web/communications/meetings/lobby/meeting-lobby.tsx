@@ -8,7 +8,7 @@ import {
   peopleIn,
 } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
+import { MeetingCaptures } from '#communications/meetings/recordings/recording-controls.tsx';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
 import { showMeeting } from '#communications/meetings/session/meeting-session.ts';

@@ -11,8 +11,8 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { HostControls } from './host-controls.tsx';
 import { InviteLinks } from './invite-links.tsx';
+import { HostControls } from './lock-and-end-meeting.tsx';
 
 type PersonAction = Extract<MeetingAction, { participantId: string }>['action'];
 

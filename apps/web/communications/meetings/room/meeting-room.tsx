@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { MeetingCaptures } from '#communications/meetings/recordings/meeting-captures.tsx';
+import { MeetingCaptures } from '#communications/meetings/recordings/recording-controls.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFocusOnOpening } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

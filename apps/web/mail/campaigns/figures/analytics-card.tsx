@@ -5,7 +5,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { AllFigures } from './all-figures.tsx';
-import { CountCards } from './count-cards.tsx';
+import { CountCards } from './counts-and-rates.tsx';
 import { EngagementTimeline } from './engagement-timeline.tsx';
 import { useFigureText } from './figure-texts.ts';
 import { LinkTable } from './link-table.tsx';
