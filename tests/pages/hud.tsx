@@ -17,7 +17,7 @@ import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { OfficeRepository } from '#world/storage/office-repository.ts';
+import { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 
 declare global {
   var hud: typeof stores;

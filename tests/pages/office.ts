@@ -12,7 +12,7 @@ import { type EngineOnPage, mountEngine } from '#world/engine/testing/engine-on-
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { OfficeRepository } from '#world/storage/office-repository.ts';
+import { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 
 declare global {
   interface Window {

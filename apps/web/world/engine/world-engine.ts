@@ -17,7 +17,7 @@ import type { BuilderTool } from '#world/builder/tool-settings.ts';
 import type { GizmoMode } from '#world/scene/play/builder/builder-tools.ts';
 import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
-import { OfficeRepository, type ResetMode } from '#world/storage/office-repository.ts';
+import { OfficeRepository, type ResetMode } from '#world/storage/offices-on-this-device.ts';
 import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';
 import type { BuildSurface } from './building/build-mode.ts';
 import type { StoredVersion, WorldLibrary } from './building/world-library.ts';

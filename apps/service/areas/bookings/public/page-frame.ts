@@ -10,7 +10,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import type { Markup } from '#service/web/local-page.ts';
-import { PAGE_STYLE } from './page-assets.ts';
+import { PAGE_STYLE } from './page-style-and-scripts.ts';
 
 export type Viewing = ReturnType<typeof viewingOf>;
 

@@ -30,8 +30,8 @@ import {
   timeChoices,
   typeList,
 } from './booking-page.ts';
-import { PAGE_SCRIPT, WIDGET_SCRIPT } from './page-assets.ts';
 import { showPage, type Viewing, viewingOf } from './page-frame.ts';
+import { PAGE_SCRIPT, WIDGET_SCRIPT } from './page-style-and-scripts.ts';
 import { visitorMay } from './when-visitors-may-cancel.ts';
 
 const SCRIPT = { 'Content-Type': 'text/javascript; charset=utf-8' };

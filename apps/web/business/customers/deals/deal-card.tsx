@@ -7,7 +7,7 @@ import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import type { DealDrag } from './use-deal-drag.ts';
+import type { DealDrag } from './use-drag-gestures.ts';
 
 interface DealCardProps {
   deal: Deal;

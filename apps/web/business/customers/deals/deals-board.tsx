@@ -22,7 +22,7 @@ import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
 import { OlderDeal } from './older-deal.tsx';
 import { useCardsNear } from './use-cards-near.ts';
-import { type DealDrag, useDealDrag } from './use-deal-drag.ts';
+import { type DealDrag, useDealDrag } from './use-drag-gestures.ts';
 import './deals.css';
 
 interface DealsBoardProps {

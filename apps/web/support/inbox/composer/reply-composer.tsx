@@ -6,7 +6,7 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
-import { ComposerEditor } from './composer-editor.tsx';
+import { ComposerEditor } from './reply-and-note-box.tsx';
 import { WhatsAppTemplatePanel } from './template-panel.tsx';
 import { useComposer } from './use-composer.ts';
 import './composer.css';

@@ -10,7 +10,7 @@ import { closeOverlay, notifyFailure } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 import type { Busy } from './busy.ts';
 import type { Drafts } from './drafts.ts';
 import { floorOrFirst } from './floor-or-first.ts';

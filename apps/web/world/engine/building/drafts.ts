@@ -5,7 +5,7 @@ import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notify, notifyFailure } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import { draftLiveBase, isSameOffice, withLiveBase } from '#world/storage/live-base.ts';
-import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { SyncQueue } from './sync-queue.ts';
 

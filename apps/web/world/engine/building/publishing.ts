@@ -11,7 +11,7 @@ import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { CompanyOffice } from '#world/state/office-stay.ts';
 import { isSameOffice, withoutLiveBase } from '#world/storage/live-base.ts';
-import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { Busy } from './busy.ts';
 import type { StudioHost } from './drafts.ts';

@@ -7,7 +7,7 @@ import type {
   OfficeRepository,
   ResetMode,
   VersionRecord,
-} from '#world/storage/office-repository.ts';
+} from '#world/storage/offices-on-this-device.ts';
 import type { BuildMode } from './build-mode.ts';
 import type { Drafts } from './drafts.ts';
 import type { SyncQueue } from './sync-queue.ts';

@@ -11,7 +11,7 @@ import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { AssetCatalogue } from '#world/storage/asset-catalogue.ts';
-import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 import { mark } from './marks.ts';
 
 export interface StartOptions {

@@ -40,7 +40,7 @@ import { ViewSettings } from '#world/engine/views/view-settings.ts';
 import { findPiece } from '#world/engine/views/world-piece.ts';
 import type { XrLink } from '#world/engine/views/xr-link.ts';
 import { KeyboardInput } from '#world/scene/play/player/keyboard-input.ts';
-import type { OfficeRepository } from '#world/storage/office-repository.ts';
+import type { OfficeRepository } from '#world/storage/offices-on-this-device.ts';
 import type { ChosenOffice } from './choose-office.ts';
 import { SceneLoad } from './scene-load.ts';
 import { createSceneSystems } from './scene-systems.ts';

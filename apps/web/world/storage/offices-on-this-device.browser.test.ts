@@ -3,7 +3,7 @@ import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-s
 import { useSessionStore } from '#core/session/session-store.ts';
 import { personWith } from '#core/session/testing/people.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { OfficeRepository } from './office-repository.ts';
+import { OfficeRepository } from './offices-on-this-device.ts';
 
 const { put } = IDBObjectStore.prototype;
 

@@ -3,7 +3,7 @@ import { logger } from '#core/kit/logger.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { bareOffice } from '#rules/office/testing/fixtures.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { OfficeRepository } from './office-repository.ts';
+import { OfficeRepository } from './offices-on-this-device.ts';
 import { MemoryStore } from './testing/memory-store.ts';
 
 const office = (worldId: string, name: string, fields: Partial<WorldDocument> = {}) =>

@@ -16,7 +16,7 @@ import { type BuilderTool, builderToolStore } from '#world/builder/tool-settings
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import '#world/page/hud/control-capsule.css';
-import './tool-bar.css';
+import './drawing-tools.css';
 
 const TOOLS = [
   { tool: 'select', label: 'select', Icon: MousePointer2 },
