@@ -10,8 +10,8 @@ import { newestFirst } from '#service/records/listing.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { customers } from './customers.ts';
-import { STAGES } from './pipeline-stages.ts';
 import { ownerNameOf } from './record-owner.ts';
+import { STAGES } from './stage-list.ts';
 
 export const deals = defineRecordKind<DealRecord>({
   collection: 'deals',

@@ -1,6 +1,10 @@
 import type { CustomerFacts } from '#contracts/customers/customers.ts';
-import { isInvoiceOpen, isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { sumByCurrency } from '#rules/finance/money.ts';
+import {
+  isInvoiceOpen,
+  isInvoiceOverdue,
+  outstandingMinor,
+} from '#rules/finance/open-and-overdue-invoices.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';

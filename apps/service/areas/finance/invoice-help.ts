@@ -1,5 +1,9 @@
 import type { Invoice } from '#contracts/finance/finance.ts';
-import { daysLate, isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import {
+  daysLate,
+  isInvoiceOverdue,
+  outstandingMinor,
+} from '#rules/finance/open-and-overdue-invoices.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { customers } from '#service/areas/customers/customers.ts';

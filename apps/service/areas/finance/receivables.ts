@@ -1,6 +1,10 @@
 import type { AgingItem, Invoice } from '#contracts/finance/finance.ts';
-import { daysLate, isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { sumByCurrency } from '#rules/finance/money.ts';
+import {
+  daysLate,
+  isInvoiceOpen,
+  outstandingMinor,
+} from '#rules/finance/open-and-overdue-invoices.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invoices } from './finance-records.ts';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { daysLate, isInvoiceOverdue } from '#rules/finance/invoice-rules.ts';
+import { daysLate, isInvoiceOverdue } from '#rules/finance/open-and-overdue-invoices.ts';
 import { periodRange } from './finance-facts.ts';
 
 test.each([

@@ -1,8 +1,8 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { FinanceOverviewFacts, Invoice, PeriodKind } from '#contracts/finance/finance.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/invoice-rules.ts';
 import { currencyExponentMap, sumByCurrency } from '#rules/finance/money.ts';
+import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 
 export type FinanceSummary = ReturnType<typeof buildFinanceSummary>;
 

@@ -6,7 +6,7 @@ import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
+import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
 import { IssueDialog, SendDialog, VoidDialog } from './drawer/action-dialogs.tsx';
 import { InvoiceBody } from './drawer/invoice-body.tsx';
 import { PaymentDialog } from './drawer/payment-dialog.tsx';

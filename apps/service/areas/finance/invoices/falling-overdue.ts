@@ -1,6 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
-import { isInvoiceOpen } from '#rules/finance/invoice-rules.ts';
+import { isInvoiceOpen } from '#rules/finance/open-and-overdue-invoices.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

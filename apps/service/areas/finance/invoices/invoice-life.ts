@@ -1,6 +1,6 @@
 import type { Payment } from '#contracts/finance/finance.ts';
 import type { NewPayment } from '#contracts/finance/finance-calls.ts';
-import { isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { isInvoiceOpen, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 import { invoices, payments, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';

@@ -1,6 +1,6 @@
 import type { SentInvoice } from '#contracts/finance/finance.ts';
-import { isInvoiceSendable } from '#rules/finance/invoice-rules.ts';
 import { formatMoney } from '#rules/finance/money.ts';
+import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';

@@ -4,7 +4,7 @@ import {
   isInvoiceOpen,
   isInvoiceSendable,
   outstandingMinor,
-} from '#rules/finance/invoice-rules.ts';
+} from '#rules/finance/open-and-overdue-invoices.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import {

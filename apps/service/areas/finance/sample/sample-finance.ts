@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import { isInvoiceOpen, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { isInvoiceOpen, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 import { addCurrency } from '#service/areas/finance/currencies.ts';
 import { expenses, invoices } from '#service/areas/finance/finance-records.ts';
 import { draftInvoice } from '#service/areas/finance/invoices/drafting.ts';

@@ -12,7 +12,7 @@ import {
   dueDayOf,
   isInvoiceOverdue,
   outstandingMinor,
-} from '#rules/finance/invoice-rules.ts';
+} from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 
 interface UnpaidInvoicesCardProps {

@@ -13,7 +13,7 @@ import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { dueDayOf } from '#rules/finance/invoice-rules.ts';
+import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 interface InvoiceBodyProps {

@@ -11,7 +11,7 @@ import {
 } from '#contracts/finance/finance.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { dueDayOf } from '#rules/finance/invoice-rules.ts';
+import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useColumns } from './columns.tsx';
 import type { TabProps } from './finance-books.ts';

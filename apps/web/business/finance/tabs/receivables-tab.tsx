@@ -10,7 +10,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { daysLate, dueDayOf, outstandingMinor } from '#rules/finance/invoice-rules.ts';
+import { daysLate, dueDayOf, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { useColumns } from './columns.tsx';
 import type { TabProps } from './finance-books.ts';
