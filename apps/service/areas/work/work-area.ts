@@ -1,7 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { projectsOfCustomer } from './about-customer.ts';
 import { hasLeft } from './assignees.ts';
-import { workHelp } from './assistant/skills-and-actions.ts';
+import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
 import { overviewRoutes } from './overviews/overview-routes.ts';
