@@ -145,6 +145,15 @@ test.each([
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
 });
 
+test('a notification quotes the words without their markers, and a poll as it stands', async () => {
+  const { sarah, yusuf, id } = await startChatGroup();
+  await sarah.say(id, '**now** please @Yusuf', { mentions: [yusuf.id] });
+  const poll = { question: 'Is *.doc* fine?', options: ['a', 'b'] };
+  await sarah.say(id, '', { poll, mentions: [yusuf.id] });
+  const quoted = (await toldTo(yusuf, id)).map(({ body }) => body);
+  expect(quoted.sort()).toEqual([poll.question, 'now please @Yusuf']);
+});
+
 test.each([
   { who: 'has no page open', reached: { listed: true, pushes: 1 } },
   { who: 'has a page open', isOnline: true, reached: { listed: true, pushes: 0 } },

@@ -9,9 +9,9 @@ import {
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meeting-limits.ts';
 import type { Language } from '#contracts/language.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
-import { richTextToPlain } from './rich-text/parse-rich-text.ts';
 
 type WithStatus = Pick<ConversationParticipant, 'statusText' | 'statusEmoji'>;
 

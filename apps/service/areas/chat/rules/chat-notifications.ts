@@ -1,3 +1,4 @@
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { excerptOf } from '#rules/notifications/excerpt.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
 import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
@@ -42,7 +43,8 @@ export function notifyOfMessage(
 }
 
 export function excerptAndLink(message: StoredMessage) {
-  return { body: excerptOf(gistOf(message)), link: linkTo(message) };
+  const text = richTextToPlain(message.body) || gistOf(message);
+  return { body: excerptOf(text), link: linkTo(message) };
 }
 
 /** Having read the conversation, nobody needs to be told of it. */

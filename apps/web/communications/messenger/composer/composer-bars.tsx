@@ -19,11 +19,11 @@ import {
   toggleBlockMarker,
   toggleInlineMarker,
 } from '#communications/messenger/rich-text/markers.ts';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment } from '#contracts/communications/chat.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import type { Composer } from './use-composer.ts';
 import './composer-bars.css';
 

@@ -1,5 +1,5 @@
-import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import type { MentionedPerson } from '#rules/communications/rich-text/parse-inline.ts';
 import { mentionedIn } from '#rules/texts/mentions.ts';
 import { containsFolded, findByName } from '#rules/texts/search-text.ts';
 

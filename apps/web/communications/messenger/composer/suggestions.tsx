@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { replaceSelection } from '#communications/messenger/rich-text/markers.ts';
-import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
+import type { MentionedPerson } from '#rules/communications/rich-text/parse-inline.ts';
 import {
   EVERYONE_ID,
   findMentionQuery,

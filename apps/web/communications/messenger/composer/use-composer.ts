@@ -5,10 +5,10 @@ import { replyDraftId } from '#communications/chat/engine/drafts.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import { useMessageTimes, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { TextEdit } from '#communications/messenger/rich-text/markers.ts';
-import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { ChatMessage, Conversation, MessagePriority } from '#contracts/communications/chat.ts';
 import type { PollInput } from '#contracts/communications/chat-forms.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import type { MentionedPerson } from '#rules/communications/rich-text/parse-inline.ts';
 import { mentionsIn, pickedIn } from './mention-rules.ts';
 import { useUploads } from './use-uploads.ts';
 

@@ -9,13 +9,13 @@ import {
 import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead, TwoLines } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { type Conversation, NOTIFY_LEVELS } from '#contracts/communications/chat.ts';
 import { HOUR_MS } from '#contracts/durations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SegmentedControl, ToggleButton } from '#core/kit/page/tabs.tsx';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { AboutRoom } from './about-room.tsx';
 import { LastActions } from './last-actions.tsx';
 import './details-panel.css';

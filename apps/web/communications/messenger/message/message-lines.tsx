@@ -5,9 +5,9 @@ import {
   useMessageTimes,
   useMessengerText,
 } from '#communications/messenger/messenger-texts.ts';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { isMine, spokenMessage } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './message-lines.css';

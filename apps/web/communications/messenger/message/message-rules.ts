@@ -1,5 +1,5 @@
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/communications/chat.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 
 const MEBIBYTE = 1024 * 1024;
 const SPOKEN_LETTERS = 60;

@@ -2,10 +2,18 @@ import { Fragment, type MouseEvent, type ReactNode } from 'react';
 import { callsStore } from '#core/calls/calls-store.ts';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyHomePath } from '#core/session/paths.ts';
+import {
+  type InlineNode,
+  type MentionedPerson,
+  mentionCandidates,
+} from '#rules/communications/rich-text/parse-inline.ts';
+import {
+  type BlockNode,
+  CALL_INVITATION,
+  parseRichText,
+} from '#rules/communications/rich-text/parse-rich-text.ts';
 import { spellOutDirections } from '#rules/texts/bidi.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
-import { type InlineNode, type MentionedPerson, mentionCandidates } from './parse-inline.ts';
-import { type BlockNode, parseRichText } from './parse-rich-text.ts';
 import './chat-rich-text.css';
 
 const MOST_EMOJI = 3;
@@ -22,11 +30,19 @@ interface ChatRichTextProps {
 }
 
 export function ChatRichText({ text, mentions = [], selfId }: ChatRichTextProps) {
+  const invitation = callInvitationIn(text);
   return (
     <div className={isJumboEmoji(text) ? 'app-rt app-rt-jumbo' : 'app-rt'} dir="auto">
-      {parseRichText(text, mentionCandidates(mentions, selfId)).map(drawBlock)}
+      {(invitation ?? parseRichText(text, mentionCandidates(mentions, selfId))).map(drawBlock)}
     </div>
   );
+}
+
+/** Its words are the link. An address from elsewhere stays in sight. */
+function callInvitationIn(text: string): BlockNode[] | null {
+  const [, words, href] = CALL_INVITATION.exec(text) ?? [];
+  if (!words || !href?.startsWith(`${serviceOrigin()}/app/`)) return null;
+  return [{ kind: 'p', lines: [[{ kind: 'link', href, v: words }]] }];
 }
 
 function drawBlock(block: BlockNode, key: number): ReactNode {

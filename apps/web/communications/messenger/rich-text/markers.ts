@@ -1,4 +1,4 @@
-import { FENCE } from './parse-inline.ts';
+import { FENCE } from '#rules/communications/rich-text/parse-inline.ts';
 
 /** A field's new text, and the selection to put back. */
 export interface TextEdit {

@@ -1,8 +1,8 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test, vi } from 'vitest';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { ChatRichText, isJumboEmoji } from './chat-rich-text.tsx';
 import { toggleBlockMarker, toggleInlineMarker } from './markers.ts';
-import { richTextToPlain } from './parse-rich-text.ts';
 
 const PEOPLE = [
   { userId: 'short', name: 'Omar' },

@@ -3,12 +3,12 @@ import { conversationTitle } from '#communications/messenger/conversation-rules.
 import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 
 interface SavedMessagesPanelProps {

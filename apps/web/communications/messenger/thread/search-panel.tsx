@@ -3,7 +3,6 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useLookup, usePeople } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import {
   GENERAL_CHANNEL_KEY,
   type MessageSearchHit,
@@ -16,6 +15,7 @@ import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ToggleButton } from '#core/kit/page/tabs.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import './search-panel.css';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { richTextToPlain } from '#communications/messenger/rich-text/parse-rich-text.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 

@@ -1,7 +1,7 @@
-import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { FENCE, type InlineNode, type MentionCandidate, parseInline } from './parse-inline.ts';
 
-const INVITATION = /^(📞 [^\n]+): (\S+\/meetings\?meeting=[\w-]+)$/u;
+/** What a group call posts: words, and the address that they stand for. */
+export const CALL_INVITATION = /^(📞 [^\n]+): (\S+\/meetings\?meeting=[\w-]+)$/u;
 
 export type BlockNode =
   | { kind: 'p' | 'quote'; lines: InlineNode[][] }
@@ -18,9 +18,6 @@ const LINE_MARKERS = [
 ] as const;
 
 export function parseRichText(text: string, candidates: readonly MentionCandidate[]): BlockNode[] {
-  const invitation = callInvitationIn(text);
-  if (invitation) return [{ kind: 'p', lines: [[invitation]] }];
-
   const lines = text.split(/\r\n?|\n/);
   const blocks: BlockNode[] = [];
   let paragraph: InlineNode[][] = [];
@@ -84,16 +81,10 @@ function markedLinesAt(
   return { block: { kind, start: Number.parseInt(first, 10), items }, lineCount };
 }
 
-/** What a group call posts: its words are the link. An address from elsewhere stays in sight. */
-function callInvitationIn(text: string): InlineNode | null {
-  const [, words, href] = INVITATION.exec(text) ?? [];
-  if (!words || !href?.startsWith(`${serviceOrigin()}/app/`)) return null;
-  return { kind: 'link', href, v: words };
-}
-
 /** A body without its markers, for previews. */
 export function richTextToPlain(text: string): string {
-  return parseRichText(text, []).flatMap(linesOf).join('\n');
+  const words = CALL_INVITATION.exec(text)?.[1];
+  return words ?? parseRichText(text, []).flatMap(linesOf).join('\n');
 }
 
 function linesOf(block: BlockNode): string[] {

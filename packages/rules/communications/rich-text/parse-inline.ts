@@ -1,5 +1,3 @@
-import { parseUrl } from '#core/browser/safe-address.ts';
-
 export type InlineNode =
   | { kind: 'text' | 'code'; v: string }
   | { kind: 'strong' | 'em' | 'strike'; c: InlineNode[] }
@@ -96,9 +94,10 @@ function linkAt(text: string, at: number): Found {
   if (!run) return null;
   const typed = withoutPunctuation(run);
   const address = /^www\./i.test(typed) ? `https://${typed}` : typed;
-  const url = /^https?:\/\//i.test(address) ? parseUrl(address) : null;
-  if (!url || /^\.*$/.test(url.hostname)) return null;
-  return { node: { kind: 'link', href: url.href, v: typed }, end: at + typed.length };
+  if (!/^https?:\/\//i.test(address) || !URL.canParse(address)) return null;
+  const { href, hostname } = new URL(address);
+  if (/^\.*$/.test(hostname)) return null;
+  return { node: { kind: 'link', href, v: typed }, end: at + typed.length };
 }
 
 /** The sentence's own punctuation, and a bracket that was opened before the link. */
