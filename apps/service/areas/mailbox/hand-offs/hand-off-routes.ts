@@ -1,4 +1,6 @@
+import { getExtension } from 'hono/utils/mime';
 import { HAND_OFF_CALLS } from '#contracts/mailbox/hand-off-calls.ts';
+import { visibleName } from '#contracts/names.ts';
 import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { addCustomerFor, customers, customersAt } from '#service/areas/customers/customers.ts';
 import { addFile, folders } from '#service/areas/files/files.ts';
@@ -16,6 +18,7 @@ import { openRecord } from '#service/records/readable-records.ts';
 import { assist } from './mail-assistant.ts';
 
 const EXCERPT_LENGTH = 1000;
+const FileTitle = visibleName({ max: 200 }).catch('Attachment');
 
 export function serveHandOffs({ company }: AreaHost): void {
   const serve = serving(company, HAND_OFF_CALLS);
@@ -100,7 +103,7 @@ export function serveHandOffs({ company }: AreaHost): void {
     'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save',
     [...usesMail, requires('files.create'), requiresModule('module.files')],
     (c, { mailboxId, messageId, attachmentId, input }) => {
-      openMailbox(c.var, mailboxId, 'read');
+      const { subject } = openMessage(c.var, { mailboxId, messageId }).message;
       const { filename, contentType, content } = attachmentIn(
         c.var,
         mailboxId,
@@ -110,7 +113,7 @@ export function serveHandOffs({ company }: AreaHost): void {
       const folderId = input.folderId && openRecord(c.var, folders, input.folderId).id;
       return {
         fileId: addFile(c.var, {
-          name: filename,
+          name: filename.trim() || nameAfter(subject, contentType),
           mimeType: contentType,
           content: c.var.bytes.copy(content),
           folderId,
@@ -142,6 +145,12 @@ function openMessage(
   const mailbox = openMailbox(caller, mailboxId, 'read');
   const { message, content } = messageIn(caller, mailboxId, messageId);
   return { mailbox, message, excerpt: content.text.slice(0, EXCERPT_LENGTH) };
+}
+
+/** Some mail programs send files without a name. */
+function nameAfter(subject: string, contentType: string): string {
+  const extension = getExtension(contentType);
+  return FileTitle.parse(subject) + (extension ? `.${extension}` : '');
 }
 
 function customersBehind(caller: MemberContext, address: string) {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
+import { fileMessage } from '#service/areas/mailbox/threads.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
@@ -43,4 +44,25 @@ test('an enquiry makes a customer, who is then found and logged, and its attachm
     messageId: id,
   });
   expect(asked.items).toEqual([{ title: 'Could you send your rates?' }]);
+});
+
+test('a file that came without a name is saved under its mail’s subject', async () => {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const call = owner.calls<HandOffCalls & ReadingCalls>();
+  const { message } = await service.store.transaction(() => {
+    const content = service.bytes.keep(Buffer.from('Plan'));
+    const attachments = [{ filename: '', contentType: 'application/pdf', inline: false, content }];
+    const ana = { name: 'Ana', address: 'ana@mail.example' };
+    const mail = { from: ana, subject: 'Our plan', text: '', folder: 'inbox' } as const;
+    return fileMessage(service, SHARED, { ...mail, to: [], attachments });
+  });
+  const { attachments } = await call(`GET ${MESSAGE}/body`)(SHARED, message.id);
+  const { fileId } = await call(`POST ${MESSAGE}/attachments/:attachmentId/save`)(
+    SHARED,
+    message.id,
+    attachments[0]?.id ?? '',
+  );
+  const file = await owner.send(`${COMPANY}/company/files/${fileId}/download`);
+  expect(file.headers.get('Content-Disposition')).toContain('filename="Our plan.pdf"');
 });
