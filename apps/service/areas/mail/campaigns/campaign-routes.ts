@@ -24,6 +24,9 @@ export function serveCampaigns(host: AreaHost): void {
     const found = campaignsOf(c.var)
       .where({ archived, status }, newest)
       .filter(({ name }) => name.toLowerCase().includes(q.toLowerCase()));
+    if (status === 'sent') {
+      found.sort((one, other) => (other.sentAt ?? '').localeCompare(one.sentAt ?? ''));
+    }
     const { items, nextCursor } = pageOf(found, c.req.query());
     return { items: items.map(campaignView(c.var)), nextCursor };
   });

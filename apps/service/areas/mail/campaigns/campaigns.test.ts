@@ -85,6 +85,18 @@ test.each([
   }
 });
 
+test('of the sent campaigns the one that left last comes first', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, ['reader@letters.test']);
+  const [older, newer] = [await prepare({ name: 'Older' }), await prepare({ name: 'Newer' })];
+  for (const { id, version } of [newer, older]) {
+    await call('POST mail/campaigns/:id/send')(id, { version });
+    await service.clock.advance(HOUR_MS);
+  }
+  const { items } = await call('GET mail/campaigns')({ status: 'sent' });
+  expect(items.slice(0, 2).map(({ name }) => name)).toEqual(['Older', 'Newer']);
+});
+
 test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {
   const directory = temporaryDirectory();
   const first = await startServiceIn(directory);
