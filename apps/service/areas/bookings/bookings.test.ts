@@ -138,6 +138,16 @@ test.each([
   await expect((await start(changes)).book(time)).rejects.toMatchObject(refused(code));
 });
 
+test('a phone number has digits, of any script', async () => {
+  const fields = { phone: 'required', company: 'hidden', notes: 'hidden' } as const;
+  const { book, booked } = await start({ fields });
+  await expect(book('09:00', { phone: 'x' })).rejects.toMatchObject(
+    refused('PHONE_WITHOUT_DIGITS'),
+  );
+  await book('09:00', { phone: '٠٥٠ ١٢٣ ٤٥٦٧' });
+  expect(await booked()).toHaveLength(1);
+});
+
 test('a meeting that the host was asked to takes its time, until it is called off', async () => {
   const { service, owner, at, book, booked, free } = await start();
   const manager = (await service.signIn('manager')).calls<MeetingCalls>();

@@ -49,6 +49,7 @@ export const VISITOR_TEXTS = defineTexts({
     'لم يعد هذا الوقت متاحًا. اختر وقتًا آخر.',
   ],
   err_VALIDATION_ERROR: ['Choose a time and check your details.', 'اختر وقتًا وراجع بياناتك.'],
+  err_PHONE_WITHOUT_DIGITS: ['Enter your phone number in digits.', 'أدخل رقم هاتفك بالأرقام.'],
   err_RATE_LIMITED: [
     'You have booked several times within the hour. Please wait a while before the next one.',
     'أُجريت عدة حجوزات خلال ساعة واحدة. يُرجى الانتظار قليلًا قبل الحجز التالي.',

@@ -15,7 +15,7 @@ import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookin
 import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
 import { HOUR_MS, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { invalid } from '#service/frame/refusals.ts';
+import { invalid, Refusal } from '#service/frame/refusals.ts';
 import { digest } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { hostToken } from './booking-page.ts';
@@ -99,6 +99,10 @@ function countMail(
 }
 
 function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestView {
+  // Of any script: Arabic keyboards have digits of their own.
+  if (type.fields.phone !== 'hidden' && request.phone && !/\p{Nd}/u.test(request.phone)) {
+    throw new Refusal(400, 'PHONE_WITHOUT_DIGITS', 'phone: not a number');
+  }
   const guest: BookingGuestView = {
     name: request.name,
     email: request.email,
