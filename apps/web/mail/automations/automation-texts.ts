@@ -45,6 +45,10 @@ const AUTOMATION_WORDS = {
     'A step uses a template or a list that no longer exists. Choose another one there.',
     'تستخدم إحدى الخطوات قالبًا أو قائمة لم تعد موجودة. يلزم اختيار بديل فيها.',
   ],
+  err_AUTOMATION_UNKNOWN_VARIABLE: [
+    'The template of a step has a variable that nothing fills. Correct it there.',
+    'في قالب إحدى الخطوات متغيّر لا قيمة له. يلزم تصحيحه في القالب.',
+  ],
   err_INVALID_STATE: [
     'Its status has changed meanwhile. Load the page again.',
     'تغيّرت الحالة في هذه الأثناء. أعد تحميل الصفحة.',

@@ -22,6 +22,7 @@ import {
 } from './automation-records.ts';
 import { endRun, moveRuns, resumeRun } from './running/automation-run.ts';
 import { watchingDates } from './running/date-trigger.ts';
+import { canFillTemplate } from './running/send-email-step.ts';
 import { mayWork } from './running/steps.ts';
 import { startJourneys } from './running/who-enters.ts';
 
@@ -61,6 +62,10 @@ export function serveAutomations(host: AreaHost): void {
     }
     if (!active.steps.every((step) => mayWork(c.var, step))) {
       throw conflict('AUTOMATION_INCOMPLETE', 'A step needs a template or list that is gone.');
+    }
+    const mails = active.steps.filter((step) => step.type === 'send_email');
+    if (!mails.every(({ templateId }) => canFillTemplate(c.var, templateId))) {
+      throw conflict('AUTOMATION_UNKNOWN_VARIABLE', 'A template has a variable nothing fills.');
     }
     for (const run of unfinishedRuns(c.var, id)) {
       if (MOVING.includes(run.status)) resumeRun(c.var, run);

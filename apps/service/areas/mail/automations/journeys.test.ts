@@ -297,4 +297,6 @@ test('what an automation needs stays, or it is not activated', async () => {
   await change(() => templatesOf(service).save({ ...LETTER }));
   const toNowhere = { id: 'list', type: 'add_to_list', listId: 'gone' } as const;
   await refused(activate(trigger, send('letter'), toNowhere), 'AUTOMATION_INCOMPLETE');
+  await change(() => templatesOf(service).save({ ...LETTER, html: '<p>{{ frist_name }}</p>' }));
+  await refused(activate(trigger, send('letter')), 'AUTOMATION_UNKNOWN_VARIABLE');
 });

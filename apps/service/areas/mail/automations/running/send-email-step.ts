@@ -1,4 +1,7 @@
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
+import { canFill } from '#service/areas/mail/delivery/fillable-tags.ts';
+import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
@@ -12,6 +15,12 @@ import { nextSendTime, USUAL_LIMIT } from './wait-and-frequency-rules.ts';
 export function templateInUse(company: CompanyContext, id: string) {
   const template = templatesOf(company).find(id);
   return template?.archived ? undefined : template;
+}
+
+export function canFillTemplate(company: CompanyContext, id: string): boolean {
+  const design = templatesOf(company).get(id);
+  const { html } = drawDesign({ design, company: mailingCompanyOf(company) });
+  return canFill(company, [design.subject, html]);
 }
 
 /** Over the limit it waits its turn. Consent is asked when it leaves, and its want ends the run. */

@@ -3,11 +3,8 @@ import type {
   PreSendCheckKey,
   PreSendResult,
 } from '#contracts/mail/campaigns/campaigns.ts';
-import { MERGE_TAGS } from '#contracts/mail/design/merge-tags.ts';
-import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
-import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { TagFiller } from '#service/areas/mail/design/tag-filler.ts';
+import { canFill } from '#service/areas/mail/delivery/fillable-tags.ts';
 import { allSenders, hasVerifiedDomain } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
@@ -79,20 +76,6 @@ export function checkCampaign(
     check('sending_suspended', !suspension, suspension?.reason),
   ];
   return { ok: checks.every(({ ok }) => ok), checks, audience: counts };
-}
-
-/** What neither a contact nor the company has would be a blank in everybody's inbox. */
-function canFill(company: CompanyContext, lines: readonly string[]): boolean {
-  const names = [
-    ...MERGE_TAGS,
-    ...Object.keys(mergeValuesOf({ email: '' })),
-    ...attributesOf(company)
-      .all()
-      .map(({ key }) => key),
-  ];
-  const tags = new TagFiller(Object.fromEntries(names.map((name) => [name, name])));
-  tags.fillText(lines.join('\n'));
-  return tags.missing.size === 0;
 }
 
 export interface CampaignVariant
