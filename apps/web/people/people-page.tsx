@@ -30,12 +30,11 @@ import {
 } from './invitations/invitations-tab.tsx';
 import { InviteButton, InviteDialog } from './invitations/invite-button-and-dialog.tsx';
 import { useInvitations } from './invitations/use-invitations.ts';
-import type { PeopleTab } from './page/tab-rules.ts';
+import { type PeopleTab, useTabs } from './page/tabs.tsx';
 import { useManagement } from './page/use-management.ts';
 import { usePeopleData } from './page/use-people-data.ts';
 import { usePeopleView } from './page/use-people-view.ts';
 import { useReloadOnLink } from './page/use-reload-on-link.ts';
-import { useTabs } from './page/use-tabs.tsx';
 import { MemberPanel } from './panel/member-panel.tsx';
 
 interface TabParts {

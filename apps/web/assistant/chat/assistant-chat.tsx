@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
-import { failureMessage } from '#assistant/failure-message.ts';
+import { assistantFailureMessage } from '#assistant/failure-message.ts';
 import { useAssistantSidebar } from '#assistant/threads/assistant-sidebar.tsx';
 import { ChatSideList } from '#assistant/threads/chat-side-list.tsx';
 import { useThreadList } from '#assistant/threads/use-thread-list.ts';
@@ -57,7 +57,7 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
       chat.retitle(threadId, await list.rename(threadId, title));
       return true;
     } catch (failure) {
-      chat.tell({ message: failureMessage(failure) });
+      chat.tell({ message: assistantFailureMessage(failure) });
       return false;
     }
   }

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import type { Outcome } from '#assistant/approvals/use-decisions.ts';
-import { failureMessage } from '#assistant/failure-message.ts';
+import { assistantFailureMessage } from '#assistant/failure-message.ts';
 import type {
   AskEvent,
   AskPage,
@@ -132,7 +132,9 @@ export class Conversation {
       if (answer) this.#apply(answer, event);
     };
     const body = { threadId, agentId: threadId ? undefined : agentId, text, requestId, page };
-    const message = await this.#api.ask(body, onEvent, signal).then(() => '', failureMessage);
+    const message = await this.#api
+      .ask(body, onEvent, signal)
+      .then(() => '', assistantFailureMessage);
 
     const unfinished = ownAnswer();
     if (!unfinished) return;

@@ -27,9 +27,21 @@ const TEXTS = defineTexts({
 
 export function describeApiError(failure: unknown, language: Language): DisplayableError {
   if (!(failure instanceof ApiError)) return { message: TEXTS.text(language, 'unreachable') };
-  const code = failure.status === TOO_MANY_REQUESTS ? 'RATE_LIMITED' : failure.code;
-  if (ERROR_CODE_MESSAGES.has(code)) return { message: ERROR_CODE_MESSAGES.text(language, code) };
-  return { message: TEXTS.text(language, 'generic'), reference: failure.requestId };
+  const message = knownMessage(failure, language);
+  return message
+    ? { message }
+    : { message: TEXTS.text(language, 'generic'), reference: failure.requestId };
+}
+
+/** In the member's language where the code is known, else in the service's words, if it has any. */
+export function failureMessage(failure: unknown, language: Language): string {
+  if (!(failure instanceof ApiError)) return describeApiError(failure, language).message;
+  return knownMessage(failure, language) ?? failure.message;
+}
+
+function knownMessage({ status, code }: ApiError, language: Language): string | undefined {
+  const known = status === TOO_MANY_REQUESTS ? 'RATE_LIMITED' : code;
+  return ERROR_CODE_MESSAGES.has(known) ? ERROR_CODE_MESSAGES.text(language, known) : undefined;
 }
 
 /** For codes that arrive in a page's address. */

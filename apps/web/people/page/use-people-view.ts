@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useLocation, useNavigationType, useSearchParams } from 'react-router';
-import { type PeopleTab, parsePeopleTab } from './tab-rules.ts';
+import { type PeopleTab, parsePeopleTab } from './tabs.tsx';
 
 interface View {
   tab: PeopleTab;

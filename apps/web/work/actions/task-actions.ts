@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { failureMessage } from '#core/errors/errors.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { stepsBack } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -7,7 +8,7 @@ import { useWorkApi } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { changeTask, overNewest } from './over-newest.ts';
-import { failureMessage, reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
+import { reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
 
 // What one click changes. Each reports in the toast, failures too, and never rejects.
 
@@ -23,7 +24,7 @@ interface MoveOptions {
 /** `busy` is the id of the task that is moving. */
 export function useTaskMove(onChanged: () => void) {
   const api = useWorkApi();
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => w(TASK_STATUS_LABELS[status]);
 
@@ -36,7 +37,7 @@ export function useTaskMove(onChanged: () => void) {
     );
 
   function tellFailure(failure: unknown, status: TaskStatus): null {
-    const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
+    const message = failureMessage(failure, language) || w('wkCantMove', { status: label(status) });
     showUndoToast(message, undefined, reloadOffer(failure, onChanged));
     return null;
   }

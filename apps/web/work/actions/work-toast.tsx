@@ -2,12 +2,12 @@ import { useEffect, useId, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
-import { describeApiError } from '#core/errors/errors.tsx';
+import { describeApiError, failureMessage } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
 
@@ -36,19 +36,13 @@ export function showUndoToast(
   useToastSlot.setState({ toast: { id: Date.now(), message, undo, action } });
 }
 
-/** In the member's language where the code is known, else in the service's words, if it has any. */
-export function failureMessage(failure: unknown): string {
-  const { message, reference } = describeApiError(failure, usePreferences.getState().language);
-  return reference && failure instanceof ApiError ? failure.message : message;
-}
-
 export function showFailureToast(
   failure: unknown,
   reload?: () => void,
   undo?: WorkToast['undo'],
 ): void {
   const { language } = usePreferences.getState();
-  const message = failureMessage(failure) || describeApiError(failure, language).message;
+  const message = failureMessage(failure, language) || describeApiError(failure, language).message;
   showUndoToast(message, undo, reload && reloadOffer(failure, reload));
 }
 

@@ -1,10 +1,11 @@
 import { CalendarClock, CalendarDays, CircleAlert, Inbox, Sun } from 'lucide-react';
 import { useState } from 'react';
 import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
+import { failureMessage } from '#core/errors/errors.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Buckets } from '#rules/work/my-work-buckets.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
-import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';
+import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { CountLink } from '#work/layout/counts-bar.tsx';
 import { WorkSection } from '#work/layout/work-sections.tsx';
 import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
@@ -100,7 +101,7 @@ interface RescheduleProps {
 
 /** One refusal stops none of the others. */
 function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const api = useWorkApi();
   const [busy, setBusy] = useState(false);
 
@@ -114,7 +115,10 @@ function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
     const refused = outcomes.filter((outcome) => outcome.status === 'rejected');
     showUndoToast(
       refused[0]
-        ? w('wkBulkFailed', { n: refused.length, reason: failureMessage(refused[0].reason) })
+        ? w('wkBulkFailed', {
+            n: refused.length,
+            reason: failureMessage(refused[0].reason, language),
+          })
         : w('wkBulkDone', { n: tasks.length }),
     );
   }

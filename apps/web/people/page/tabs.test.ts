@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isTabListed, PEOPLE_TABS, parsePeopleTab, shownTab, type TabFacts } from './tab-rules.ts';
+import { isTabListed, PEOPLE_TABS, parsePeopleTab, shownTab, type TabFacts } from './tabs.tsx';
 
 const NOTHING: TabFacts = { permissions: [], canManage: false, hasHrDirectory: false, inbox: null };
 const inbox = (waiting: number) => ({ waiting, canDecideAi: false });
