@@ -68,7 +68,8 @@ test('Layla goes to a colleague at his desk, and with bare hands away from her o
   await goToRoom(layla, 'open-area');
   await expect.poll(async () => (await standsAt(layla)).z).toBeLessThan(0);
   await pressButtonInVr(layla, 'right', 'a-button');
-  await isTold(layla, 'Someone is already using this seat.');
+  // His chair is taken, so hers is the next one.
+  await expect.poll(async () => (await standsAt(layla)).seated).toBe(true);
 
   await goToRoom(layla, 'meeting');
   await expect.poll(async () => (await standsAt(layla)).x).toBeGreaterThan(1);
