@@ -125,6 +125,7 @@ test('the browser’s Back takes no half-written dialog away', async ({ newVisit
     .getByRole('navigation')
     .getByRole('button', { name: /^Tasks/ })
     .click();
+  await page.getByRole('textbox', { name: 'Quick add task' }).waitFor();
   await button(page, 'New task').click();
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');
