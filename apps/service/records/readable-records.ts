@@ -1,5 +1,4 @@
 import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
-import { bestFirst, nameFit } from '#rules/texts/search-text.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { type CursorPage, pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -61,20 +60,6 @@ export function readableRecords(
   return newestFirst(records, (record) => record.created_at);
 }
 
-/** Across all kinds, the best name first, then the last changed, without archived ones. */
-export function searchRecords(caller: MemberContext, query: string): RecordReference[] {
-  const kinds = allKinds(caller).filter((kind) => kind.isSearched ?? true);
-  const found = kinds.flatMap((kind) =>
-    readableRecords(caller, kind, query, { byOwnTexts: true }).map((record) => ({ kind, record })),
-  );
-  const current = newestFirst(found, ({ record }) => record.updated_at).filter(
-    ({ record }) => record.status !== 'archived',
-  );
-  return bestFirst(current, ({ record }) => nameFit(record.name ?? '', query)).map(
-    ({ kind, record }) => referenceTo(kind, record),
-  );
-}
-
 /** Leaves out what the caller may not read: a name can give much away. */
 export function readableLinks(
   caller: MemberContext,
@@ -89,10 +74,10 @@ export function readableLinks(
   });
 }
 
-function allKinds(context: ServiceContext): RecordKind[] {
+export function allKinds(context: ServiceContext): RecordKind[] {
   return context.areas.flatMap((area) => area.recordKinds ?? []);
 }
 
-function referenceTo(kind: RecordKind, { id, name }: CompanyRecord): RecordReference {
+export function referenceTo(kind: RecordKind, { id, name }: CompanyRecord): RecordReference {
   return { id, name, entity_type: kind.collection };
 }

@@ -274,7 +274,7 @@ test('an office is built with the pointer, and a publication waits for the build
 
 test('the office opens although the connection drops while joining, and joins later', async () => {
   await publish(createTestOffice());
-  const page = await computerOf('employee');
+  const page = await computerOf('sales');
   let isDown = true;
   await page.routeWebSocket(/./, (socket) => {
     if (isDown) socket.onMessage(() => socket.close());

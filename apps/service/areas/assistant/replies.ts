@@ -14,7 +14,7 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { searchRecords } from '#service/records/readable-records.ts';
+import { searchRecords } from '#service/records/record-search.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
 
 // No language model answers here: the areas' skills do, by the words of the question.

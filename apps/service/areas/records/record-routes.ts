@@ -11,9 +11,9 @@ import {
   openRecord,
   readableLinks,
   readablePage,
-  searchRecords,
 } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
+import { searchRecords } from '#service/records/record-search.ts';
 
 /** The right that is needed depends on the kind of record. */
 export function serveRecords(company: Hono<ServiceEnv>): void {

@@ -26,7 +26,7 @@ import { serveChannels } from './settings/channels/channel-routes.ts';
 import { serveReadiness } from './settings/readiness/readiness-routes.ts';
 import { serveSetup } from './settings/setup-routes.ts';
 import { serveWidgets } from './settings/widgets/widget-routes.ts';
-import { slaAlarm } from './sla/sla-alarms.ts';
+import { slaAlarm } from './sla/due-and-breached.ts';
 import { serveTickets } from './ticket-desk/ticket-routes.ts';
 import { serveWebsiteVisitors } from './visitors/visitor-routes.ts';
 

@@ -23,7 +23,7 @@ import { announceChange } from './notices/desk-stream.ts';
 import { tellInThread } from './notices/thread-events.ts';
 import { asksForRatings } from './settings/support-settings.ts';
 import { firstPolicy, policyAfter } from './sla/choosing-policy.ts';
-import { withSla } from './sla/sla-alarms.ts';
+import { withSla } from './sla/due-and-breached.ts';
 
 const FIRST_NUMBER = 1001;
 

@@ -1,21 +1,21 @@
 import type { Customer } from '#contracts/customers/customers.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { useText } from '#core/texts/dictionary.ts';
+import { useCustomersText } from './customer-texts.ts';
 
 export function KindChip({ kind }: Pick<Customer, 'kind'>) {
-  const { t } = useText();
-  if (kind === 'individual') return <Chip tone="purple">{t('kindIndividual')}</Chip>;
-  return <Chip tone="info">{t('kindBusiness')}</Chip>;
+  const { c } = useCustomersText();
+  if (kind === 'individual') return <Chip tone="purple">{c('kindIndividual')}</Chip>;
+  return <Chip tone="info">{c('kindBusiness')}</Chip>;
 }
 
 export function ArchivedChip({ status }: Pick<Customer, 'status'>) {
-  const { t } = useText();
-  return status === 'archived' && <Chip>{t('projectArchived')}</Chip>;
+  const { c } = useCustomersText();
+  return status === 'archived' && <Chip>{c('projectArchived')}</Chip>;
 }
 
 export function DealChip({ status }: { status: string }) {
-  const { t } = useText();
-  if (status === 'won') return <Chip tone="success">{t('dealWon')}</Chip>;
-  if (status === 'lost') return <Chip tone="danger">{t('dealLost')}</Chip>;
-  return <Chip tone="info">{t('dealOpen')}</Chip>;
+  const { c } = useCustomersText();
+  if (status === 'won') return <Chip tone="success">{c('dealWon')}</Chip>;
+  if (status === 'lost') return <Chip tone="danger">{c('dealLost')}</Chip>;
+  return <Chip tone="info">{c('dealOpen')}</Chip>;
 }

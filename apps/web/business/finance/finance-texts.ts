@@ -5,6 +5,32 @@ import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 
 const WORDS = {
+  financeLead: ['Invoices, payments and expenses.', 'الفواتير والدفعات والمصروفات.'],
+  noFinanceRecords: ['Nothing recorded yet', 'لا توجد سجلات بعد'],
+  noFinanceRecordsLead: [
+    'Payments and expenses appear here once they are recorded.',
+    'تظهر الدفعات والمصروفات هنا بعد تسجيلها.',
+  ],
+  bucketCurrent: ['Not overdue', 'غير متأخرة'],
+  bucket30: ['1–30 days late', 'من 1 إلى 30 يومًا'],
+  bucket60: ['31–60 days late', 'من 31 إلى 60 يومًا'],
+  bucket90: ['61–90 days late', 'من 61 إلى 90 يومًا'],
+  bucket90plus: ['Over 90 days late', 'أكثر من 90 يومًا'],
+  reportsLead: ['Work and money in figures.', 'العمل والمال بالأرقام.'],
+  financeReportsLead: [
+    'From the start of the period until today. Each currency is counted by itself.',
+    'من بداية الفترة حتى اليوم، وتُحتسب كل عملة على حدة.',
+  ],
+  thisQuarter: ['This quarter', 'هذا الربع'],
+  thisYear: ['This year', 'هذه السنة'],
+  metricWon: ['Value of won deals', 'قيمة الصفقات المكسوبة'],
+  metricDealsWon: ['Deals won', 'الصفقات المكسوبة'],
+  metricDealsLost: ['Deals lost', 'الصفقات المفقودة'],
+  metricInvoiced: ['Invoiced', 'المفوتر'],
+  metricInvoices: ['Invoices issued', 'الفواتير الصادرة'],
+  metricTax: ['Tax invoiced', 'الضريبة المفوترة'],
+  metricReceived: ['Received', 'المحصّل'],
+  metricExpenses: ['Approved expenses', 'المصروفات المعتمدة'],
   overview: ['Overview', 'نظرة عامة'],
   invoicedThisMonth: ['Invoiced this month', 'المفوتر هذا الشهر'],
   receivedThisMonth: ['Received this month', 'المحصّل هذا الشهر'],

@@ -74,7 +74,7 @@ const ClaimWorkspacePage = lazyPage(
 );
 
 const TeamSetupPage = lazyPage<'TeamSetupPage', GateValue>(
-  () => import('#entry/instant/team-setup-page.tsx'),
+  () => import('#entry/instant/invite-team-page.tsx'),
   'TeamSetupPage',
 );
 

@@ -33,4 +33,10 @@ export const COMMON_WORDS = {
   recentFiles: ['Recent files', 'أحدث الملفات'],
   upload: ['Upload', 'رفع'],
   save: ['Save', 'حفظ'],
+  thisMonth: ['This month', 'هذا الشهر'],
+  createInvoice: ['Create invoice', 'إنشاء فاتورة'],
+  customers: ['Customers', 'العملاء'],
+  kind: ['Type', 'النوع'],
+  loadMore: ['Load more', 'عرض المزيد'],
+  deals: ['Deals', 'الصفقات'],
 } as const satisfies Words;

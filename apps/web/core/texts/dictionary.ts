@@ -1,5 +1,3 @@
-import { CUSTOMER_WORDS } from '#business/customers/customer-words.ts';
-import { FINANCE_WORDS } from '#business/finance/finance-words.ts';
 import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
@@ -27,8 +25,6 @@ export const { words: SHARED_WORDS } = gatherWords(COMMON_WORDS)
   .and(NOTICE_WORDS)
   .and(WORK_WORDS)
   .and(TASK_WORDS)
-  .and(FINANCE_WORDS)
-  .and(CUSTOMER_WORDS)
   .and(PEOPLE_WORDS);
 
 const DICTIONARY = defineTexts(SHARED_WORDS, { missingValue: 'keep' });

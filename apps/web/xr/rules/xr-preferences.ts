@@ -1,4 +1,5 @@
 import { SNAP_ANGLES } from '#xr/session/movement/turning-rules.ts';
+import { WALK_SPEED } from '#xr/session/movement/walking-rules.ts';
 
 export interface XrComfort {
   view: 'first' | 'third';
@@ -45,7 +46,7 @@ export function sanitizeComfort(input: unknown): XrComfort {
     vignette: given.vignette !== false,
     stance: oneOf(given.stance, ['standing', 'seated']),
     moveHand: oneOf(given.moveHand, ['left', 'right']),
-    moveSpeed: within(given.moveSpeed, { min: 0.6, max: 3, usual: 1.8 }),
+    moveSpeed: within(given.moveSpeed, WALK_SPEED),
     version: 2,
   };
 }

@@ -11,7 +11,7 @@ import {
   slasOf,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
-import { rewindClocks } from '#service/areas/support/sla/sla-alarms.ts';
+import { rewindClocks } from '#service/areas/support/sla/due-and-breached.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';

@@ -14,7 +14,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { workApi } from '#work/model/work-api.ts';
 
@@ -116,7 +115,7 @@ interface DealRowProps {
 }
 
 function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
-  const { t } = useText();
+  const { c } = useCustomersText();
   return (
     <li className="cu-deal-row">
       <ListEntry title={deal.name} />
@@ -126,12 +125,12 @@ function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
       <span className="cu-line" role="group" aria-label={deal.name}>
         {onCreateInvoice && (
           <SecondaryButton size="sm" onClick={() => onCreateInvoice(invoiceOfDeal(deal))}>
-            {t('createInvoice')}
+            {c('createInvoice')}
           </SecondaryButton>
         )}
         {onStartProject && (
           <SecondaryButton size="sm" onClick={onStartProject}>
-            {t('createProjectFromDeal')}
+            {c('createProjectFromDeal')}
           </SecondaryButton>
         )}
       </span>
@@ -140,13 +139,13 @@ function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
 }
 
 function ProjectRow(project: { id: string; name: string; status: keyof typeof PROJECT_LOOKS }) {
-  const { t } = useText();
+  const { c } = useCustomersText();
   const { go } = useWorkspace();
   const { tone, label } = PROJECT_LOOKS[project.status];
   return (
     <li>
       <ListEntry title={project.name} onOpen={() => go(recordPath('projects', project.id))} />
-      <Chip tone={tone}>{t(label)}</Chip>
+      <Chip tone={tone}>{c(label)}</Chip>
     </li>
   );
 }

@@ -1,4 +1,10 @@
 export const DEAL_WORDS = {
+  dealOpen: ['Open', 'مفتوحة'],
+  dealWon: ['Won', 'مكسوبة'],
+  dealLost: ['Lost', 'مفقودة'],
+  noDealsYet: ['No deals yet', 'لا توجد صفقات بعد'],
+  createProjectFromDeal: ['Create project', 'إنشاء مشروع'],
+  noLinkedProjects: ['No project is linked.', 'لا توجد مشاريع مرتبطة.'],
   pipeline: ['Pipeline', 'مسار المبيعات'],
   sendContract: ['Send contract', 'إرسال العقد'],
   contractFor: ['Contract: {deal}', 'عقد: {deal}'],

@@ -1,4 +1,14 @@
 export const PROFILE_WORDS = {
+  customersLead: ['Customers, their contacts and deals.', 'العملاء وجهات اتصالهم وصفقاتهم.'],
+  searchCustomers: ['Search customers', 'ابحث في العملاء'],
+  kindBusiness: ['Company', 'شركة'],
+  kindIndividual: ['Individual', 'فرد'],
+  noMatchingCustomers: ['No customer matches', 'لا يوجد عميل مطابق'],
+  noCustomersYet: ['No customers yet', 'لا يوجد عملاء بعد'],
+  noCustomersLead: [
+    'Add a customer to keep their contacts, deals and invoices together.',
+    'أضف عميلًا لتجمع جهات اتصاله وصفقاته وفواتيره في مكان واحد.',
+  ],
   allCustomers: ['All', 'الكل'],
   companies: ['Companies', 'الشركات'],
   individuals: ['Individuals', 'الأفراد'],

@@ -10,17 +10,17 @@ import {
   ThumbsUp,
 } from 'lucide-react';
 import { useMetric } from '#business/finance/finance-hooks.ts';
+import { type FinanceKey, useFinanceText } from '#business/finance/finance-texts.ts';
 import { MoneyList } from '#business/finance/money-view.tsx';
 import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import type { ExponentMap } from '#rules/finance/money.ts';
 import { formatCount } from '#rules/texts/formats.ts';
 
 interface MetricDefinition {
   key: MetricKey;
-  label: DictionaryKey;
+  label: FinanceKey;
   icon: LucideIcon;
   tone: Tone;
   money: boolean;
@@ -62,7 +62,7 @@ interface MetricCardProps {
 }
 
 export function MetricCard({ metric, period, exponents }: MetricCardProps) {
-  const { t, language } = useText();
+  const { f, language } = useFinanceText();
   const { state, data } = useMetric(metric.key, period);
   const series = data?.series ?? [];
   const amounts = series.map(({ value, currency = '' }) => ({ currency, amount: value }));
@@ -71,7 +71,7 @@ export function MetricCard({ metric, period, exponents }: MetricCardProps) {
     <StatCard
       icon={<metric.icon />}
       tone={metric.tone}
-      label={t(metric.label)}
+      label={f(metric.label)}
       value={metric.money ? <MoneyList items={amounts} exponents={exponents} /> : counts || '—'}
       loading={state === 'loading'}
     />

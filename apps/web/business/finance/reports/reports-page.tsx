@@ -1,6 +1,7 @@
 import { BriefcaseBusiness, ChartColumn, Landmark } from 'lucide-react';
 import { Suspense, useState } from 'react';
 import { useCurrencySettings, useFinancePermissions } from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { METRIC_PERMISSIONS, type PeriodKind } from '#contracts/finance/finance.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -8,18 +9,17 @@ import { Page, PageHeader, Toolbar } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { LoadingLine, NotPermitted } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
-import { useText } from '#core/texts/dictionary.ts';
 import { WorkReports } from '#work/work-pages.tsx';
 import { METRICS, MetricCard } from './metric-card.tsx';
 
 export function Reports() {
-  const { t } = useText();
+  const { f } = useFinanceText();
   const { has, financeRead, salesRead } = useFinancePermissions();
   const [address, setAddress] = useAddressFilters({ tab: '' });
   const [period, setPeriod] = useState<PeriodKind>('month');
 
-  const work = { value: 'work', label: t('navWork'), icon: <BriefcaseBusiness /> };
-  const finance = { value: 'finance', label: t('navFinance'), icon: <Landmark /> };
+  const work = { value: 'work', label: f('navWork'), icon: <BriefcaseBusiness /> };
+  const finance = { value: 'finance', label: f('navFinance'), icon: <Landmark /> };
   const tabs = [
     ...(has('tasks.read') && has('projects.read') ? [work] : []),
     ...(financeRead || salesRead ? [finance] : []),
@@ -29,22 +29,22 @@ export function Reports() {
   const periodChoice = (
     <Select<PeriodKind>
       size="sm"
-      label={t('period')}
+      label={f('period')}
       value={period}
       onChange={setPeriod}
       options={[
-        { value: 'month', label: t('thisMonth') },
-        { value: 'quarter', label: t('thisQuarter') },
-        { value: 'year', label: t('thisYear') },
+        { value: 'month', label: f('thisMonth') },
+        { value: 'quarter', label: f('thisQuarter') },
+        { value: 'year', label: f('thisYear') },
       ]}
     />
   );
   return (
     <Page>
-      <PageHeader service icon={<ChartColumn />} title={t('navReports')} lead={t('reportsLead')} />
+      <PageHeader service icon={<ChartColumn />} title={f('navReports')} lead={f('reportsLead')} />
       <PageSections
-        label={t('navReports')}
-        title={t('navReports')}
+        label={f('navReports')}
+        title={f('navReports')}
         items={tabs}
         value={tab.value}
         onChange={(chosen) => setAddress({ tab: chosen })}
@@ -63,13 +63,13 @@ export function Reports() {
 }
 
 function FinanceReports({ period }: { period: PeriodKind }) {
-  const { t } = useText();
+  const { f } = useFinanceText();
   const { has, analytics } = useFinancePermissions();
   const { exponents } = useCurrencySettings();
   const metrics = METRICS.filter(({ key }) => analytics && has(METRIC_PERMISSIONS[key]));
   return (
     <>
-      <p className="app-note">{t('financeReportsLead')}</p>
+      <p className="app-note">{f('financeReportsLead')}</p>
       {metrics.length === 0 ? (
         <Card>
           <NotPermitted />

@@ -3,14 +3,9 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { MessageActions } from './message-actions.tsx';
 import { MessageBubble } from './message-bubble.tsx';
-import {
-  Acknowledgement,
-  FailedNotice,
-  LinesAbove,
-  Reactions,
-  ThreadLink,
-} from './message-lines.tsx';
+import { Acknowledgement, FailedNotice, LinesAbove, ThreadLink } from './message-lines.tsx';
 import { MessageMeta } from './message-meta.tsx';
+import { Reactions } from './message-reactions.tsx';
 import { isMine } from './message-rules.ts';
 import { type MessageProps, rowViewKey } from './row-context.ts';
 import './message-row.css';

@@ -6,7 +6,8 @@ import type { Vec3 } from '#rules/office/world-document.ts';
 
 export const DEAD_ZONE = 0.18;
 
-const MAX_WALK_SPEED = 3;
+/** Metres a second. */
+export const WALK_SPEED = { min: 0.6, max: 3, usual: 1.8 };
 
 const ACCELERATION = 4;
 
@@ -30,7 +31,7 @@ export function stickMoveVelocity(
 ): Vec3 {
   const stick = radialDeadzone(stickX, stickY);
   const forward = -stick.y;
-  const pace = clamp(speed, 0, MAX_WALK_SPEED) * factor;
+  const pace = clamp(speed, 0, WALK_SPEED.max) * factor;
   return {
     x: (Math.sin(yaw) * forward + Math.cos(yaw) * stick.x) * pace,
     y: 0,
