@@ -5,6 +5,7 @@ import {
   planarDistance,
   pointInRect,
 } from '#rules/office/geometry/plane.ts';
+import { isWayClear } from '#rules/office/space/clear-way.ts';
 import { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import { setEntityColliders } from '#rules/office/space/entity-colliders.ts';
 import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
@@ -24,9 +25,6 @@ export interface Place {
   floorId: string;
 }
 
-// A way is probed with discs that touch, so no wall slips between two. They are far slimmer than
-// a body: the straight line between two reported positions may cut a corner that was walked round.
-const PROBE_RADIUS_M = 0.05;
 const PERSONAL_SPACE_M = 0.7;
 
 /** What the live rules ask about one published version of an office. */
@@ -75,24 +73,10 @@ export class OfficeLayout {
     return { position: { ...position, y }, floorId };
   }
 
-  /**
-   * Whether the straight way stays on the floor and meets no wall. Doors open for whoever comes,
-   * and furniture is left to the page: walking through a desk gains nobody anything.
-   */
+  /** Whether one could walk straight there, furniture aside. */
   isWayClear({ position: from, floorId }: Place, to: PlanPoint): boolean {
     const floor = this.#findFloor(floorId);
-    if (!floor || !pointOnFloor(floor, to)) return false;
-    const probes = Math.ceil(planarDistance(from, to) / (2 * PROBE_RADIUS_M));
-    // A wall can be built over an entry point: whoever starts inside it may come out.
-    let isLeavingWall = !this.#walls.isFree(from, floorId, PROBE_RADIUS_M);
-    for (let probe = 1; probe <= probes; probe++) {
-      const share = probe / probes;
-      const point = { x: from.x + (to.x - from.x) * share, z: from.z + (to.z - from.z) * share };
-      const isInWall = !this.#walls.isFree(point, floorId, PROBE_RADIUS_M);
-      isLeavingWall &&= isInWall;
-      if (!pointOnFloor(floor, point) || (isInWall && !isLeavingWall)) return false;
-    }
-    return true;
+    return floor !== undefined && isWayClear(this.#walls, floor, from, to);
   }
 
   /** Whether a whole body fits here. */

@@ -68,6 +68,18 @@ test.each([
   expect(worldUiStore.getState().interactionId).toBe(focus);
 });
 
+test('a seat behind a wall is not offered', () => {
+  const chair = testEntity('chair', { x: 4.5, z: -0.5, floorId, interactions: ['sit'] });
+  const { system, player } = standAmong([chair]);
+  const focusAt = (z: number) => {
+    player.teleport({ x: 4.5, y: 0, z }, floorId);
+    system.update();
+    return worldUiStore.getState().interactionId;
+  };
+  expect(focusAt(-1.5)).toBe('chair');
+  expect(focusAt(0.5)).not.toBe('chair');
+});
+
 test.each([
   {
     things: [thing('chair', 1, 'screen', 'sit')],

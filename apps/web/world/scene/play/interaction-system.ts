@@ -4,6 +4,8 @@ import type { Observer } from '@babylonjs/core/Misc/observable.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
+import { isWayClear } from '#rules/office/space/clear-way.ts';
+import { CollisionWorld } from '#rules/office/space/collision-world.ts';
 import { Interactable } from '#rules/office/space/interactable.ts';
 import {
   distanceToFootprint,
@@ -11,6 +13,7 @@ import {
   seatAnchor,
   seatHeight,
 } from '#rules/office/space/seat-anchors.ts';
+import { builtWalls, wallColliders } from '#rules/office/space/wall-layout.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
@@ -38,6 +41,7 @@ export class InteractionSystem {
   readonly #shared: SharedInteraction;
   readonly #hasSitter: (seat: WorldEntity) => boolean;
   readonly #interactables = new Map<string, Interactable>();
+  readonly #walls = new CollisionWorld();
   readonly #taps: Observer<PointerInfo>;
   #focused: string | null = null;
 
@@ -60,6 +64,7 @@ export class InteractionSystem {
       if (entity.interactions.length === 0) continue;
       this.#interactables.set(entity.id, new Interactable(entity, () => this.#use(entity)));
     }
+    for (const collider of builtWalls(world).flatMap(wallColliders)) this.#walls.add(collider);
     this.#taps = scene.onPointerObservable.add(
       (pointer) => this.#tap(pointer),
       PointerEventTypes.POINTERTAP,
@@ -121,7 +126,15 @@ export class InteractionSystem {
       return planarDistance(position, entity.transform.position);
     }
     const distance = distanceToFootprint(position, entity, assetRegistry.get(entity.assetId));
-    return distance > SEAT_REACH_M || this.#hasSitter(entity) ? Infinity : distance;
+    const isOffered =
+      distance <= SEAT_REACH_M && !this.#hasSitter(entity) && !this.#isBehindWall(entity);
+    return isOffered ? distance : Infinity;
+  }
+
+  #isBehindWall(seat: WorldEntity): boolean {
+    const floor = this.#world.floors.find(({ id }) => id === seat.floorId);
+    const { position } = seatAnchor(seat, assetRegistry.get(seat.assetId));
+    return !floor || !isWayClear(this.#walls, floor, this.#player.position, position);
   }
 
   #doorFocus(): string | null {
