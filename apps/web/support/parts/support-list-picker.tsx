@@ -23,7 +23,7 @@ export function SupportListPicker<Item>(props: ListPickerProps<Item>) {
   const listId = useId();
   const [search, setSearch] = useState('');
   const [wantedIndex, setActive] = useState(0);
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   const shown = items.filter((item) => !wanted || filter(item, wanted)).slice(0, MOST_ITEMS);
   const active = Math.max(0, Math.min(wantedIndex, shown.length - 1));
   const activeId = `${listId}-${active}`;

@@ -5,6 +5,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { campaignView } from './campaign-view.ts';
 import { campaignsOf, EDITABLE, reviseCampaign } from './campaigns.ts';
 import { serveCampaignFigures } from './figures/figure-routes.ts';
@@ -23,7 +24,7 @@ export function serveCampaigns(host: AreaHost): void {
     const newest = { orderBy: 'createdAt', descending: true } as const;
     const found = campaignsOf(c.var)
       .where({ archived, status }, newest)
-      .filter(({ name }) => name.toLowerCase().includes(q.toLowerCase()));
+      .filter(({ name }) => matchesQuery([name], q));
     if (status === 'sent') {
       found.sort((one, other) => (other.sentAt ?? '').localeCompare(one.sentAt ?? ''));
     }

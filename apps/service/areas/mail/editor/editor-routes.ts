@@ -4,6 +4,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { savedSectionsOf, summaryOf } from './saved-sections.ts';
 
 export function serveDesignEditor({ company }: AreaHost): void {
@@ -11,10 +12,9 @@ export function serveDesignEditor({ company }: AreaHost): void {
   const editor = requires('marketing.update');
 
   serve('GET mail/sections', requires('marketing.read'), (c, { input }) => {
-    const wanted = input.q.toLowerCase();
     const items = savedSectionsOf(c.var)
       .all()
-      .filter(({ name, excerpt }) => `${name}\n${excerpt}`.toLowerCase().includes(wanted));
+      .filter(({ name, excerpt }) => matchesQuery([name, excerpt], input.q));
     return { items: items.reverse() };
   });
 

@@ -15,6 +15,7 @@ import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { createTemplate, duplicateTemplate } from './new-template.ts';
 import { getRevision, revisionsOf } from './revisions.ts';
 import { restoreRevision, saveTemplate } from './saving.ts';
@@ -31,10 +32,9 @@ export function serveMailTemplates({ company }: AreaHost): void {
 
   serve('GET mail/templates', reader, (c, { input: { q, kind, category } }) => {
     const newest = { orderBy: 'updatedAt', descending: true } as const;
-    const wanted = q.toLowerCase();
     const found = templatesOf(c.var)
       .where({ archived: false, kind, category }, newest)
-      .filter(({ name, subject }) => `${name}\n${subject}`.toLowerCase().includes(wanted));
+      .filter(({ name, subject }) => matchesQuery([name, subject], q));
     const page = pageOf(found, c.req.query());
     const items = page.items.map(({ document: _, html: __, ...listed }) => shownTemplate(listed));
     return { ...page, items };

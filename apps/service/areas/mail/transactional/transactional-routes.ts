@@ -7,6 +7,7 @@ import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { apiKeysOf, createApiKey, revokeApiKey } from './api-keys.ts';
 import { deliveryView, mailWebhooks, tellWebhooks, webhookView } from './mail-webhooks.ts';
 import { messageDetail, messagesOf, messageView, noteEvent } from './messages.ts';
@@ -30,15 +31,14 @@ function serveMessages(company: Hono<ServiceEnv>): void {
   const reader = requires('marketing.read');
 
   serve('GET mail/transactional', reader, (c, { input: { q = '', status } }) => {
-    const wanted = q.trim().toLowerCase();
     const query = c.req.query();
-    if (!wanted) {
+    if (!q.trim()) {
       const page = messagesOf(c.var).page({ status }, NEWEST, query);
       return { ...page, items: page.items.map(messageView) };
     }
     const found = messagesOf(c.var)
       .where({ status }, NEWEST)
-      .filter(({ recipient }) => recipient.toLowerCase().includes(wanted));
+      .filter(({ recipient }) => matchesQuery([recipient], q));
     return pageOf(found.map(messageView), query);
   });
 

@@ -4,6 +4,7 @@ import { threadsOf } from '#service/areas/mailbox/threads.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 
 const RECENT_THREADS = { orderBy: 'lastMessageAt', descending: true, limit: 500 } as const;
 
@@ -18,7 +19,7 @@ export function suggestRecipients(caller: MemberContext, q: string, limit: numbe
     .flatMap(({ messages }) => messages.flatMap(({ from, to, cc }) => [from, ...to, ...cc]));
   const found = new Map<string, MailAddress>();
   for (const one of [...colleagues, ...correspondents]) {
-    const fits = `${one.name} ${one.address}`.toLowerCase().includes(q.toLowerCase());
+    const fits = matchesQuery([one.name, one.address], q);
     if (fits && !found.has(one.address)) found.set(one.address, one);
   }
   return [...found.values()].slice(0, limit);

@@ -20,6 +20,7 @@ import {
 import { hasPassed } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 
 const MOST_HITS = 20;
 
@@ -104,15 +105,13 @@ function matches(reader: MemberContext, row: Row, filter: InboxFilter): boolean 
 }
 
 function hasText(reader: MemberContext, row: Row, text: string): boolean {
-  const wanted = text.trim().toLowerCase();
-  const holds = (field: string | null) => field?.toLowerCase().includes(wanted);
   const { displayName, email, phone, username, company } = identitiesOf(reader).get(row.identityId);
   const number = `#${ticketsOf(reader).get(row.ticketId).number}`;
   return (
-    [row.subject, number, displayName, email, phone, username, company].some(holds) ||
+    matchesQuery([row.subject, number, displayName, email, phone, username, company], text) ||
     messagesOf(reader)
       .where({ conversationId: row.id })
-      .some(({ body }) => holds(body))
+      .some(({ body }) => matchesQuery([body], text))
   );
 }
 

@@ -7,6 +7,7 @@ import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { type CsvCell, writeCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 
 /** The lowest comes first. */
 const RANKS: Record<TicketFilter['sort'], (ticket: SupportTicket) => number> = {
@@ -38,12 +39,11 @@ function matches(ticket: SupportTicket, filter: TicketFilter): boolean {
     [filter.sla, ticket.sla.state],
     [filter.channel, ticket.channelType],
   ];
-  const words = filter.q?.trim().toLowerCase() ?? '';
+  const words = filter.q?.trim() ?? '';
   return (
     wanted.every(([asked, actual]) => !asked || asked === actual) &&
     (!filter.tag || ticket.tags.includes(filter.tag)) &&
-    (ticket.subject.toLowerCase().includes(words) ||
-      String(ticket.number) === words.replace(/^#/, ''))
+    (matchesQuery([ticket.subject], words) || String(ticket.number) === words.replace(/^#/, ''))
   );
 }
 

@@ -19,6 +19,7 @@ test.each<[Partial<GalleryFilters>, boolean]>([
   [{}, true],
   [{ q: ' NEWSLETTERS ' }, true],
   [{ q: 'الأسبوع' }, true],
+  [{ q: 'الاسبوع' }, true],
   [{ q: 'month' }, false],
   // A design that says nothing of its kind is marketing.
   [{ kind: 'marketing' }, true],

@@ -5,6 +5,7 @@ import {
   type MailKind,
   type MailTemplateCategory,
 } from '#contracts/mail/design/templates.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 
 /** As they stand in the address. */
 export const NO_FILTERS = { q: '', category: '', kind: '', favourites: '' };
@@ -61,5 +62,5 @@ export function matchesGalleryFilters(
     categoryName,
     ...(tags ?? []),
   ];
-  return text.join(' ').toLowerCase().includes(q.trim().toLowerCase());
+  return containsFolded(text.join(' '), q.trim());
 }

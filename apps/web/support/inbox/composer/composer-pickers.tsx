@@ -1,5 +1,6 @@
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
 import { humanAgents } from '#rules/support/agent-rules.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';
@@ -26,7 +27,7 @@ export function CannedPicker({ onPick, onClose }: PickerProps<CannedReply>) {
       emptyText={s(state === 'loading' ? 'ibLoading' : 'ibCannedNone')}
       items={items}
       filter={({ name, shortcut, body }, search) =>
-        [name, `/${shortcut ?? ''}`, body].some((text) => text.toLowerCase().includes(search))
+        [name, `/${shortcut ?? ''}`, body].some((text) => containsFolded(text, search))
       }
       render={({ name, shortcut, body }) => (
         <span className="sup-canned">
@@ -54,7 +55,7 @@ export function MentionPicker({ onPick, onClose }: PickerProps<{ userId: string;
       searchLabel={s('ibMentionSearch')}
       emptyText={s(state === 'loading' ? 'ibLoading' : 'ibMentionNone')}
       items={humanAgents(data ?? [])}
-      filter={({ name }, search) => name.toLowerCase().includes(search)}
+      filter={({ name }, search) => containsFolded(name, search)}
       render={({ name, userId, photoUrl }) => (
         <>
           <SupportAvatar size="sm" name={name} seed={userId} photoUrl={photoUrl} />

@@ -16,6 +16,7 @@ import {
   richItemsOf,
   richProblemOf,
 } from '#rules/support/rich-content-rules.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
@@ -160,7 +161,7 @@ function ArticleAdder({
       items={(data ?? []).filter(
         ({ id, status, expired }) => status === 'published' && !expired && !addedIds.includes(id),
       )}
-      filter={({ title }, search) => title.toLowerCase().includes(search)}
+      filter={({ title }, search) => containsFolded(title, search)}
       render={({ title }) => <bdi>{title}</bdi>}
       onPick={({ id, title }) => onAdd({ kind: 'articles', items: [{ id, title }] })}
       onClose={onClose}

@@ -19,6 +19,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { formatByteSize, formatWorkDateTime } from '#rules/texts/formats.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';
@@ -68,7 +69,7 @@ function ProjectFiles(part: ProjectPartProps) {
         <InlineError error={error} />
       </div>
       <ResourceView resource={files} keep>
-        {({ items }) => <FileTable files={items} filter={filter.toLowerCase()} />}
+        {({ items }) => <FileTable files={items} filter={filter} />}
       </ResourceView>
     </Card>
   );
@@ -108,7 +109,7 @@ function FileTable({ files, filter }: { files: ProjectFile[]; filter: string }) 
     <DataTable
       label={w('navFiles')}
       columns={useFileColumns()}
-      rows={files.filter(({ name }) => name.toLowerCase().includes(filter))}
+      rows={files.filter(({ name }) => containsFolded(name, filter))}
       outOf={files.length}
       rowActions={mayDownload ? download : undefined}
       empty={<EmptyState title={w('noProjectFiles')} lead={w('noProjectFilesLead')} />}

@@ -5,6 +5,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -78,9 +79,9 @@ function OfGraph({ p, ...drawing }: DrawingProps & Pick<ProjectPartProps, 'p'>) 
 }
 
 function Matching({ graph, search, draw }: DrawingProps & { graph: ProjectGraph }) {
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   const tasks = useMemo(
-    () => graph.tasks.filter(({ name }) => name.toLowerCase().includes(wanted)),
+    () => graph.tasks.filter(({ name }) => containsFolded(name, wanted)),
     [graph, wanted],
   );
   if (wanted && tasks.length === 0) {

@@ -2,6 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import { assetMatchScore, catalogCategoryOrder } from '#world/vocabulary/furniture-catalogue.ts';
@@ -50,7 +51,7 @@ export function groupByRoom(
   search: string,
   language: Language,
 ): SceneGroup[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   const rooms = new Map<string | undefined, SceneGroup>(
     world.rooms.map((room) => [
       room.id,
@@ -62,7 +63,7 @@ export function groupByRoom(
 
   for (const entity of world.entities) {
     const names = [entityLabel(entity, language), entity.assetId];
-    if (!names.some((name) => name.toLowerCase().includes(wanted))) continue;
+    if (!names.some((name) => containsFolded(name, wanted))) continue;
     (rooms.get(entity.roomId) ?? openFloor).entities.push(entity);
   }
   const sorted = [...rooms.values()].sort((a, b) => a.title.localeCompare(b.title, language));

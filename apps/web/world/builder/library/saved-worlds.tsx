@@ -6,6 +6,7 @@ import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { containsFolded } from '#rules/texts/search-text.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';
@@ -16,8 +17,7 @@ export function SavedWorlds({ library }: { library: Library }) {
   const t = useTexts(LIBRARY_TEXTS);
   const [search, setSearch] = useState('');
   const { worlds, loading } = library;
-  const wanted = search.toLocaleLowerCase();
-  const found = worlds.filter(({ name }) => name.toLocaleLowerCase().includes(wanted));
+  const found = worlds.filter(({ name }) => containsFolded(name, search));
 
   return (
     <>

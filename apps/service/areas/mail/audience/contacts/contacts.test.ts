@@ -75,7 +75,7 @@ test('the list is searched, filtered, sorted and changed in bulk', async () => {
     cursor: found.nextCursor ?? '',
   });
   expect(more).toMatchObject({ items: [{ email: 'zoe@bulk.test' }], nextCursor: null });
-  expect((await list({ q: 'bulk', status: 'unsubscribed' })).items).toHaveLength(1);
+  expect((await list({ q: 'bülk', status: 'unsubscribed' })).items).toHaveLength(1);
 });
 
 test('a suppression can be lifted by an administrator, but never a bounce or a complaint', async () => {

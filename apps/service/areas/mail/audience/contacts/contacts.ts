@@ -1,6 +1,7 @@
 import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredContact extends Omit<Contact, 'lists'> {
@@ -29,9 +30,8 @@ export function activeContacts(company: CompanyContext): StoredContact[] {
 
 /** By any part of address or name. An empty search finds everybody. */
 export function isFoundBy(search: string): (contact: StoredContact) => boolean {
-  const wanted = search.trim().toLowerCase();
   return ({ address, firstName, lastName }) =>
-    address.includes(wanted) || `${firstName} ${lastName}`.toLowerCase().includes(wanted);
+    !search || matchesQuery([address, firstName, lastName], search);
 }
 
 /** What the mail itself tells: their version stays, since no member changed anything. */

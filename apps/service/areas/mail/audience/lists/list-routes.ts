@@ -15,6 +15,7 @@ import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { contactListsOf, getList, listsInUse, shownList } from './contact-lists.ts';
 
 export function serveContactLists({ company }: AreaHost): void {
@@ -22,7 +23,9 @@ export function serveContactLists({ company }: AreaHost): void {
   const [reader, editor] = [requires('marketing.read'), requires('marketing.update')];
 
   serve('GET mail/lists', reader, (c, { input }) => {
-    const found = listsInUse(c.var).filter((list) => hasText(input.q, list.name, list.description));
+    const found = listsInUse(c.var).filter((list) =>
+      matchesQuery([list.name, list.description], input.q),
+    );
     const page = pageOf(found, c.req.query());
     return { ...page, items: page.items.map((list) => shownList(c.var, list)) };
   });
@@ -64,10 +67,6 @@ export function serveContactLists({ company }: AreaHost): void {
   serve('DELETE mail/lists/:id/members', editor, (c, { id, input }) => ({
     removed: leaveList(c.var, getList(c.var, id).id, input.contactIds),
   }));
-}
-
-function hasText(wanted: string, ...texts: string[]): boolean {
-  return texts.some((text) => text.toLowerCase().includes(wanted.toLowerCase()));
 }
 
 function asMember({ id, email, firstName, lastName, status }: ListMember): ListMember {

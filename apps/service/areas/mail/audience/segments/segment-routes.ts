@@ -13,6 +13,7 @@ import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { audienceFields } from './segment-fields.ts';
 import {
   contactsMatching,
@@ -30,9 +31,8 @@ export function serveSegments({ company }: AreaHost): void {
   const reader = requires('marketing.read');
 
   serve('GET mail/segments', reader, (c, { input }) => {
-    const wanted = input.q.toLowerCase();
     const found = segmentsInUse(c.var).filter(({ name, description }) =>
-      `${name}\n${description}`.toLowerCase().includes(wanted),
+      matchesQuery([name, description], input.q),
     );
     const page = pageOf(found, c.req.query());
     return { ...page, items: page.items.map(shown) };

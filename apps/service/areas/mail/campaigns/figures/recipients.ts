@@ -15,6 +15,7 @@ import {
 } from '#service/areas/mail/delivery/mails.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
+import { matchesQuery } from '#service/records/listing.ts';
 import { firstOpening } from './engagement-rules.ts';
 
 interface RecipientFilters {
@@ -33,7 +34,7 @@ export function recipientPage(
   const everybody = recipientsOf(company, campaignId);
   const found = everybody.filter(
     (recipient) =>
-      recipient.email.toLowerCase().includes(q.toLowerCase()) &&
+      matchesQuery([recipient.email], q) &&
       (!status || recipient.status === status) &&
       (!activity || recipient[`${activity}At`]),
   );
