@@ -53,6 +53,9 @@ export const AB_TEST_BOUNDS = {
   minSample: { min: 1, max: 10_000 },
 } as const;
 
+/** A design may be 80 sections of pasted HTML. */
+export const MAX_DESIGN_BYTES = 4 * 1024 * 1024;
+
 export const MAX_ALT_TEXT_LENGTH = 300;
 
 /** Of a link, a picture or a webhook. */

@@ -1,6 +1,6 @@
 import { isDay } from '#contracts/calendar-days.ts';
 import { DAY_MS } from '#contracts/durations.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { toLatinDigits, withoutMarks } from '#rules/reading/typed-digits.ts';
 
 /** Spreadsheets count days from here. Four digits are rather a year. */
 const SPREADSHEET_START_MS = Date.UTC(1899, 11, 30);
@@ -16,8 +16,7 @@ const LANGUAGES =
 
 /** A day in any of the ways in which people and spreadsheets write it, as YYYY-MM-DD. */
 export function readDay(written: string, { monthFirst = false } = {}): string | undefined {
-  const text = toLatinDigits(written)
-    .replace(/[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g, '')
+  const text = withoutMarks(toLatinDigits(written))
     .trim()
     .replace(/\s*(?:هـ?|م)\.?$/, '');
   if (SPREADSHEET_DAY.test(text)) {

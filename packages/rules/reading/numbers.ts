@@ -1,4 +1,4 @@
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { toLatinDigits, withoutMarks } from '#rules/reading/typed-digits.ts';
 
 export type DecimalSign = '.' | ',';
 
@@ -51,8 +51,7 @@ function decimalIn(digits: string): DecimalSign | undefined {
 /** With Latin digits, and without the blanks and apostrophes that divide thousands. */
 function plainOf(written: string): string {
   return (
-    toLatinDigits(written)
-      .replace(/[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g, '')
+    withoutMarks(toLatinDigits(written))
       .replace(/٫/g, ',')
       .replace(/٬/g, "'")
       .replace(/\u2212/g, '-')

@@ -9,6 +9,7 @@ import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
+import { RINGS_FOR_MS } from '#service/areas/meetings/ringing-calls.ts';
 import { takeHandoff } from '#service/areas/support/office-chat.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import {
@@ -31,7 +32,6 @@ import { openLiveOffice, type Waypoint } from '#service/live/testing/live-office
 import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { RINGS_FOR_MS } from './desks/desk-talks.ts';
 import { SETTLES_AFTER_MS } from './public-office-area.ts';
 import {
   AT_AI_DESK,

@@ -6,7 +6,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { GuestLinkForm } from '#people/guest-link-form.tsx';
 import { GuestPolicyGate } from '#people/guest-policy-gate.tsx';
 
-export function GuestsTab({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
+export function GuestsTab({ worlds }: { worlds: ResourceState<readonly WorldRow[] | null> }) {
   const { t } = useText();
   const { permissions } = useWorkspace().membership;
   return (
@@ -14,9 +14,9 @@ export function GuestsTab({ worlds }: { worlds: ResourceState<readonly WorldRow[
       <GuestPolicyGate permissions={permissions}>
         {() => (
           <ResourceView resource={worlds} keep>
-            {([first]) =>
-              first ? (
-                <GuestLinkForm worldId={first.id} />
+            {(all) =>
+              all?.[0] ? (
+                <GuestLinkForm worldId={all[0].id} />
               ) : (
                 <p className="app-note">{t('worldUnavailable')}</p>
               )

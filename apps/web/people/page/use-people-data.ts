@@ -1,8 +1,8 @@
 import type { Permission } from '#contracts/accounts/session.ts';
-import type { WorldRow } from '#contracts/office/worlds.ts';
-import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { useHomeWorlds } from '#home/home-sources.ts';
 import { fetchDirectory } from '#people/directory/presence-rules.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useMembers } from '#people/use-members.ts';
@@ -29,7 +29,7 @@ export function usePeopleData() {
       fetchDirectory((path) => productApi.request(path), organizationId),
     ),
     workload: useGated(['tasks.approve', 'tasks.admin'], () => workApi(organizationId).team()),
-    worlds: useWorlds(),
+    worlds: useHomeWorlds(),
   };
 }
 
@@ -38,20 +38,4 @@ function useGated<Value>(anyOf: readonly Permission[], load: () => Promise<Value
   const { organizationId, membership } = useWorkspace();
   const isAllowed = anyOf.some((permission) => membership.permissions.includes(permission));
   return useResource(async () => (isAllowed ? load() : null), [organizationId, isAllowed]);
-}
-
-function useWorlds(): ResourceState<readonly WorldRow[]> {
-  const { organizationId, membership, shared } = useWorkspace();
-  const mayJoin = membership.permissions.includes('world.join');
-  const own = useResource(
-    async () => (mayJoin && !shared ? productApi.worlds(organizationId).list() : []),
-    [organizationId, mayJoin, !shared],
-  );
-  if (!mayJoin || !shared) return own;
-  return {
-    ...own,
-    isRefreshing: false,
-    state: shared.worlds ? 'ready' : 'loading',
-    data: shared.worlds,
-  };
 }

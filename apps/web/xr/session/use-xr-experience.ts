@@ -44,17 +44,8 @@ export function useXrExperience(engine: WorldEngine | null, options: XrExperienc
 }
 
 function useAvailability(): XrAvailability | null {
-  const [availability, setAvailability] = useState<XrAvailability | null>(null);
   useEffect(() => {
-    let isMounted = true;
-    void xrAvailability().then((answer) => {
-      if (!isMounted) return;
-      setAvailability(answer);
-      xrStore.setState({ availability: answer });
-    });
-    return () => {
-      isMounted = false;
-    };
+    void xrAvailability().then((availability) => xrStore.setState({ availability }));
   }, []);
-  return availability;
+  return xrStore(({ availability }) => availability);
 }

@@ -1,5 +1,6 @@
 import { samplePdf } from '#service/sample/sample-pdf.ts';
-import { chimeRecording, swatchPicture } from './sample-media.ts';
+import { swatchPicture } from '#service/sample/swatch-picture.ts';
+import { chimeRecording } from './chime-recording.ts';
 import type { SampleFile, Script } from './sample-script.ts';
 
 const picture = (name: string, colours: string): SampleFile => ({

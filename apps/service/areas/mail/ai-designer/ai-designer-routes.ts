@@ -1,4 +1,5 @@
 import { AI_DESIGNER_CALLS } from '#contracts/mail/design/ai-designer-calls.ts';
+import { MAX_DESIGN_BYTES } from '#contracts/mail/mail-limits.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
@@ -6,9 +7,6 @@ import { serving } from '#service/frame/serving.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { proposeDesign } from './designing.ts';
 import { applyProposal, rejectProposal } from './proposals.ts';
-
-/** A design may be 80 sections of pasted HTML. */
-const MAX_DESIGN_BYTES = 4 * 1024 * 1024;
 
 export function serveAiDesigner({ company }: AreaHost): void {
   const serve = serving(company, AI_DESIGNER_CALLS);

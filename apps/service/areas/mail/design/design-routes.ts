@@ -1,4 +1,5 @@
 import { DESIGN_CALLS } from '#contracts/mail/design/design-calls.ts';
+import { MAX_DESIGN_BYTES } from '#contracts/mail/mail-limits.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
@@ -11,9 +12,6 @@ import { cleanPage } from './cleaning/clean-html.ts';
 import { exampleValues, galleryCopy, galleryTemplates } from './gallery/gallery.ts';
 import { drawDesign, renderMail } from './render-mail.ts';
 import { PREVIEW_LINKS } from './rendering.ts';
-
-/** A design may be 80 sections of pasted HTML. */
-const MAX_DESIGN_BYTES = 4 * 1024 * 1024;
 
 export function serveDesigns({ company }: AreaHost): void {
   const serve = serving(company, DESIGN_CALLS);

@@ -4,14 +4,16 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
+import { swatchPicture } from '#service/sample/swatch-picture.ts';
 import { type Letter, STORIES, type Story, supplierNotices } from './mail-stories.ts';
-import { swatchPicture } from './swatch-picture.ts';
 
 const FOLDERS: Record<string, { name: string; kind: 'folder' | 'label'; parent?: string }> = {
   projects: { name: 'Hotel projects', kind: 'folder' },
   marina: { name: 'Marina Bay', kind: 'folder', parent: 'projects' },
   clients: { name: 'Clients', kind: 'label' },
 };
+
+const FABRICS = ['2f5d50', '8aa393', 'e4d8c3', 'c98f5a', '7a4a32'];
 
 export function addSampleMail(company: CompanyContext): void {
   for (const [key, { parent, ...folder }] of Object.entries(FOLDERS)) {
@@ -70,7 +72,7 @@ function attachmentsOf(
       contentType: 'image/png',
       inline: true,
       source,
-      content: bytes.keep(swatchPicture()),
+      content: bytes.keep(swatchPicture(...FABRICS)),
     })),
   ];
 }

@@ -1,19 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
 import { callerOf, endVoiceCalls } from '#service/areas/assistant/voice-calls.ts';
+import { RINGS_FOR_MS } from '#service/areas/meetings/ringing-calls.ts';
 import {
   closeConversation,
   logConversation,
 } from '#service/areas/public-office/conversation-log.ts';
 import { mayVisitorSpeak, officeConversationsOf } from '#service/areas/visitors/office-visitors.ts';
-import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { agentDesksIn, type Desk, desksInReach, type MemberDesk, memberDesksIn } from './desks.ts';
-
-export const RINGS_FOR_MS = 45 * SECOND_MS;
 
 type Status = OfficeDeskState['status'];
 

@@ -1,4 +1,5 @@
 import type { MailDraft } from '#contracts/mailbox/mail.ts';
+import { mimeTypeOf } from '#contracts/uploads.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { type MailboxApi, newSendKey } from '#mailbox/mailbox-api.ts';
@@ -108,7 +109,7 @@ export class ServerDraft {
   async #uploadTo({ id, mailboxId }: DraftRef, key: string, file: File): Promise<void> {
     const { uploadId, sizeBytes } = await this.#api.uploadAttachment(mailboxId, id, {
       filename: file.name.slice(0, 255),
-      contentType: /^[\w.+-]+\/[\w.+-]+$/.test(file.type) ? file.type : 'application/octet-stream',
+      contentType: mimeTypeOf(file.type),
       base64: await readAsBase64(file),
     });
     this.#owner.onUploaded(key, { status: 'ready', sizeBytes, ref: { uploadId }, draftId: id });
