@@ -1,4 +1,5 @@
 import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
@@ -11,7 +12,6 @@ import { mailHomeApi } from './home-api.ts';
 import { setupComplete } from './home-rules.ts';
 import { HOME_TEXTS } from './home-texts.ts';
 import { RecentCampaigns } from './recent-campaigns.tsx';
-import { SendingBanners } from './sending-banners.tsx';
 import { SetupBar } from './setup-bar.tsx';
 import { Welcome } from './welcome-cards.tsx';
 import './home.css';
@@ -36,6 +36,25 @@ export function MailOverviewPage({ compact = false }: { compact?: boolean }) {
     <MailPage title={t('navHome')} actions={<NewCampaignLink />}>
       {content}
     </MailPage>
+  );
+}
+
+function SendingBanners({ overview }: { overview: MailOverview }) {
+  const { t } = useMailText(HOME_TEXTS);
+  const { sendingSuspended, suspendedReason } = overview.usage;
+  return (
+    <>
+      {overview.providerBanner === 'sandbox' && (
+        <div role="status">
+          <Callout>{t('sandboxBanner')}</Callout>
+        </div>
+      )}
+      {sendingSuspended && (
+        <Callout tone="error">
+          {t('suspendedBanner', { reason: suspendedReason ?? t('unknown') })}
+        </Callout>
+      )}
+    </>
   );
 }
 

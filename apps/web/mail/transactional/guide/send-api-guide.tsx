@@ -4,7 +4,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
-import { curlExample } from './curl-example.ts';
 import '#mail/transactional/transactional.css';
 
 /** Stands in the texts until the service has told its address. */
@@ -60,4 +59,19 @@ export function SendApiGuide() {
       </div>
     </Card>
   );
+}
+
+/** A call that can be pasted into a terminal once key and template are filled in. */
+function curlExample(endpoint: string): string {
+  return [
+    `curl -X POST ${endpoint} \\`,
+    `  -H "Authorization: Bearer ${MAIL_API_KEY_PREFIX}YOUR_API_KEY" \\`,
+    '  -H "Content-Type: application/json" \\',
+    '  -H "Idempotency-Key: order-1001-confirmation" \\',
+    "  -d '{",
+    '    "to": { "email": "customer@mail.example", "name": "Customer" },',
+    '    "templateId": "TEMPLATE_ID",',
+    '    "variables": { "order_number": "1001" }',
+    "  }'",
+  ].join('\n');
 }

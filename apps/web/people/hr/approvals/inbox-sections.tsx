@@ -1,6 +1,8 @@
+import { Check, X } from 'lucide-react';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/people/hr.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';
@@ -9,7 +11,6 @@ import { LeaveDates } from '#people/hr/leave-dates.tsx';
 import { formatDays } from '#rules/people/first-and-last-day.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import { DecisionButtons } from './decision-buttons.tsx';
 
 /** So that the dates of one section stand under those of the other. */
 const PERSON_WIDTH = '45%';
@@ -118,13 +119,34 @@ function Section<Row extends { id: string }>({
         rows={rows}
         columns={columns}
         rowActions={(row) => (
-          <DecisionButtons
-            busy={busy}
-            onApprove={() => onDecide(row, 'approved')}
-            onReject={() => onDecide(row, 'rejected')}
-          />
+          <DecisionButtons busy={busy} onDecide={(decision) => onDecide(row, decision)} />
         )}
       />
     </Card>
+  );
+}
+
+function DecisionButtons({
+  busy,
+  onDecide,
+}: {
+  busy: boolean;
+  onDecide(decision: Decision): void;
+}) {
+  const { h } = useHrText();
+  return (
+    <>
+      <PrimaryButton
+        size="sm"
+        icon={<Check />}
+        disabled={busy}
+        onClick={() => onDecide('approved')}
+      >
+        {h('approve')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" icon={<X />} disabled={busy} onClick={() => onDecide('rejected')}>
+        {h('reject')}
+      </SecondaryButton>
+    </>
   );
 }
