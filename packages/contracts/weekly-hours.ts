@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { addDays, WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
+import { addDays, WEEKDAYS, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
 import { END_TIME_PATTERN } from '#contracts/times-of-day.ts';
 import { isValidTimeZone, zonedLocalToIso } from './time-zones.ts';
 
@@ -9,6 +9,8 @@ export const MAX_INTERVALS_A_DAY = 4;
 export type HoursInterval = [from: string, to: string];
 /** A day without intervals is closed. */
 export type WeeklyHours = Partial<Record<Weekday, HoursInterval[]>>;
+/** In milliseconds, the end not included. */
+export type Span = [from: number, to: number];
 export type IntervalProblem = 'count' | 'time' | 'order' | 'overlap';
 
 /** The first problem of one day. An interval may start exactly where another ends. */
@@ -27,6 +29,14 @@ export function checkIntervals(intervals: readonly HoursInterval[]): IntervalPro
 export function instantIn(zone: string, day: string, time = '00:00'): number {
   const wall = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
   return Date.parse(zonedLocalToIso(wall, zone) ?? '');
+}
+
+export function intervalsOn(day: string, schedule: WeeklyHours): HoursInterval[] {
+  return schedule[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
+}
+
+export function spansOn(day: string, intervals: readonly HoursInterval[], zone: string): Span[] {
+  return intervals.map(([from, to]) => [instantIn(zone, day, from), instantIn(zone, day, to)]);
 }
 
 /** Days and intervals in their order, without the closed days. */

@@ -1,9 +1,7 @@
 import type { HireBody } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AgentPresence, AiEmployee } from '#contracts/assistant/ai-employees.ts';
-import { WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { isOpenAt } from '#service/areas/support/business-hours.ts';
 import { businessHoursOf } from '#service/areas/support/setup-records.ts';
-import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { isAssistantOn } from './assistant-settings.ts';
@@ -46,11 +44,5 @@ function absenceOf(company: CompanyContext, { employmentStatus, schedule }: Stor
 
 function isClosed(company: CompanyContext, businessHoursId: string): boolean {
   const hours = businessHoursOf(company).find(businessHoursId);
-  if (!hours) return false;
-  const [day = '', time = ''] = isoToZonedLocal(timestamp(company.clock), hours.timezone).split(
-    'T',
-  );
-  const intervals = hours.schedule[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
-  const isWithin = intervals.some(([from, to]) => from <= time && time < to);
-  return !isWithin || hours.closedDates.includes(day);
+  return hours !== undefined && !isOpenAt(company.clock.now(), hours);
 }

@@ -1,5 +1,6 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
+import type { Span } from '#contracts/weekly-hours.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -14,7 +15,7 @@ import {
   type StoredType,
 } from './booking-records.ts';
 import { otherPlansOf } from './busy-times.ts';
-import { freeStarts, type Hours, type Span, type Taken } from './starts-and-buffers.ts';
+import { freeStarts, type Hours, type Taken } from './starts-and-buffers.ts';
 
 export interface Wish {
   /** The type's hosts, unless given. */

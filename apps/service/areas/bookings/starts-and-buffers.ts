@@ -1,16 +1,13 @@
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
-import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { instantIn } from '#contracts/weekly-hours.ts';
+import { intervalsOn, type Span, spansOn } from '#contracts/weekly-hours.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
 
 /** How far clocks are ahead of UTC, and behind it, at most. */
 export const FURTHEST_EAST_MS = 14 * HOUR_MS;
 export const FURTHEST_WEST_MS = 12 * HOUR_MS;
-
-/** Milliseconds, the end not included. */
-export type Span = [from: number, to: number];
 
 export type Hours = Pick<AvailabilityView, 'timezone' | 'weekly'> & {
   overrides: Pick<AvailabilityView['overrides'][number], 'day' | 'intervals'>[];
@@ -50,15 +47,8 @@ function openSpans({ timezone, weekly, overrides }: Hours, [from, to]: Span): Sp
   const last = dayInZone(to, timezone);
   for (let day = dayInZone(from, timezone); day <= last; day = addDays(day, 1)) {
     const override = overrides.find((one) => one.day === day);
-    const intervals = override?.intervals ?? weekly[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
-    spans.push(
-      ...joined(
-        intervals.map(([start, end]) => [
-          instantIn(timezone, day, start),
-          instantIn(timezone, day, end),
-        ]),
-      ),
-    );
+    const intervals = override?.intervals ?? intervalsOn(day, weekly);
+    spans.push(...joined(spansOn(day, intervals, timezone)));
   }
   return spans;
 }

@@ -1,5 +1,6 @@
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
 import { USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
+import { isOpenAt } from '#service/areas/support/business-hours.ts';
 import { type StoredIdentity, visitsOf } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import {
@@ -16,7 +17,6 @@ import {
   THE_DEFAULT,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
-import { isOpenAt } from '#service/areas/support/sla/business-hours.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { applyRules } from './rule-matching.ts';
 

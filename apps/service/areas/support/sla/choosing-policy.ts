@@ -1,7 +1,7 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import type { SlaTargets } from '#service/areas/support/business-hours.ts';
 import { businessHoursOf, IN_USE, queuesOf, slasOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import type { SlaTargets } from './business-hours.ts';
 
 type Placed = Pick<SupportTicket, 'priority' | 'queueId' | 'slaId'>;
 

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { SlaState, SupportTicket } from '#contracts/support/tickets.ts';
+import type { Span } from '#contracts/weekly-hours.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
+import { dueAfter, type SlaTargets } from '#service/areas/support/business-hours.ts';
 import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/notices/desk-notices.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
@@ -9,7 +11,6 @@ import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { dueAfter, type SlaTargets, type Span } from './business-hours.ts';
 import { targetsOf } from './choosing-policy.ts';
 
 interface SlaClock {

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { SupportSetupCalls } from '#contracts/support/setup-calls.ts';
 import type { Priority } from '#contracts/support/tickets.ts';
+import type { Span } from '#contracts/weekly-hours.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { dueAfter, type OpeningHours } from '#service/areas/support/business-hours.ts';
 import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { slasOf } from '#service/areas/support/setup-records.ts';
@@ -15,7 +17,6 @@ import {
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { dueAfter, type OpeningHours, type Span } from './business-hours.ts';
 
 const at = (time: string) => Date.parse(`2025-03-${time}:00Z`);
 const BERLIN: OpeningHours = {

@@ -1,14 +1,12 @@
-import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays } from '#contracts/calendar-days.ts';
 import type { BusinessHours, SlaPolicy } from '#contracts/support/desk-setup.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
-import { instantIn, sortSchedule } from '#contracts/weekly-hours.ts';
+import { intervalsOn, type Span, sortSchedule, spansOn } from '#contracts/weekly-hours.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
 /** Hours that leave too little time for a target give no due time. */
 const HORIZON_DAYS = 5 * 366;
 
-/** In milliseconds. */
-export type Span = [from: number, to: number];
 export type OpeningHours = Pick<BusinessHours, 'timezone' | 'schedule' | 'closedDates'>;
 
 export interface SlaTargets
@@ -38,7 +36,7 @@ export function dueAfter(
 }
 
 export function isOpenAt(instant: number, hours: OpeningHours): boolean {
-  return spansOn(dayInZone(instant, hours.timezone), hours).some(
+  return openOn(dayInZone(instant, hours.timezone), hours).some(
     ([from, to]) => from <= instant && instant < to,
   );
 }
@@ -47,19 +45,14 @@ function* openSpans(start: number, hours: OpeningHours | null): Generator<Span> 
   if (!hours) return yield [start, Number.POSITIVE_INFINITY];
   const firstDay = dayInZone(start, hours.timezone);
   for (let days = 0; days < HORIZON_DAYS; days++) {
-    for (const [from, to] of spansOn(addDays(firstDay, days), hours))
+    for (const [from, to] of openOn(addDays(firstDay, days), hours))
       yield [Math.max(start, from), to];
   }
 }
 
-function spansOn(day: string, { timezone, schedule, closedDates }: OpeningHours): Span[] {
-  const weekday = WEEKDAYS[weekdayOf(day)];
-  if (!weekday || closedDates.includes(day)) return [];
-  const intervals = sortSchedule(schedule)[weekday] ?? [];
-  return intervals.map(([from, to]) => [
-    instantIn(timezone, day, from),
-    instantIn(timezone, day, to),
-  ]);
+function openOn(day: string, { timezone, schedule, closedDates }: OpeningHours): Span[] {
+  if (closedDates.includes(day)) return [];
+  return spansOn(day, intervalsOn(day, sortSchedule(schedule)), timezone);
 }
 
 function* without([start, end]: Span, stops: readonly Span[]): Generator<Span> {
