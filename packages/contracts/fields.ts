@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { TIME_PATTERN } from '#contracts/times-of-day.ts';
+import type { WholeRange } from '#contracts/whole-range.ts';
 
 export const id = z.guid();
 /** Names something of the world document: a floor, room, zone, seat or entity. */
@@ -16,6 +17,10 @@ export const Versioned = z.object({ version: z.int() });
 
 export function whole(min: number, max: number) {
   return z.int().min(min).max(max);
+}
+
+export function wholeIn({ min, max }: WholeRange) {
+  return whole(min, max);
 }
 
 export function text(max: number) {

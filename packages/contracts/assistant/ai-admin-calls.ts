@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { timeOfDay } from '#contracts/fields.ts';
+import { timeOfDay, wholeIn } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
@@ -20,7 +20,6 @@ import type { CheckinSettings } from './checkins.ts';
 const Id = z.string().min(1).max(200);
 const Ids = z.array(Id).max(5000);
 const Version = z.number().int();
-const whole = ({ min, max }: { min: number; max: number }) => z.number().int().min(min).max(max);
 
 export const HireBody = z.object({
   role: z.literal('support'),
@@ -33,8 +32,8 @@ export const HireBody = z.object({
   purpose: z.string().max(AI_LIMITS.purpose).optional(),
   queueIds: Ids,
   capacity: z.object({
-    text: whole(AI_LIMITS.capacityText),
-    voice: whole(AI_LIMITS.capacityVoice),
+    text: wholeIn(AI_LIMITS.capacityText),
+    voice: wholeIn(AI_LIMITS.capacityVoice),
   }),
   schedule: z.discriminatedUnion('mode', [
     z.object({ mode: z.literal('always') }),
@@ -58,14 +57,14 @@ export const HireBody = z.object({
     keywords: z.array(z.string().min(AI_LIMITS.keyword.min).max(AI_LIMITS.keyword.max)),
     vipCustomerIds: Ids,
     vipEscalate: z.boolean(),
-    maxAiReplies: whole(AI_LIMITS.replies),
+    maxAiReplies: wholeIn(AI_LIMITS.replies),
   }),
   voice: z.object({ enabled: z.boolean(), voice: Id }),
   world: z.object({ worldId: Id, deskEntityId: Id, posture: z.enum(AI_POSTURES) }).nullable(),
   greeting: z.string().max(AI_LIMITS.greeting),
   tone: z.enum(AI_TONES),
   instructions: z.string().max(AI_LIMITS.instructions),
-  memory: z.object({ enabled: z.boolean(), retentionDays: whole(AI_LIMITS.memoryDays) }),
+  memory: z.object({ enabled: z.boolean(), retentionDays: wholeIn(AI_LIMITS.memoryDays) }),
 });
 
 export type HireBody = z.infer<typeof HireBody>;
@@ -76,7 +75,7 @@ const SettingsBody = z.object({
   voiceEnabled: z.boolean(),
   proactiveEnabled: z.boolean(),
   knowledgeSources: z.partialRecord(z.enum(ASSISTANT_KNOWLEDGE_SOURCES), z.boolean()),
-  retentionDays: whole(AI_LIMITS.retentionDays),
+  retentionDays: wholeIn(AI_LIMITS.retentionDays),
 });
 
 const CheckinSettingsBody = z.object({

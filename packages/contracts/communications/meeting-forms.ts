@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { whole } from '#contracts/fields.ts';
+import { wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -13,7 +13,7 @@ import { DEFAULT_MEETING_POLICY as DEFAULTS } from './meeting-policy.ts';
 import { MEETING_TYPES } from './meetings.ts';
 
 const Id = z.string().min(1).max(200);
-const Days = whole(RANGES.retentionDays.min, RANGES.retentionDays.max);
+const Days = wholeIn(RANGES.retentionDays);
 
 export const MeetingInput = z
   .strictObject({
@@ -51,9 +51,7 @@ export const MeetingPolicyInput = z.strictObject({
   screenSharing: z.boolean().default(DEFAULTS.screenSharing),
   video: z.boolean().default(DEFAULTS.video),
   waitingRoom: z.boolean().default(DEFAULTS.waitingRoom),
-  maxParticipants: whole(RANGES.maxParticipants.min, RANGES.maxParticipants.max).default(
-    DEFAULTS.maxParticipants,
-  ),
+  maxParticipants: wholeIn(RANGES.maxParticipants).default(DEFAULTS.maxParticipants),
   recording: z.enum(['disabled', 'host_only']).default(DEFAULTS.recording),
   guestUpload: z.boolean().default(DEFAULTS.guestUpload),
   guestRestrictedFiles: z.boolean().default(DEFAULTS.guestRestrictedFiles),

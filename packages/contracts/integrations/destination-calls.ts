@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { memberOf } from '#contracts/open-set.ts';
 import {
@@ -19,7 +20,7 @@ const Settings = z.object({
   events: z.array(memberOf(Object.values(CHANNEL_EVENTS).flat())),
   detailLevel: z.enum(['standard', 'minimal']),
   locale: z.enum(['en', 'ar']),
-  maxPerHour: z.int().min(POSTS_PER_HOUR.min).max(POSTS_PER_HOUR.max),
+  maxPerHour: wholeIn(POSTS_PER_HOUR),
 });
 
 const WebhookUrl = z.string().max(WEBHOOK_URL_LENGTH.max);

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
-import { timeOfDay, Versioned } from '#contracts/fields.ts';
+import { timeOfDay, Versioned, wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { AttendancePolicy, MyAttendance, TeamAttendance } from './attendance.ts';
@@ -37,7 +37,6 @@ const NotedVerdict = Verdict.extend({ note: Note.default('') }).refine(
   'Declining needs a reason',
 );
 const FirstOrSeen = z.object({ version: z.number().int().default(0) });
-const within = ({ min, max }: { min: number; max: number }) => z.number().int().min(min).max(max);
 
 export const MonthQuery = z.object({
   month: z
@@ -74,10 +73,10 @@ export type NewLeave = z.infer<typeof NewLeave>;
 const PolicyChange = FirstOrSeen.extend({
   enabled: z.boolean(),
   worldAuto: z.boolean(),
-  graceMinutes: within(POLICY_BOUNDS.graceMinutes),
-  lateAllowance: within(POLICY_BOUNDS.lateAllowance),
-  earlyMinutes: within(POLICY_BOUNDS.earlyMinutes),
-  correctionDays: within(POLICY_BOUNDS.correctionDays),
+  graceMinutes: wholeIn(POLICY_BOUNDS.graceMinutes),
+  lateAllowance: wholeIn(POLICY_BOUNDS.lateAllowance),
+  earlyMinutes: wholeIn(POLICY_BOUNDS.earlyMinutes),
+  correctionDays: wholeIn(POLICY_BOUNDS.correctionDays),
 });
 
 const NewCorrection = z.object({

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes } from '#contracts/calls.ts';
+import { wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   ARTICLE_STATUSES,
@@ -94,7 +95,7 @@ const ArticleBody = z.object({
   body: z.string().trim().min(1).max(KNOWLEDGE_LENGTHS.body),
   language,
   status: z.enum(ARTICLE_STATUSES),
-  position: z.int().min(ARTICLE_POSITIONS.min).max(ARTICLE_POSITIONS.max),
+  position: wholeIn(ARTICLE_POSITIONS),
   reviewBy: z.string().refine(isDay, 'Not a date').nullable(),
   answersGapId: optional,
 });

@@ -11,6 +11,7 @@ import {
 } from '#contracts/assistant/ai-employees.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { LANGUAGES, type Language } from '#contracts/language.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 
 const DEFAULT_TITLE = 'AI Support Specialist';
 const DEFAULT_REPLIES = 12;
@@ -134,11 +135,12 @@ const CHECKS = [
   [
     'escalation',
     'errKeywords',
-    (draft) => splitKeywords(draft.keywords).some(({ length }) => !fits(length, AI_LIMITS.keyword)),
+    (draft) =>
+      splitKeywords(draft.keywords).some(({ length }) => !isWholeIn(length, AI_LIMITS.keyword)),
   ],
   ['world', 'errWorldRequired', (draft) => draft.worldEnabled && !draft.worldId],
   ['world', 'errPosition', (draft) => draft.worldEnabled && !draft.deskEntityId],
-  ['memory', 'errRetention', (draft) => !fits(draft.retentionDays, AI_LIMITS.memoryDays)],
+  ['memory', 'errRetention', (draft) => !isWholeIn(draft.retentionDays, AI_LIMITS.memoryDays)],
 ] as const satisfies readonly [string, string, (draft: AiEmployeeDraft) => boolean][];
 
 export type IssueArea = (typeof CHECKS)[number][0];
@@ -153,10 +155,6 @@ export function validateEmployeeDraft(draft: AiEmployeeDraft): DraftIssues {
 
 export function firstIssue(issues: DraftIssues, areas: readonly IssueArea[] = []) {
   return areas.map((area) => issues[area]).find(Boolean);
-}
-
-export function fits(value: number, { min, max }: { min: number; max: number }): boolean {
-  return Number.isInteger(value) && value >= min && value <= max;
 }
 
 export function actsAlone({ autonomy }: AiEmployeeDraft): boolean {

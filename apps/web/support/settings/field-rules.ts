@@ -8,11 +8,6 @@ import { SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 
 const MAX_TAGS = 10;
 
-export interface WholeRange {
-  min: number;
-  max: number;
-}
-
 export type ImageProblem = 'type' | 'empty' | 'size';
 
 export const isHexColour = isWidgetColour;
@@ -33,10 +28,6 @@ export function isTag(text: string): boolean {
 export function parseTags(text: string): string[] {
   const parts = text.toLowerCase().split(/[\s,،]+/);
   return [...new Set(parts.filter(Boolean))];
-}
-
-export function isWholeIn(value: number, { min, max }: WholeRange): boolean {
-  return Number.isInteger(value) && value >= min && value <= max;
 }
 
 export function checkImageFile({ type, size }: Pick<File, 'type' | 'size'>): ImageProblem | null {

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { timeOfDay, Versioned } from '#contracts/fields.ts';
+import { timeOfDay, Versioned, wholeIn } from '#contracts/fields.ts';
 import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
 import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
 import {
@@ -21,7 +21,6 @@ import type {
 } from './automations.ts';
 
 const id = z.string().min(1).max(100);
-const within = ({ min, max }: { min: number; max: number }) => z.int().min(min).max(max);
 const key = z.string().regex(new RegExp(`^${ATTRIBUTE_KEY_PATTERN}$`));
 
 const Trigger: z.ZodType<AutomationTrigger> = z.discriminatedUnion('type', [
@@ -32,7 +31,7 @@ const Trigger: z.ZodType<AutomationTrigger> = z.discriminatedUnion('type', [
   z.object({
     type: z.literal('date'),
     attributeKey: key,
-    offsetDays: within(AUTOMATION_BOUNDS.offsetDays),
+    offsetDays: wholeIn(AUTOMATION_BOUNDS.offsetDays),
   }),
 ]);
 
@@ -40,7 +39,7 @@ const Wait = { id, type: z.literal('wait') };
 
 const Step: z.ZodType<AutomationStep> = z.union([
   z.object({ id, type: z.literal('send_email'), templateId: id }),
-  z.strictObject({ ...Wait, minutes: within({ min: 1, max: MAX_WAIT_MINUTES }) }),
+  z.strictObject({ ...Wait, minutes: wholeIn({ min: 1, max: MAX_WAIT_MINUTES }) }),
   z.strictObject({ ...Wait, until: timeOfDay }),
   z.object({ id, type: z.enum(['add_to_list', 'remove_from_list']), listId: id }),
   z.object({ id, type: z.literal('update_attribute'), key, value: z.string().max(2000) }),
@@ -48,7 +47,7 @@ const Step: z.ZodType<AutomationStep> = z.union([
     id,
     type: z.literal('condition'),
     rule: CompleteDefinition.refine(({ rules }) => rules.length > 0, 'A condition needs a rule'),
-    skip: within(AUTOMATION_BOUNDS.skip),
+    skip: wholeIn(AUTOMATION_BOUNDS.skip),
   }),
 ]);
 
@@ -64,8 +63,8 @@ const AutomationBody = z.object({
     }),
   frequencyLimit: z
     .object({
-      maxPerDay: within(AUTOMATION_BOUNDS.maxPerDay).nullable(),
-      maxPerWeek: within(AUTOMATION_BOUNDS.maxPerWeek).nullable(),
+      maxPerDay: wholeIn(AUTOMATION_BOUNDS.maxPerDay).nullable(),
+      maxPerWeek: wholeIn(AUTOMATION_BOUNDS.maxPerWeek).nullable(),
     })
     .nullable(),
 });

@@ -3,6 +3,7 @@ import {
   POSTS_PER_HOUR,
   WEBHOOK_URL_LENGTH,
 } from '#contracts/integrations/destinations.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 
 export interface DestinationDraft extends Omit<DestinationSettings, 'maxPerHour'> {
   maxPerHour: string;
@@ -16,10 +17,7 @@ export function destinationBody(draft: DestinationDraft, { isNew }: { isNew: boo
   const name = draft.name.trim();
   const webhookUrl = draft.webhookUrl.trim();
   const maxPerHour = Number(draft.maxPerHour);
-  const isPaced =
-    Number.isInteger(maxPerHour) &&
-    maxPerHour >= POSTS_PER_HOUR.min &&
-    maxPerHour <= POSTS_PER_HOUR.max;
+  const isPaced = isWholeIn(maxPerHour, POSTS_PER_HOUR);
   if (!name || !isPaced || (isNew && webhookUrl.length < WEBHOOK_URL_LENGTH.min)) return null;
   const channelLabel = draft.channelLabel.trim();
   return {

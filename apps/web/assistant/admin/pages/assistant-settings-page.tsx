@@ -9,6 +9,7 @@ import {
   type KnowledgeSource,
 } from '#contracts/assistant/assistant.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -17,7 +18,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { fits } from '#rules/assistant/employee-draft-rules.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const SWITCHES = ['ailuneEnabled', 'voiceEnabled', 'proactiveEnabled'] as const;
@@ -79,7 +79,7 @@ function AssistantSettingsForm({
     reload,
   });
   const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled, days } = form.values;
-  const isValid = fits(Number(days), AI_LIMITS.retentionDays);
+  const isValid = isWholeIn(Number(days), AI_LIMITS.retentionDays);
   return (
     <RecordForm
       form={form}

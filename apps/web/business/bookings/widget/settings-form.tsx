@@ -13,6 +13,7 @@ import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { MAX_ALLOWED_DOMAINS, MAX_REMINDER_MINUTES } from '#contracts/bookings/booking-limits.ts';
 import { LEAD_POLICIES, WIDGET_LAYOUTS } from '#contracts/bookings/bookings.ts';
 import { isDomain, normalizeDomain } from '#contracts/domain-names.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -36,7 +37,7 @@ export function BookingPageSettingsForm({
   const form = useSettingsForm(overview, onSaved);
   const { values, change } = form;
   const minutes = typedNumber(values.reminderMinutes);
-  const isValid = Number.isInteger(minutes) && minutes >= 0 && minutes <= MAX_REMINDER_MINUTES;
+  const isValid = isWholeIn(minutes, { min: 0, max: MAX_REMINDER_MINUTES });
   const [isDomainRefused, refuseDomain] = useState(false);
 
   function save() {

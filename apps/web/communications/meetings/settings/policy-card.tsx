@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { MEETING_POLICY_RANGES } from '#contracts/communications/meeting-limits.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -105,7 +106,7 @@ export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
   const text = typed && !isOutdated ? typed.text : String(saved);
   useQuestionBeforeClosing(text !== String(saved), key);
   const value = Number(text);
-  const isValid = Number.isInteger(value) && value >= min && value <= max;
+  const isValid = isWholeIn(value, { min, max });
   return (
     <Field label={ta(name)} hint={ta('wholeNumberBetween', { min, max })}>
       <TextInput

@@ -2,7 +2,8 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts';
 import type { ArticleInput } from '#contracts/support/rule-calls.ts';
 import { ARTICLE_POSITIONS, KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
-import { isCalendarDate, isWholeIn } from '#support/settings/field-rules.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
+import { isCalendarDate } from '#support/settings/field-rules.ts';
 
 export interface HelpArticleForm
   extends Pick<HelpArticle, 'title' | 'body' | 'language' | 'status' | 'position'> {

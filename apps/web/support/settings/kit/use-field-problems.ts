@@ -1,5 +1,5 @@
 import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
-import { isWholeIn } from '#support/settings/field-rules.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 /** The rules that most forms have. Each gives its sentence, or false while it holds. */

@@ -2,7 +2,7 @@ import type { SlaPolicy } from '#contracts/support/desk-setup.ts';
 import type { SlaValues } from '#contracts/support/setup-calls.ts';
 import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
 import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
-import { isWholeIn } from '#support/settings/field-rules.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
 import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';

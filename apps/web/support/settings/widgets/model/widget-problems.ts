@@ -4,7 +4,8 @@ import {
   PAGE_MATCH,
   type WidgetSettings,
 } from '#contracts/support/widget.ts';
-import { isHexColour, isSecureLink, isWholeIn } from '#support/settings/field-rules.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
+import { isHexColour, isSecureLink } from '#support/settings/field-rules.ts';
 
 export const WIDGET_EDITOR_STEPS = [
   'identity',
