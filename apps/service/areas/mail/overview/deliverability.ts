@@ -1,6 +1,7 @@
 import type { MailOverview, RecommendationCode } from '#contracts/mail/campaigns/overview.ts';
 import { HIGH_BOUNCE_RATE, HIGH_COMPLAINT_RATE } from '#rules/mail/alarm-rates.ts';
 import { firstEvent, mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { alarmRatesOf } from '#service/areas/mail/delivery/rates.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import { sendingDomainsOf } from '#service/areas/mail/sending/domains.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
@@ -21,13 +22,8 @@ export function deliverabilityOf(company: CompanyContext): MailOverview['deliver
   const delivered = count('delivered');
   const bounced = count('bounced');
   const complaints = count('complaint');
-  return {
-    delivered,
-    bounced,
-    complaints,
-    bounceRate: share(bounced, delivered + bounced),
-    complaintRate: share(complaints, delivered),
-  };
+  const { bounce, complaint } = alarmRatesOf({ delivered, bounced, complaints });
+  return { delivered, bounced, complaints, bounceRate: bounce, complaintRate: complaint };
 }
 
 /** What keeps mail from arriving, the gravest first. Without a domain nothing is wrong yet. */
@@ -46,8 +42,4 @@ export function recommendationsFor(company: CompanyContext): RecommendationCode[
     complaint_rate_high: isTooHigh(complaintRate, HIGH_COMPLAINT_RATE),
   };
   return (Object.keys(wrong) as RecommendationCode[]).filter((code) => wrong[code]);
-}
-
-function share(part: number, whole: number): number | null {
-  return whole > 0 ? part / whole : null;
 }

@@ -11,6 +11,7 @@ import {
   mailsOf,
   type StoredMail,
 } from '#service/areas/mail/delivery/mails.ts';
+import { alarmRatesOf, share } from '#service/areas/mail/delivery/rates.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conversionFigures } from './conversion-figures.ts';
@@ -74,17 +75,12 @@ function ratesOf(counts: CampaignCounts): CampaignAnalytics['rates'] {
     delivery: share(delivered, delivered + bounced),
     open: perDelivered(uniqueOpens),
     click: perDelivered(uniqueClicks),
-    bounce: share(bounced, delivered + bounced),
-    complaint: perDelivered(counts.complaints),
+    ...alarmRatesOf(counts),
     clickToOpen: share(uniqueClicks, uniqueOpens),
     unsubscribe: perDelivered(counts.unsubscribes),
     conversionPerDelivered: perDelivered(conversions),
     conversionPerClicker: share(counts.uniqueConverters, uniqueClicks),
   };
-}
-
-function share(part: number, whole: number): number | null {
-  return whole > 0 ? part / whole : null;
 }
 
 function suspectOpens(mails: readonly StoredMail[]): number {
