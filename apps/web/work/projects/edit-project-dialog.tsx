@@ -31,10 +31,6 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
     reload: onSaved,
   });
   const { values, change } = form;
-  const field = (name: 'name' | 'description' | 'startsOn' | 'dueOn') => ({
-    value: values[name],
-    onChange: (value: string) => change({ [name]: value }),
-  });
   return (
     <RecordDialog
       size="lg"
@@ -43,11 +39,11 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
       disabled={!values.name.trim()}
       onClose={onClose}
     >
-      <NameField label={w('projectName')} {...field('name')} />
-      <DescriptionField {...field('description')} />
+      <NameField label={w('projectName')} {...form.field('name')} />
+      <DescriptionField {...form.field('description')} />
       <FieldRow>
-        <DayField label={w('startsOn')} max={values.dueOn} {...field('startsOn')} />
-        <DayField label={w('dueOn')} min={values.startsOn} {...field('dueOn')} />
+        <DayField label={w('startsOn')} max={values.dueOn} {...form.field('startsOn')} />
+        <DayField label={w('dueOn')} min={values.startsOn} {...form.field('dueOn')} />
       </FieldRow>
       <BusinessLinks {...{ p, values, change }} />
       <RoomLink {...{ p, values, change }} />

@@ -39,16 +39,12 @@ export function BrandLookCard({ branding, reload }: { branding: Branding; reload
       }),
     reload,
   });
-  const field = (name: keyof Look) => ({
-    value: form.values[name],
-    onChange: (value: string) => form.change({ [name]: value }),
-  });
 
   return (
     <Card title={s('adLookCard')}>
       <Form className="st-stack" aria-label={s('pBranding')} onSend={form.save}>
         <Field label={s('displayName')}>
-          <TextInput maxLength={120} disabled={!canManage} {...field('displayName')} />
+          <TextInput maxLength={120} disabled={!canManage} {...form.field('displayName')} />
         </Field>
         <Field label={s('logoUrl')} hint={s('logoUrlHint')}>
           <TextInput
@@ -58,14 +54,11 @@ export function BrandLookCard({ branding, reload }: { branding: Branding; reload
             pattern="https://.+"
             title={s('logoUrlHint')}
             disabled={!canManage}
-            {...field('logoUrl')}
+            {...form.field('logoUrl')}
           />
         </Field>
         <Field label={s('accent')} hint={s('accentHint')}>
-          <span
-            className="ad-accent"
-            style={{ '--swatch': field('accent').value.match(COLOUR)?.[0] }}
-          >
+          <span className="ad-accent" style={{ '--swatch': form.values.accent.match(COLOUR)?.[0] }}>
             <TextInput
               dir="ltr"
               placeholder="#2f6fed"
@@ -73,7 +66,7 @@ export function BrandLookCard({ branding, reload }: { branding: Branding; reload
               title={s('accentHint')}
               spellCheck={false}
               disabled={!canManage}
-              {...field('accent')}
+              {...form.field('accent')}
             />
           </span>
         </Field>

@@ -63,10 +63,6 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
     reload,
   });
   const regions = useRegionOptions(language, country);
-  const field = <Name extends keyof Values>(name: Name) => ({
-    value: form.values[name],
-    onChange: (value: Values[Name]) => form.change({ [name]: value }),
-  });
 
   return (
     <Card>
@@ -77,7 +73,7 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
             minLength={2}
             maxLength={120}
             disabled={!canManage}
-            {...field('name')}
+            {...form.field('name')}
           />
         </Field>
         <div className="st-pair">
@@ -85,15 +81,15 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
             <Select<Language>
               options={LANGUAGE_OPTIONS}
               disabled={!canManage}
-              {...field('locale')}
+              {...form.field('locale')}
             />
           </Field>
           <Field label={s('adCountry')}>
-            <Select options={regions} disabled={!canManage} {...field('country')} />
+            <Select options={regions} disabled={!canManage} {...form.field('country')} />
           </Field>
         </div>
         <Field label={s('timezone')}>
-          <TimezoneSelect label={s('timezone')} disabled={!canManage} {...field('timezone')} />
+          <TimezoneSelect label={s('timezone')} disabled={!canManage} {...form.field('timezone')} />
         </Field>
         <FormProblem form={form} />
         <SaveOrReadOnly canManage={canManage} busy={form.busy} isSaved={form.isSaved} />

@@ -35,10 +35,6 @@ export function DestinationForm(props: DestinationFormProps) {
   const { provider, destination, onClose } = props;
   const { ti } = useIntegrationText();
   const form = useDestinationForm(props);
-  const field = <Name extends keyof DestinationDraft>(name: Name) => ({
-    value: form.values[name],
-    onChange: (value: DestinationDraft[Name]) => form.change({ [name]: value }),
-  });
   const details = [
     { value: 'standard', label: ti('detailStandard') },
     { value: 'minimal', label: ti('detailMinimal') },
@@ -55,10 +51,10 @@ export function DestinationForm(props: DestinationFormProps) {
       onClose={onClose}
     >
       <Field label={ti('channelName')}>
-        <TextInput required maxLength={80} data-autofocus {...field('name')} />
+        <TextInput required maxLength={80} data-autofocus {...form.field('name')} />
       </Field>
       <Field label={ti('channelLabel')} hint={ti('channelLabelHint')}>
-        <TextInput maxLength={120} {...field('channelLabel')} />
+        <TextInput maxLength={120} {...form.field('channelLabel')} />
       </Field>
       <Field label={ti('webhookUrl')} hint={ti(destination ? 'webhookKeep' : 'webhookSecretNote')}>
         <TextInput
@@ -70,19 +66,19 @@ export function DestinationForm(props: DestinationFormProps) {
           maxLength={WEBHOOK_URL_LENGTH.max}
           placeholder="https://"
           required={!destination}
-          {...field('webhookUrl')}
+          {...form.field('webhookUrl')}
         />
       </Field>
-      <EventChoice {...field('events')} />
+      <EventChoice {...form.field('events')} />
       <div className="ad-trio">
         <Field label={ti('detail')} hint={ti('detailHint')}>
-          <Select options={details} {...field('detailLevel')} />
+          <Select options={details} {...form.field('detailLevel')} />
         </Field>
         <Field label={ti('language')}>
-          <Select options={LANGUAGE_OPTIONS} {...field('locale')} />
+          <Select options={LANGUAGE_OPTIONS} {...form.field('locale')} />
         </Field>
         <Field label={ti('maxPerHour')} hint={ti('maxPerHourHint')}>
-          <TextInput dir="ltr" inputMode="decimal" {...field('maxPerHour')} />
+          <TextInput dir="ltr" inputMode="decimal" {...form.field('maxPerHour')} />
         </Field>
       </div>
     </RecordDialog>

@@ -120,6 +120,11 @@ export function useVersionedForm<
   return {
     values,
     change,
+    /** `<TextInput {...form.field('name')} />` */
+    field: <Name extends keyof Values>(name: Name) => ({
+      value: values[name],
+      onChange: (value: Values[Name]) => change({ [name]: value as unknown } as Partial<Values>),
+    }),
     save,
     busy: action.busy,
     isDirty,
