@@ -1,13 +1,10 @@
 import type { FormEvent } from 'react';
-import { useNavigate } from 'react-router';
 import type { AutomationInput } from '#contracts/mail/automations/automation-calls.ts';
 import type { Automation } from '#contracts/mail/automations/automations.ts';
 import { AUTOMATION_LENGTHS } from '#contracts/mail/mail-limits.ts';
-import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -18,7 +15,7 @@ import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { AutomationRunList } from '#mail/automations/runs/automation-run-list.tsx';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
+import { useMailRecordForm } from '#mail/kit/use-mail-record-form.ts';
 import { withoutNulls } from '#rules/mail/design/document-rules.ts';
 import { FlowCard } from './flow-card.tsx';
 import { FlowOptionsContext, useLoadedFlowOptions } from './flow-options.ts';
@@ -39,8 +36,19 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
   const { t } = useAutomationText();
   const options = useLoadedFlowOptions();
   const maySave = useMay()(automation ? 'marketing.update' : 'marketing.create');
-  const form = useAutomationForm(automation, onChanged);
-  const { name, description, trigger, steps, frequencyLimit } = form.values;
+  const form = useMailRecordForm({
+    list: 'automations',
+    record: automation,
+    values: valuesOf(automation),
+    trimmed: ({ name, description, ...flow }) => ({
+      name: name.trim(),
+      description: description.trim(),
+      ...flow,
+    }),
+    api: useAutomationsApi(),
+    reload: onChanged,
+  });
+  const { name, trigger, steps, frequencyLimit } = form.values;
   // Also until what was just saved has been loaded: activating names the version that is shown.
   const hasEdits = JSON.stringify(form.values) !== JSON.stringify(valuesOf(automation));
   const status = automation?.status ?? 'draft';
@@ -72,16 +80,14 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
                     <TextInput
                       required
                       maxLength={AUTOMATION_LENGTHS.name}
-                      value={name}
-                      onChange={(changed) => form.change({ name: changed })}
+                      {...form.field('name')}
                     />
                   </Field>
                   <Field label={t('description')}>
                     <TextArea
                       rows={2}
                       maxLength={AUTOMATION_LENGTHS.description}
-                      value={description}
-                      onChange={(changed) => form.change({ description: changed })}
+                      {...form.field('description')}
                     />
                   </Field>
                 </div>
@@ -121,32 +127,6 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       {automation && <AutomationRunList automationId={automation.id} />}
     </MailPage>
   );
-}
-
-/** A new automation opens its own page once it is made. */
-function useAutomationForm(automation: Automation | undefined, reload: () => void) {
-  const api = useAutomationsApi();
-  const mailPath = useMailPath();
-  const navigate = useNavigate();
-  const latest = useLatest();
-  const form = useVersionedForm({
-    values: valuesOf(automation),
-    version: automation?.version ?? 0,
-    keptAs: `automation/${automation?.id ?? 'new'}`,
-    save(values, version) {
-      const { name, description } = values;
-      const sent = { ...values, name: name.trim(), description: description.trim() };
-      return automation ? api.save(automation.id, { ...sent, version }) : api.create(sent);
-    },
-    reload,
-  });
-  async function save() {
-    const signal = latest.begin();
-    const saved = await form.save();
-    if (automation || !saved || signal.aborted) return;
-    navigate(mailPath(`automations/${encodeURIComponent(saved.id)}`), { replace: true });
-  }
-  return { ...form, save };
 }
 
 function valuesOf(automation?: Automation): AutomationInput {

@@ -1,10 +1,7 @@
 import type { FormEvent } from 'react';
-import { useNavigate } from 'react-router';
 import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
-import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -13,7 +10,7 @@ import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
+import { useMailRecordForm } from '#mail/kit/use-mail-record-form.ts';
 import { ConfirmationFields } from './confirmation-fields.tsx';
 import { formValues, trimmedValues } from './form-rules.ts';
 import { FormTexts, GeneralFields } from './general-fields.tsx';
@@ -28,11 +25,18 @@ interface SignupFormEditorProps {
   onChanged?(): void;
 }
 
-export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
-  const { t } = useSignupFormText();
+export function SignupFormEditor({ form, onChanged = () => {} }: SignupFormEditorProps) {
+  const { t, language } = useSignupFormText();
   const api = useFormsApi();
   const maySave = useMay()(form ? 'marketing.update' : 'marketing.create');
-  const editing = useEditing(form, onChanged);
+  const editing = useMailRecordForm({
+    list: 'forms',
+    record: form,
+    values: formValues(form, language),
+    trimmed: trimmedValues,
+    api,
+    reload: onChanged,
+  });
   const { values, change, busy } = editing;
 
   const archiving = useArchiving({
@@ -86,30 +90,4 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
       {form && <SignupFormSubmissionsPanel formId={form.id} />}
     </MailPage>
   );
-}
-
-/** A new form opens its own page once it is made. */
-function useEditing(form: SignupForm | undefined, onChanged = () => {}) {
-  const { language } = useSignupFormText();
-  const api = useFormsApi();
-  const mailPath = useMailPath();
-  const navigate = useNavigate();
-  const latest = useLatest();
-  const editing = useVersionedForm({
-    values: formValues(form, language),
-    version: form?.version ?? 0,
-    keptAs: `signup-form/${form?.id ?? 'new'}`,
-    save(values, version) {
-      const sent = trimmedValues(values);
-      return form ? api.save(form.id, { ...sent, version }) : api.create(sent);
-    },
-    reload: onChanged,
-  });
-  async function save() {
-    const signal = latest.begin();
-    const saved = await editing.save();
-    if (form || !saved || signal.aborted) return;
-    navigate(mailPath(`forms/${encodeURIComponent(saved.id)}`), { replace: true });
-  }
-  return { ...editing, save };
 }

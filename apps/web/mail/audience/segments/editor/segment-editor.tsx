@@ -1,5 +1,4 @@
 import { type FormEvent, useState } from 'react';
-import { useNavigate } from 'react-router';
 import {
   isRuleGroup,
   isRuleGroupComplete,
@@ -9,12 +8,10 @@ import {
 } from '#contracts/mail/audience/segments.ts';
 import { SEGMENT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -27,7 +24,7 @@ import { useSegmentsApi } from '#mail/audience/segments/segments-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
+import { useMailRecordForm } from '#mail/kit/use-mail-record-form.ts';
 import { PreviewCard } from './preview-card.tsx';
 import { SegmentContactsPanel } from './segment-contacts-panel.tsx';
 import '#mail/audience/audience.css';
@@ -53,22 +50,20 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
   const { t } = useSegmentText();
   const api = useSegmentsApi();
   const maySave = useMay()(segment ? 'marketing.update' : 'marketing.create');
-  const mailPath = useMailPath();
-  const navigate = useNavigate();
-  const latest = useLatest();
   const preview = useAction();
-  const form = useVersionedForm({
+  const form = useMailRecordForm({
+    list: 'segments',
+    record: segment,
     values: valuesOf(segment),
-    version: segment?.version ?? 0,
-    keptAs: `segment/${segment?.id ?? 'new'}`,
-    save(values, version) {
-      const { name, description, definition } = values;
-      const sent = { name: name.trim(), description: description.trim(), definition };
-      return segment ? api.save(segment.id, { ...sent, version }) : api.create(sent);
-    },
+    trimmed: ({ name, description, definition }) => ({
+      name: name.trim(),
+      description: description.trim(),
+      definition,
+    }),
+    api,
     reload: onChanged,
   });
-  const { name, description, definition } = form.values;
+  const { definition } = form.values;
   const [found, setFound] = useState<Awaited<ReturnType<typeof api.preview>> | null>(null);
   const isComplete = isRuleGroupComplete(definition);
   const archiving = useArchiving({
@@ -81,11 +76,7 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
 
   async function save(event: FormEvent) {
     event.preventDefault();
-    const signal = latest.begin();
-    const saved = await form.save();
-    if (!saved || signal.aborted) return;
-    setFound(null);
-    if (!segment) navigate(mailPath(`segments/${encodeURIComponent(saved.id)}`), { replace: true });
+    if (await form.save()) setFound(null);
   }
 
   return (
@@ -108,8 +99,7 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
                 required
                 readOnly={!maySave}
                 maxLength={SEGMENT_LENGTHS.name}
-                value={name}
-                onChange={(changed) => form.change({ name: changed })}
+                {...form.field('name')}
               />
             </Field>
             <Field label={t('description')}>
@@ -117,8 +107,7 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
                 rows={2}
                 readOnly={!maySave}
                 maxLength={SEGMENT_LENGTHS.description}
-                value={description}
-                onChange={(changed) => form.change({ description: changed })}
+                {...form.field('description')}
               />
             </Field>
             <ResourceView resource={fields} keep>

@@ -1,0 +1,51 @@
+import { useNavigate } from 'react-router';
+import { useLatest } from '#core/async/use-latest.ts';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+
+interface MailRecordForm<Values, Sent> {
+  /** Below its address, each record has a page. */
+  list: 'automations' | 'forms' | 'segments';
+  /** Nothing for a new one. */
+  record: { id: string; version: number } | undefined;
+  values: Values;
+  trimmed(values: Values): Sent;
+  api: {
+    create(sent: Sent): Promise<{ id: string }>;
+    save(id: string, sent: Sent & { version: number }): Promise<{ id: string }>;
+  };
+  reload(): void;
+}
+
+/** A new record opens its own page once it is made. */
+export function useMailRecordForm<Values extends object, Sent extends object>({
+  list,
+  record,
+  values,
+  trimmed,
+  api,
+  reload,
+}: MailRecordForm<Values, Sent>) {
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const latest = useLatest();
+  const form = useVersionedForm({
+    values,
+    version: record?.version ?? 0,
+    keptAs: `${list}/${record?.id ?? 'new'}`,
+    save(typed, version) {
+      const sent = trimmed(typed);
+      return record ? api.save(record.id, { ...sent, version }) : api.create(sent);
+    },
+    reload,
+  });
+  async function save() {
+    const signal = latest.begin();
+    const saved = await form.save();
+    if (saved && !record && !signal.aborted) {
+      navigate(mailPath(`${list}/${encodeURIComponent(saved.id)}`), { replace: true });
+    }
+    return saved;
+  }
+  return { ...form, save };
+}
