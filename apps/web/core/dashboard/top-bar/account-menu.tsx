@@ -1,13 +1,13 @@
-import { Languages, LogOut, Settings } from 'lucide-react';
+import { Languages, Settings } from 'lucide-react';
 import { useNavigate } from 'react-router';
 import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useSignOut } from '#core/session/use-sign-out.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useLanguageSwitch } from './use-language-switch.ts';
+import { useLeavingItems } from './use-leaving-items.tsx';
 
 export function AccountMenu() {
   const { t } = useText();
@@ -38,19 +38,9 @@ function useAccountItems(): MenuItem[] {
   const { me, organizationId, go } = useWorkspace();
   const navigate = useNavigate();
   const languageSwitch = useLanguageSwitch();
-  const signOut = useSignOut();
-
-  const companies: MenuItem[] = [
-    { key: 'before-companies', separator: true },
-    { key: 'companies', title: true, label: t('switchCompany') },
-    ...me.memberships.map((company) => ({
-      key: company.organizationId,
-      label: company.name,
-      checked: company.organizationId === organizationId,
-      onSelect: () => navigate(companyHomePath(company.organizationId)),
-    })),
-  ];
-
+  const leaving = useLeavingItems(me.memberships, organizationId, (company) =>
+    navigate(companyHomePath(company.organizationId)),
+  );
   return [
     { key: 'email', title: true, label: <bdi>{me.user.email}</bdi> },
     {
@@ -65,14 +55,6 @@ function useAccountItems(): MenuItem[] {
       icon: <Languages />,
       onSelect: languageSwitch.toggle,
     },
-    ...(me.memberships.length > 1 ? companies : []),
-    { key: 'before-sign-out', separator: true },
-    {
-      key: 'sign-out',
-      label: t('signOut'),
-      icon: <LogOut />,
-      tone: 'danger',
-      onSelect: signOut,
-    },
+    ...leaving,
   ];
 }

@@ -1,14 +1,14 @@
-import { ChevronDown, CircleHelp, Languages, LogOut } from 'lucide-react';
+import { ChevronDown, CircleHelp, Languages } from 'lucide-react';
 import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { useNow } from '#core/async/use-now.ts';
 import { HAS_DOCS, openDocs } from '#core/dashboard/top-bar/open-docs.ts';
 import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
+import { useLeavingItems } from '#core/dashboard/top-bar/use-leaving-items.tsx';
 import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
-import { useSignOut } from '#core/session/use-sign-out.ts';
 import { type HudTextKey, useHudText } from '#world/page/hud/hud-texts.ts';
 import { presenceKey } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
@@ -115,36 +115,11 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
 }
 
 function useMemberItems(): MenuItem[] {
-  const { t } = useHudText();
   const member = useMemberSession()?.member;
-  const signOut = useSignOut();
-  if (!member) return [];
-
-  const { memberships } = member.me;
-  const companies: MenuItem[] = [
-    { key: 'before-companies', separator: true },
-    { key: 'companies', title: true, label: t('switchCompany') },
-    ...memberships.map((company) => {
-      const isCurrent = company.organizationId === member.organizationId;
-      return {
-        key: company.organizationId,
-        label: <bdi>{company.name}</bdi>,
-        checked: isCurrent,
-        onSelect: isCurrent ? undefined : () => location.assign(worldPath(company)),
-      };
-    }),
-  ];
-  return [
-    ...(memberships.length > 1 ? companies : []),
-    { key: 'before-sign-out', separator: true },
-    {
-      key: 'sign-out',
-      label: t('signOut'),
-      icon: <LogOut />,
-      tone: 'danger',
-      onSelect: signOut,
-    },
-  ];
+  const items = useLeavingItems(member?.me.memberships ?? [], member?.organizationId, (company) => {
+    if (company.organizationId !== member?.organizationId) location.assign(worldPath(company));
+  });
+  return member ? items : [];
 }
 
 function formatClock(now: Date, language: Language): string {
