@@ -13,7 +13,7 @@ export interface PagePoint {
   y: number;
 }
 
-export interface WorldAnchors {
+export interface EngineAnchors {
   /** Above the own avatar; null in the first-person camera. */
   player: PagePoint | null;
   /** Above the nearest employee figure. */
@@ -24,20 +24,27 @@ export interface WorldAnchors {
   focus: (PagePoint & { id: string; roomId: string | null }) | null;
   ai: readonly (PagePoint & { agentId: string })[];
   aiNear: (PagePoint & { agentId: string }) | null;
+}
+
+export interface WorldAnchors extends EngineAnchors {
   /** Written by the page: the person whose card is open. */
   openSessionId: string | null;
   /** Written by the page: the agent whose speech bubble is open. */
   aiBubble: string | null;
 }
 
-/** Where the page draws its overlays over the 3D view. The engine writes only what has changed. */
-export const worldAnchorStore = create<WorldAnchors>(() => ({
+export const NO_ANCHORS: EngineAnchors = {
   player: null,
   person: null,
   players: [],
   focus: null,
   ai: [],
   aiNear: null,
+};
+
+/** Where the page draws its overlays over the 3D view. The engine writes only what has changed. */
+export const worldAnchorStore = create<WorldAnchors>(() => ({
+  ...NO_ANCHORS,
   openSessionId: null,
   aiBubble: null,
 }));

@@ -6,7 +6,7 @@ import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import type { RemotePeople } from '#world/engine/people/remote-people.ts';
 import { selectNearbyPlayers } from '#world/engine/people/whose-name-shows.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
+import { type EngineAnchors, NO_ANCHORS, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { nameTagWidth, stackNameTags } from '#world/state/name-tags.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { focusAnchor } from './focus-anchor.ts';
@@ -19,16 +19,6 @@ interface Parts extends Systems<'world' | 'canvas' | 'scene' | 'player' | 'camer
   whereabouts: Pick<Whereabouts, 'nearbyPerson'>;
 }
 
-type Anchors = Omit<WorldAnchors, 'openSessionId' | 'aiBubble'>;
-
-const NONE: Anchors = {
-  player: null,
-  person: null,
-  players: [],
-  focus: null,
-  ai: [],
-  aiNear: null,
-};
 const LIFT_M = { overOwnEyes: 0.35, figure: 1.85, person: 2.05, agent: 1.95, seatedAgent: 1.55 };
 /** About as wide as what a chair or door offers in a few words. */
 const PROMPT_WIDTH_PX = 160;
@@ -47,10 +37,10 @@ export class ScreenAnchors {
   /** After the draw, when the scene's matrices are those of the picture. */
   project(): void {
     const { builder, modal, fading } = worldUiStore.getState();
-    publish(builder || modal || fading ? NONE : this.#measure());
+    publish(builder || modal || fading ? NO_ANCHORS : this.#measure());
   }
 
-  #measure(): Anchors {
+  #measure(): EngineAnchors {
     const { scene, canvas, camera, player } = this.#parts;
     const view = new PageProjection(
       scene.getTransformMatrix(),
@@ -68,7 +58,7 @@ export class ScreenAnchors {
     };
   }
 
-  #figure(view: PageProjection): Anchors['person'] {
+  #figure(view: PageProjection): EngineAnchors['person'] {
     const figure = this.#parts.whereabouts.nearbyPerson;
     if (!figure) return null;
     const { position, scale } = figure.transform;
@@ -76,7 +66,7 @@ export class ScreenAnchors {
     return point && { ...point, entityId: figure.id };
   }
 
-  #nameTags(view: PageProjection, focus: Anchors['focus']): Anchors['players'] {
+  #nameTags(view: PageProjection, focus: EngineAnchors['focus']): EngineAnchors['players'] {
     const { position, floorId } = this.#parts.player;
     const { bySession } = this.#parts.people;
     const { openSessionId } = worldAnchorStore.getState();
@@ -95,9 +85,9 @@ export class ScreenAnchors {
       .map(({ sessionId, x, y }) => ({ sessionId, x, y }));
   }
 
-  #agentTags(view: PageProjection): Pick<Anchors, 'ai' | 'aiNear'> {
+  #agentTags(view: PageProjection): Pick<EngineAnchors, 'ai' | 'aiNear'> {
     const { agents, player } = this.#parts;
-    const ai: Anchors['ai'][number][] = [];
+    const ai: EngineAnchors['ai'][number][] = [];
     let near: AiAgentAvatar | undefined;
     let reach = AGENT_NEAR_WITHIN_M;
     for (const [agentId, avatar] of agents.byId) {
@@ -118,7 +108,7 @@ export class ScreenAnchors {
 }
 
 /** What has not moved keeps its identity, so that its label is not rendered again. */
-function publish(next: Anchors): void {
+function publish(next: EngineAnchors): void {
   const shown = worldAnchorStore.getState();
   const anchors = {
     ...shown,

@@ -1,3 +1,5 @@
+import { pixelsBetween } from '#world/scene/play/pointer.ts';
+
 export type PointerMoment = Pick<PointerEvent, 'clientX' | 'clientY' | 'timeStamp'>;
 
 const CLICK_TRAVEL_PX = 5;
@@ -34,8 +36,4 @@ function arePair(first: PointerMoment, second: PointerMoment): boolean {
     second.timeStamp - first.timeStamp <= PAIR.withinMs &&
     pixelsBetween(first, second) <= PAIR.withinPx
   );
-}
-
-function pixelsBetween(a: PointerMoment, b: PointerMoment): number {
-  return Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
 }

@@ -7,6 +7,10 @@ export interface PagePoint {
   clientY: number;
 }
 
+export function pixelsBetween(a: PagePoint, b: PagePoint): number {
+  return Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
+}
+
 /** Releasing a pointer that is gone, such as a lifted finger, would throw. */
 export function releasePointer(element: Element, pointerId: number): void {
   if (element.hasPointerCapture(pointerId)) element.releasePointerCapture(pointerId);

@@ -1,7 +1,12 @@
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import { type BuilderTool, builderToolStore } from '#world/builder/tool-settings.ts';
-import { type PagePoint, PRIMARY_BUTTON, releasePointer } from '#world/scene/play/pointer.ts';
+import {
+  type PagePoint,
+  PRIMARY_BUTTON,
+  pixelsBetween,
+  releasePointer,
+} from '#world/scene/play/pointer.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { Ghost } from './ghosts.ts';
 import type { PlacementPreview } from './placement-preview.ts';
@@ -137,8 +142,4 @@ export class BuilderGestures {
       this.#host.refuse(failure);
     }
   }
-}
-
-function pixelsBetween(a: PagePoint, b: PagePoint): number {
-  return Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
 }
