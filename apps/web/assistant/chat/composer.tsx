@@ -2,6 +2,7 @@ import { ArrowUp, Square } from 'lucide-react';
 import { type KeyboardEvent, useEffect } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant-limits.ts';
+import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -49,7 +50,7 @@ export function Composer({
   }
 
   function onKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    if (!isSendingKey(event)) return;
     event.preventDefault();
     send();
   }

@@ -1,6 +1,7 @@
 import { type ClipboardEvent, type KeyboardEvent, useId, useLayoutEffect } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { SuggestionList, useSuggestions } from './suggestions.tsx';
 import type { Composer, Draft } from './use-composer.ts';
 
@@ -17,7 +18,7 @@ export function ComposerInput({ composer }: { composer: Composer }) {
     if (event.nativeEvent.isComposing) return;
     if (isSuggesting && suggestions.takesKey(event.key)) event.stopPropagation();
     else if (event.key === 'ArrowUp' && !draft.text && !thread) composer.onEditLast?.();
-    else if (event.key === 'Enter' && !event.shiftKey) void composer.send();
+    else if (isSendingKey(event)) void composer.send();
     else return;
     event.preventDefault();
   }

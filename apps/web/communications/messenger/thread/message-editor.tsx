@@ -3,6 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -50,7 +51,7 @@ export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
   }
 
   function onKeyDown(event: KeyboardEvent): void {
-    const saves = event.key === 'Enter' && !event.shiftKey;
+    const saves = isSendingKey(event);
     if (event.nativeEvent.isComposing || !(saves || event.key === 'Escape')) return;
     event.preventDefault();
     if (saves) void save();

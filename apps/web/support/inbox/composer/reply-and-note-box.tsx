@@ -3,6 +3,7 @@ import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { MAX_MESSAGE_LENGTH } from '#contracts/support/support-limits.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
@@ -46,7 +47,7 @@ export function ComposerEditor({ composer, detail, compact }: EditorProps) {
   };
 
   function onKeyDown(event: KeyboardEvent): void {
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    if (!isSendingKey(event)) return;
     event.preventDefault();
     send();
   }
