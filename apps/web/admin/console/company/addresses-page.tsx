@@ -1,5 +1,5 @@
-import { ExternalLink } from 'lucide-react';
 import { useState } from 'react';
+import { OpenAddressLink } from '#admin/addresses/open-address-link.tsx';
 import { useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { Code } from '#admin/console/console-parts.tsx';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
@@ -13,7 +13,6 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
@@ -70,15 +69,7 @@ function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void 
   }
   const actions = (
     <div className="st-actions st-end">
-      <a
-        className="vk-btn vk-btn-secondary vk-btn-sm"
-        href={`${serviceOrigin()}/${slug}`}
-        target="_blank"
-        rel="noreferrer"
-      >
-        <ExternalLink />
-        {s('openAddress')}
-      </a>
+      <OpenAddressLink slug={slug} />
       <SecondaryButton size="sm" onClick={edit}>
         {s('changeAddress')}
       </SecondaryButton>

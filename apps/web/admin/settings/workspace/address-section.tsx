@@ -1,5 +1,5 @@
-import { ExternalLink } from 'lucide-react';
 import { useState } from 'react';
+import { OpenAddressLink } from '#admin/addresses/open-address-link.tsx';
 import { SlugInput } from '#admin/addresses/slug-input.tsx';
 import { useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { useWorldAddresses } from '#admin/addresses/use-world-addresses.ts';
@@ -14,7 +14,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { worldPath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -60,15 +59,7 @@ function CompanyAddressPanel({ address: { appHost, slug, slugUpdatedAt }, onChan
         <div>
           <code className="st-code" dir="ltr">{`${appHost}/${slug}`}</code>
         </div>
-        <a
-          className="vk-btn vk-btn-sm"
-          href={`${serviceOrigin()}/${slug}`}
-          target="_blank"
-          rel="noreferrer"
-        >
-          <ExternalLink />
-          {s('openAddress')}
-        </a>
+        <OpenAddressLink slug={slug} />
         {!change.isEditing && (
           <SecondaryButton size="sm" onClick={change.edit}>
             {s('changeAddress')}
