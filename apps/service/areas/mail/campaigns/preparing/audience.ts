@@ -65,13 +65,24 @@ export function hasLeftAudience(
   { includeLists, includeSegments }: CampaignAudience,
   contactId: string,
 ): boolean {
-  if (!includeLists.some((id) => hasLeftAsReader(company, id, contactId))) return false;
-  const contact = contactsOf(company).find(contactId);
-  const lists = listIdsOf(company, contactId);
-  const segments = includeSegments.flatMap((id) => segmentsOf(company).find(id) ?? []);
   return (
-    !includeLists.some((id) => lists.includes(id)) &&
-    !segments.some(({ definition }) => contact && isMatching(company, definition, contact))
+    includeLists.some((id) => hasLeftAsReader(company, id, contactId)) &&
+    !isAmong(company, includeLists, includeSegments, contactId)
+  );
+}
+
+export function isAmong(
+  company: CompanyContext,
+  listIds: readonly string[],
+  segmentIds: readonly string[],
+  contactId: string,
+): boolean {
+  const contact = contactsOf(company).find(contactId);
+  const lists = listIds.length > 0 ? listIdsOf(company, contactId) : [];
+  const segments = segmentIds.flatMap((id) => segmentsOf(company).find(id) ?? []);
+  return (
+    listIds.some((id) => lists.includes(id)) ||
+    segments.some(({ definition }) => contact && isMatching(company, definition, contact))
   );
 }
 

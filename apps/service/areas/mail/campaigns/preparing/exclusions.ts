@@ -1,12 +1,9 @@
 import type { SegmentRule } from '#contracts/mail/audience/segments.ts';
 import { LIST_OPERATORS } from '#contracts/mail/audience/segments.ts';
 import type { CampaignAudience, CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
-import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { listIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { rulesOf } from '#service/areas/mail/audience/segments/segment-matching.ts';
 import {
-  isMatching,
   isWhole,
   type StoredSegment,
   segmentsOf,
@@ -14,6 +11,7 @@ import {
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { isAmong } from './audience.ts';
 
 /**
  * Whether it can still be said who is left out. An excluded list that was archived, or a rule about
@@ -35,13 +33,7 @@ export function isExcluded(
   { excludeLists, excludeSegments }: CampaignAudience,
   contactId: string,
 ): boolean {
-  const contact = contactsOf(company).find(contactId);
-  const lists = excludeLists.length > 0 ? listIdsOf(company, contactId) : [];
-  const segments = excludeSegments.flatMap((id) => segmentsOf(company).find(id) ?? []);
-  return (
-    excludeLists.some((id) => lists.includes(id)) ||
-    segments.some(({ definition }) => contact && isMatching(company, definition, contact))
-  );
+  return isAmong(company, excludeLists, excludeSegments, contactId);
 }
 
 type Part = { listId: string } | { segmentId: string } | { attributeKey: string };
