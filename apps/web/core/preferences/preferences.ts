@@ -17,6 +17,8 @@ const STORAGE_KEY = 'kari:preferences:v1';
 /** Each of them ignores a value that breaks its field's rule. */
 interface PreferenceActions {
   setSetting<Key extends PreferenceKey>(key: Key, value: Preferences[Key]): void;
+  /** What is chosen for the office dresses the dashboard too, from then on. */
+  chooseLook(look: Partial<Pick<Preferences, 'themeMode' | 'accentPreset'>>): void;
   setHUD(flag: keyof HudFlags, on: boolean): void;
   setHUDPreset(preset: Preferences['hudPreset']): void;
   resetHUD(): void;
@@ -34,6 +36,7 @@ export const usePreferences = create<Preferences & PreferenceActions>()(
       return {
         ...DEFAULT_PREFERENCES,
         setSetting: (key, value) => change({ [key]: value }),
+        chooseLook: (look) => change({ ...look, dashboardLinked: true }),
         setHUD: (flag, on) => change({ hud: { ...get().hud, [flag]: on }, hudPreset: 'custom' }),
         setHUDPreset: (hudPreset) =>
           change(

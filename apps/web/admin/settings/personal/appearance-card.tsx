@@ -3,7 +3,7 @@ import { useId } from 'react';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { type Preferences, usePreferences } from '#core/preferences/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ACCENT_PRESETS, inkOnAccent } from '#core/preferences/theme.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -42,13 +42,8 @@ const ACCENTS = Object.keys(ACCENT_PRESETS) as (keyof typeof ACCENT_PRESETS)[];
 export function AppearanceCard() {
   const t = useTexts(TEXTS);
   const groupName = useId();
-  const { themeMode, accentPreset, dashboardLinked, setSetting } = usePreferences();
+  const { themeMode, accentPreset, dashboardLinked, chooseLook, setSetting } = usePreferences();
   const accent = dashboardLinked ? accentPreset : null;
-
-  function choose<Key extends 'themeMode' | 'accentPreset'>(key: Key, value: Preferences[Key]) {
-    setSetting(key, value);
-    setSetting('dashboardLinked', true);
-  }
 
   return (
     <Card title={t('title')}>
@@ -59,7 +54,7 @@ export function AppearanceCard() {
             label={t('mode')}
             items={MODES.map((mode) => ({ ...mode, label: t(mode.value) }))}
             value={dashboardLinked ? themeMode : 'light'}
-            onChange={(mode) => choose('themeMode', mode)}
+            onChange={(mode) => chooseLook({ themeMode: mode })}
           />
         </div>
         <div className="st-row">
@@ -79,7 +74,7 @@ export function AppearanceCard() {
                   name={groupName}
                   aria-label={t(preset)}
                   checked={preset === accent}
-                  onChange={() => choose('accentPreset', preset)}
+                  onChange={() => chooseLook({ accentPreset: preset })}
                 />
                 {preset === accent && <Check />}
               </label>

@@ -60,17 +60,13 @@ export function KitGallery() {
 /** They change this device's real preferences, so the samples take the path that every page takes. */
 function LookSwitches() {
   const t = useGalleryText();
-  const { language, themeMode, dashboardLinked, setSetting } = usePreferences();
-  function chooseTheme(mode: typeof themeMode) {
-    setSetting('themeMode', mode);
-    setSetting('dashboardLinked', true);
-  }
+  const { language, themeMode, dashboardLinked, chooseLook, setSetting } = usePreferences();
   return (
     <>
       <SegmentedControl
         label={t('theme')}
         value={dashboardLinked ? themeMode : 'light'}
-        onChange={chooseTheme}
+        onChange={(mode) => chooseLook({ themeMode: mode })}
         items={[
           { value: 'light', label: t('light'), icon: <Sun /> },
           { value: 'dark', label: t('dark'), icon: <Moon /> },

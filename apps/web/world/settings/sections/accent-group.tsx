@@ -68,13 +68,8 @@ function CompanyAccent() {
 
 function OwnAccent() {
   const { t } = useWorldText();
-  const { accentPreset, customAccent, setSetting } = usePreferences();
+  const { accentPreset, customAccent, chooseLook, setSetting } = usePreferences();
   const isCustom = accentPreset === 'custom';
-
-  function choose(preset: keyof typeof ACCENT_PRESETS) {
-    setSetting('accentPreset', preset);
-    setSetting('dashboardLinked', true);
-  }
 
   return (
     <>
@@ -91,7 +86,7 @@ function OwnAccent() {
             aria-label={t(label)}
             aria-pressed={preset === accentPreset}
             data-tip={t(label)}
-            onClick={() => choose(preset)}
+            onClick={() => chooseLook({ accentPreset: preset })}
           >
             {preset === accentPreset && <Check />}
           </button>

@@ -28,7 +28,7 @@ export function AppearanceSection() {
 
 function ThemeGroup() {
   const { t } = useWorldText();
-  const { themeMode, setSetting } = usePreferences();
+  const { themeMode, chooseLook } = usePreferences();
   return (
     <SettingsGroup title={t('themeHeading')} lead={t('themeLead')}>
       <ChoiceGroup
@@ -40,10 +40,7 @@ function ThemeGroup() {
           { value: 'dark', label: t('themeDark'), icon: <Moon /> },
           { value: 'system', label: t('themeSystem'), icon: <Monitor /> },
         ]}
-        onChange={(mode) => {
-          setSetting('themeMode', mode);
-          setSetting('dashboardLinked', true);
-        }}
+        onChange={(mode) => chooseLook({ themeMode: mode })}
       />
     </SettingsGroup>
   );
