@@ -19,7 +19,7 @@ export const MERGE_TAG = /\{\{\s*([a-zA-Z][\w.]*)\s*(?:\|\s*([^{}]*?)\s*)?\}\}/g
 
 /** Of what a match gives as its fallback, the word itself. In HTML its quotes may be escaped. */
 export function fallbackWord(written: string | undefined): string | undefined {
-  return written?.replace(/^default:\s*("|&quot;)(.*)\1$/, '$2');
+  return written?.replace(/^default:\s*("|'|&quot;|&#39;)(.*)\1$/, '$2');
 }
 
 export const mergeTag = (name: MergeTag) => `{{ ${name} }}`;

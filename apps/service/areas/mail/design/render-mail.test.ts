@@ -60,6 +60,14 @@ test('tags are filled as text, and what nothing fills is told', () => {
     text: 'Hi {{ first_name | default:"there" }}!',
   };
   expect(render({ design: designOf(greeting) }).html).toContain('Hi there!');
+  expect(code("Hi {{ first_name|default:'you' }}!").html).toContain('Hi you!');
+});
+
+test('what another system would have filled is told, the title aside', () => {
+  const { missing } = code(`<html><head><title>*|SUBJECT|*</title></head><body>
+    <a href="*|UNSUB|*">Leave</a> %%First Name%% {% if vip %}100%% {{ person['name'] }}
+    {{ first_name|default:'friend' }}</body></html>`);
+  expect(missing).toEqual(['*|UNSUB|*', '%%First Name%%', '{% if vip %}', "{{ person['name'] }}"]);
 });
 
 test('marketing mail always has a way out, added only where none is', () => {

@@ -4,6 +4,11 @@ import { escapeMarkup } from './markup/markup.ts';
 
 type MergeValues = Readonly<Record<string, string>>;
 
+/** As other systems write them, in designs that were made there. */
+const FOREIGN_TAG = /\*\|[\w:. ]+\|\*|%%[\w. ]+%%|\{%[^{}]*%\}|\{\{[^{}]*\}\}/g;
+/** No reader sees it: the mail has its own subject. */
+const TITLE = /<title>[^<]*<\/title>/;
+
 /** Fills tags, and notes the names that nothing fills. */
 export class TagFiller {
   readonly missing = new Set<string>();
@@ -21,11 +26,13 @@ export class TagFiller {
   }
 
   fillText(text: string): string {
+    this.#noteForeign(text);
     return this.#fill(text, this.#values);
   }
 
   /** A value can never become markup, nor an address that runs something. */
   fillHtml(html: string): string {
+    this.#noteForeign(html);
     return html
       .replace(
         /\b(href|src|background)="([^"]*\{\{[^"]*)"/g,
@@ -36,6 +43,11 @@ export class TagFiller {
         },
       )
       .replace(MERGE_TAG, (tag) => this.#fill(tag, this.#escaped));
+  }
+
+  #noteForeign(text: string): void {
+    const others = text.replace(TITLE, '').replace(MERGE_TAG, '').match(FOREIGN_TAG);
+    for (const tag of others ?? []) this.missing.add(tag);
   }
 
   #fill(text: string, values: MergeValues): string {

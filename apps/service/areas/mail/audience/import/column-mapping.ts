@@ -3,7 +3,10 @@ import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { plain, targetNamed } from './column-names.ts';
 import { isAddress, ROWS_LOOKED_AT, type Sheet } from './read-sheet.ts';
 
-/** By the names of the columns, and for the address by what stands in them. Each target once. */
+/**
+ * By the names of the columns, and for the address by what stands in them. Each target once: an
+ * address book's empty "Business Phone" leaves it to the mobile number.
+ */
 export function suggestMapping(
   { columns, rows }: Sheet,
   attributes: readonly ContactAttribute[],
@@ -13,7 +16,9 @@ export function suggestMapping(
   const take = (column: string, target: ImportTarget | undefined) => {
     if (target && !mapping.has(column) && isFree(target)) mapping.set(column, target);
   };
-  for (const column of columns) {
+  const isFilled = (_: string, place: number) => rows.some((row) => row[place]?.trim());
+  const filled = columns.filter(isFilled);
+  for (const column of new Set([...filled, ...columns])) {
     const target = targetNamed(column);
     if (target !== 'full_name') take(column, target);
     const attribute = attributes.find(({ key, name }) =>

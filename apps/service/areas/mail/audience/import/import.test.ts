@@ -138,6 +138,15 @@ Ohne;Adresse;;;;;;`;
   expect(findContact(service, 'francois@lefevre.test')?.company).toBe('Café "Chez Nous"');
 });
 
+test('an empty column leaves its place to one that says something', async () => {
+  const { service, upload, run } = await openImport();
+  const job = await upload(`Nom et prénom;Business Phone;Mobile Phone;E-mail;E-mail Address
+Zoé Le Goff;;971501234567.0;;zoe@new.test`);
+  await run(job.id, job.suggestedMapping);
+  const zoe = { firstName: 'Zoé Le Goff', phone: '971501234567' };
+  expect(findContact(service, 'zoe@new.test')).toMatchObject(zoe);
+});
+
 test('of several addresses and numbers the first counts, and of groups each', async () => {
   const { service, upload, run } = await openImport();
   const job = await upload(`E-mail 1 - Value,Phone 1 - Value,Labels

@@ -30,6 +30,8 @@ type Reader = (cell: string) => AttributeValue | string[] | undefined;
 
 /** Of a phone number, spreadsheets keep the first digits only when they take it for an amount. */
 const CUT_NUMBER = /^\d[.,]\d+E\+\d+$/i;
+/** Data tools make amounts of phone numbers as soon as one person has none. */
+const WITH_DECIMAL = /^(\d{6,})\.0$/;
 
 /** How address books join what they have several of. */
 const SEVERAL = /\s+:::\s+/;
@@ -41,7 +43,8 @@ const READERS: Partial<Record<ImportTarget, Reader>> = {
   company: upTo(CONTACT_LENGTHS.company),
   phone: (cell) => {
     const [first = ''] = cell.split(SEVERAL);
-    return CUT_NUMBER.test(first) ? undefined : upTo(CONTACT_LENGTHS.phone)(first);
+    if (CUT_NUMBER.test(first)) return undefined;
+    return upTo(CONTACT_LENGTHS.phone)(first.replace(WITH_DECIMAL, '$1'));
   },
   locale: languageOf,
   timezone: (cell) => (isValidTimeZone(cell) ? cell : undefined),
