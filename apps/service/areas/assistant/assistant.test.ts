@@ -248,6 +248,7 @@ test.each([
   ['owner', 'What about the Employment agreement: Hana Saleh?', '| Name | Role | Status |'],
   ['finance', 'Which invoices of Saffron Café are overdue?', 'Overdue invoices: 1 ($1,417.50)'],
   ['finance', 'ما الفواتير المتأخرة؟', 'INV-0001'],
+  ['finance', 'كم فاتورة متأخرة لدينا؟', 'INV-0001'],
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
   ['owner', 'Which tasks of the team are overdue?', 'Overdue tasks of the whole team: **'],
   ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],

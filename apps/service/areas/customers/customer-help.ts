@@ -42,7 +42,7 @@ const pipeline: AssistantSkill = {
   tool: 'get_deal',
   needs: 'sales.read',
   source: 'crm',
-  words: asking(/\b(deals|pipeline)\b|صفقات/),
+  words: asking(/\b(deals|pipeline)\b|صفقات|كم صفقة/),
   answer(asker, { language }) {
     const say = sayingIn(language);
     const { stages, won } = boardFor(asker);

@@ -30,7 +30,7 @@ const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
   needs: 'sales.read',
   source: 'crm',
-  words: asking(/\b(invoices|receivables|owes?)\b|فواتير|مستحقات/),
+  words: asking(/\b(invoices|receivables|owes?)\b|فواتير|كم فاتورة|مستحقات/),
   answer(asker, { text, language }) {
     const say = sayingIn(language);
     const { today } = companyCalendar(asker);

@@ -45,7 +45,7 @@ export function citeMeeting({ id, title }: { id: string; title: string }) {
 const listMeetings: AssistantSkill = {
   ...READING,
   tool: 'get_my_calendar',
-  words: /\b(calendar|meetings)\b|تقويم|اجتماعات/i,
+  words: /\b(calendar|meetings)\b|تقويم|اجتماعات|كم اجتماع/i,
   answer(asker, { text, language }) {
     const say = sayingIn(language);
     const { timezone } = asker.company;

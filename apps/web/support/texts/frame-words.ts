@@ -18,7 +18,7 @@ export const SUPPORT_FRAME_WORDS = {
   ibNotPermitted: ['No access', 'لا توجد صلاحية'],
   ibNotPermittedLead: ['Your role does not include customer support.', 'دورك لا يشمل دعم العملاء.'],
   ibClose: ['Close', 'إغلاق'],
-  ibAiBadge: ['AI', 'AI'],
+  ibAiBadge: ['AI', 'ذكاء اصطناعي'],
   ibAiEmployee: ['AI Employee', 'موظف الذكاء الاصطناعي'],
   ibPresence: ['My availability', 'حالتي'],
   ibPresenceReconnecting: [

@@ -13,6 +13,7 @@ test.each<[string, string, Partial<QuickAdd>]>([
   ['Call بكرة', 'Call', { dueOn: '2024-05-09' }],
   ['اتصل غدًا !عاجلة', 'اتصل', { dueOn: '2024-05-09', priority: 'urgent' }],
   ['Call بعد بكرة', 'Call', { dueOn: '2024-05-10' }],
+  ['Call بعد غد', 'Call', { dueOn: '2024-05-10' }],
   ['Call Day After Tomorrow', 'Call', { dueOn: '2024-05-10' }],
   ['Review wed', 'Review', { dueOn: '2024-05-15' }],
   ['Review FRIDAY', 'Review', { dueOn: '2024-05-10' }],

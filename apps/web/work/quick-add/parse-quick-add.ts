@@ -38,7 +38,10 @@ type DayRule = [RegExp, (today: string, ...groups: string[]) => string | undefin
 
 /** Each takes its words out of the line; of several, the last in this list sets the day. */
 const DAY_RULES: DayRule[] = [
-  [standingAlone('بعد باجر|بعد بكره|بعد بكرة|day after tomorrow'), (today) => addDays(today, 2)],
+  [
+    standingAlone('بعد (?:باجر|بكره|بكرة|غد|غدا|غداً|غدًا)|day after tomorrow'),
+    (today) => addDays(today, 2),
+  ],
   [standingAlone('اليوم|today'), (today) => today],
   [standingAlone('باجر|بكره|بكرة|غدا|غداً|غدًا|tomorrow'), (today) => addDays(today, 1)],
   [standingAlone('ال[اأ]سبوع (?:الجاي|القادم)|next week'), nextMondayAfter],

@@ -36,7 +36,7 @@ export const agreementHelp: AssistantHelp = {
     { ...SKILL, about: 'sign_envelope', answer: explainAgreement },
     {
       ...SKILL,
-      words: /\b(signatures?|to sign|signing|unsigned|agreements)\b|توقيع|اتفاقيات/i,
+      words: /\b(signatures?|to sign|signing|unsigned|agreements)\b|توقيع|اتفاقيات|كم اتفاقية/i,
       answer: listOpenAgreements,
     },
   ],

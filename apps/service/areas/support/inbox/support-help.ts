@@ -35,7 +35,7 @@ export const supportHelp: AssistantHelp = {
     },
     {
       ...reading,
-      words: /tickets|تذاكر/i,
+      words: /tickets|تذاكر|كم تذكرة/i,
       answer(asker, { language }) {
         const say = sayingIn(language);
         const open = ticketsOf(asker)

@@ -18,7 +18,7 @@ const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects
 
 const listMyProjects: AssistantSkill = {
   ...READING,
-  words: /\bprojects\b|مشاريع/i,
+  words: /\bprojects\b|مشاريع|كم مشروع/i,
   answer(asker, { language }) {
     const say = sayingIn(language);
     const work = new WorkReading(asker);

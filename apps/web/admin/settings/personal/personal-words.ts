@@ -24,9 +24,9 @@ export const PERSONAL_WORDS = {
   ],
   defaultProjectView: ['Projects', 'المشاريع'],
   defaultCalendarView: ['Calendar', 'التقويم'],
-  grid: ['Grid', 'شبكة'],
+  grid: ['Cards', 'بطاقات'],
   list: ['List', 'قائمة'],
-  agenda: ['Agenda', 'جدول الأعمال'],
+  agenda: ['Agenda', 'جدول'],
 
   changeEmail: ['Change email', 'تغيير البريد'],
   changeEmailLead: [

@@ -3,7 +3,7 @@ export const IMPORT_WORDS = {
   importOptionFile: ['Import from a file', 'الاستيراد من ملف'],
   importOptionFileLead: [
     'A CSV, Excel (.xlsx) or text file.',
-    'ملف CSV أو Excel ‏(.xlsx) أو ملف نصي.',
+    'ملف CSV أو Excel ‏(‎.xlsx) أو ملف نصي.',
   ],
   importOptionPaste: ['Copy-paste', 'نسخ ولصق'],
   importOptionPasteLead: [

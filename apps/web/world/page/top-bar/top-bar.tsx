@@ -139,8 +139,8 @@ function CompanyButton({ name, newCount, isOpen, onToggle }: CompanyButtonProps)
           <bdi>{joinParts(room ? roomName(room, language) : t('wsCorridor'), floorName)}</bdi>
         </small>
       </span>
-      <ChevronDown />
       {!isOpen && <NavBadge count={newCount} label={t('newCount')} className="velkari-count" />}
+      <ChevronDown />
     </button>
   );
 }
