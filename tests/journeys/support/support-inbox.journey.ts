@@ -85,6 +85,7 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
   await priya.keyboard.press('Enter');
   await yusuf.getByRole('link', { name: 'Download stock.txt' }).waitFor();
   await told(priya, 'Delivered');
+  await yusuf.locator('.sup-header').getByText('Priya is viewing').waitFor({ timeout: 5000 });
 
   await button(priya, 'Internal note').click();
   await replyBoxOf(priya).fill('She asked last year too');

@@ -49,14 +49,18 @@ export function useConversationPresence(
     if (state === 'left') colleagues.delete(userId);
     else if (!colleagues.has(userId)) {
       colleagues.add(userId);
-      tell(Date.now() - last.typingAt < TYPING_EVERY_MS ? 'typing' : 'viewing');
+      const isTyping = last.text.trim() && Date.now() - last.typingAt < TYPING_EVERY_MS;
+      tell(isTyping ? 'typing' : 'viewing');
     }
   }, enabled);
 
   useEffect(() => {
     if (last.text === replyText) return;
     last.text = replyText;
-    if (!enabled || !replyText.trim() || Date.now() - last.typingAt < TYPING_EVERY_MS) return;
+    if (!enabled) return;
+    // Sent, or given up: colleagues need not wait for it.
+    if (!replyText.trim()) return tell('viewing');
+    if (Date.now() - last.typingAt < TYPING_EVERY_MS) return;
     last.typingAt = Date.now();
     tell('typing');
   }, [tell, enabled, replyText, last]);

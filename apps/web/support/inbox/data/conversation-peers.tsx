@@ -9,7 +9,7 @@ import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 
 const EXPIRES_AFTER_MS = 75_000;
-/** Who replies says so every ten seconds, and never that they have stopped. */
+/** Who replies says so every ten seconds, and nothing while they pause. */
 const TYPING_LASTS_MS = 15_000;
 const SWEEP_EVERY_MS = 5000;
 
