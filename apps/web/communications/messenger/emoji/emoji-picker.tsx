@@ -1,6 +1,7 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
+import { storedTexts } from '#core/browser/stored-texts.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
@@ -164,9 +165,7 @@ function Section({
 }
 
 function readRecentEmoji(): string[] {
-  const stored = deviceStorage.getJson(STORAGE_KEY);
-  if (!Array.isArray(stored)) return [];
-  return shortlist(stored.filter((one) => typeof one === 'string' && one !== ''));
+  return shortlist(storedTexts(STORAGE_KEY));
 }
 
 function rememberEmoji(emoji: string, recent: readonly string[]): string[] {

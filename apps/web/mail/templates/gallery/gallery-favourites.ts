@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { storedTexts } from '#core/browser/stored-texts.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 
 /** One list for everybody who uses this browser. */
@@ -17,6 +18,5 @@ export function useGalleryFavourites() {
 }
 
 function readGalleryFavourites(): string[] {
-  const stored = deviceStorage.getJson(KEY);
-  return Array.isArray(stored) ? stored.filter((key) => typeof key === 'string') : [];
+  return storedTexts(KEY);
 }

@@ -1,3 +1,4 @@
+import { storedTexts } from '#core/browser/stored-texts.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 
 const STORAGE_KEY = 'velkari:palette-recents';
@@ -5,8 +6,7 @@ const MOST_RECENTS = 5;
 
 /** Item ids, newest first. */
 export function readRecents(): string[] {
-  const stored = deviceStorage.getJson(STORAGE_KEY);
-  return Array.isArray(stored) ? stored.filter((id) => typeof id === 'string') : [];
+  return storedTexts(STORAGE_KEY);
 }
 
 export function addRecent(id: string): void {
