@@ -55,7 +55,12 @@ export type UploadProblem = 'tooMany' | 'wrongSize';
 
 export function findUploadProblem(files: readonly { size: number }[]): UploadProblem | null {
   if (files.length > MAX_FILES_PER_UPLOAD) return 'tooMany';
-  return files.every((file) => fitsSizeLimit(file, MAX_FILE_BYTES)) ? null : 'wrongSize';
+  return unfitFiles(files).length > 0 ? 'wrongSize' : null;
+}
+
+/** Empty, or too large. */
+export function unfitFiles<F extends { size: number }>(files: readonly F[]): F[] {
+  return files.filter((file) => !fitsSizeLimit(file, MAX_FILE_BYTES));
 }
 
 /** "5 minutes ago", "yesterday"; from a week on, the date. */

@@ -3,6 +3,7 @@ import {
   findUploadProblem,
   MAX_FILES_PER_UPLOAD,
   type UploadProblem,
+  unfitFiles,
 } from '#business/files/file-rules.ts';
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
@@ -12,6 +13,7 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { saveAnswer, sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 export type Transfers = ReturnType<typeof useTransfers>;
 
@@ -22,6 +24,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   const runner = useWorkRunner();
   const stepKeys = useStepKeys('files/upload');
   const [problem, setProblem] = useState<UploadProblem | null>(null);
+  const [unfit, setUnfit] = useState<string[]>([]);
   const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
   const picker = useFilePicker({ multiple: true, onFiles: upload });
 
@@ -29,6 +32,8 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
     const found = findUploadProblem(files);
     runner.clear();
     setProblem(found);
+    // Of a single one everybody knows which it is.
+    setUnfit(files.length > 1 ? unfitFiles(files).map(({ name }) => isolateText(name)) : []);
     if (found || files.length === 0) return;
     await runner.run(() => sendInTurn(files), stepKeys.forget);
     setProgress(null);
@@ -54,7 +59,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   return {
     mayCreate: membership.permissions.includes('files.create'),
     busy: runner.busy || progress !== null,
-    error: useWordedProblem(problem) ?? runner.error,
+    error: useWordedProblem(problem, unfit) ?? runner.error,
     progress,
     picker,
     upload,
@@ -62,11 +67,11 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   };
 }
 
-function useWordedProblem(problem: UploadProblem | null) {
+function useWordedProblem(problem: UploadProblem | null, unfit: readonly string[]) {
   const f = useFilesText();
   const messages = {
     tooMany: f('flTooMany', { n: MAX_FILES_PER_UPLOAD }),
-    wrongSize: f('fileTooLarge'),
+    wrongSize: [f('fileTooLarge'), unfit.join(' · ')].join(' ').trim(),
   };
   return problem && { message: messages[problem] };
 }

@@ -19,7 +19,7 @@ export function resumeTally({ totals: counted, gaps }: Pick<ImportJob, 'totals' 
     gaps ?? { rows: {}, cells: [], unreached: { count: 0, examples: [] } },
   );
   const withOneMore = (examples: readonly string[], example: string) =>
-    [...examples, example.slice(0, EXAMPLE_LENGTH)].slice(0, EXAMPLES);
+    [...new Set([...examples, example.slice(0, EXAMPLE_LENGTH)])].slice(0, EXAMPLES);
   return {
     count(count: ImportCount, example = '') {
       totals[count]++;
