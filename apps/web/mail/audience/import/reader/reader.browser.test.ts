@@ -116,6 +116,9 @@ describe('a text', () => {
     expect(pastedTextToCsv('Name\t E-mail\r\rAmal, H.\ta@b.example')).toBe(
       'Name,E-mail\r\n"Amal, H.",a@b.example',
     );
+    expect(
+      pastedTextToCsv('"Full\nname"\tNote\r\nAmal\t"Call,\r\n""then"" write"\nBen\t"Ben"'),
+    ).toBe('"Full\nname",Note\r\nAmal,"Call,\n""then"" write"\r\nBen,"""Ben"""');
     expect(pastedTextToCsv(' a;b \n\nc\td')).toBe(' a;b \r\nc\td');
     expect(() => pastedTextToCsv('\n \n')).toThrow('IMPORT_EMPTY');
   });
