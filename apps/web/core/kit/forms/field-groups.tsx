@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react';
+import { CheckField } from './check-field.tsx';
 import './forms.css';
 
 interface RadioGroupProps<Value extends string> {
@@ -24,6 +25,35 @@ export function RadioGroup<Value extends string>(props: RadioGroupProps<Value>) 
           />
           <span>{label}</span>
         </label>
+      ))}
+    </FieldGroup>
+  );
+}
+
+interface CheckGroupProps<Value extends string> {
+  label: string;
+  options: readonly { value: Value; label: string; note?: string }[];
+  value: readonly Value[];
+  onChange(value: Value[]): void;
+}
+
+/** Any of a few, given in the order of `options`. */
+export function CheckGroup<Value extends string>(props: CheckGroupProps<Value>) {
+  const tick = (ticked: Value, isTicked: boolean) =>
+    props.onChange(
+      props.options
+        .map(({ value }) => value)
+        .filter((one) => (one === ticked ? isTicked : props.value.includes(one))),
+    );
+  return (
+    <FieldGroup label={props.label}>
+      {props.options.map(({ value, ...words }) => (
+        <CheckField
+          key={value}
+          {...words}
+          checked={props.value.includes(value)}
+          onChange={(isTicked) => tick(value, isTicked)}
+        />
       ))}
     </FieldGroup>
   );

@@ -3,8 +3,7 @@ import {
   type MailApiKeyScope,
 } from '#contracts/mail/sending/transactional.ts';
 import type { useAction } from '#core/async/use-action.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -43,27 +42,22 @@ export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps
     });
   }
 
-  const tick = (scope: MailApiKeyScope, isTicked: boolean) =>
-    setScopes(
-      MAIL_API_KEY_SCOPES.filter((one) => (one === scope ? isTicked : scopes.includes(one))),
-    );
   return (
     <Card title={t('newApiKey')}>
       <Form busy={busy} className="app-form" onSend={create}>
         <Field label={t('name')}>
           <TextInput required maxLength={120} value={name} onChange={setName} />
         </Field>
-        <FieldGroup label={t('scopes')}>
-          {MAIL_API_KEY_SCOPES.map((scope) => (
-            <CheckField
-              key={scope}
-              label={scope}
-              note={t(`scope_${scope.replaceAll('.', '_')}` as ScopeText)}
-              checked={scopes.includes(scope)}
-              onChange={(isTicked) => tick(scope, isTicked)}
-            />
-          ))}
-        </FieldGroup>
+        <CheckGroup
+          label={t('scopes')}
+          options={MAIL_API_KEY_SCOPES.map((scope) => ({
+            value: scope,
+            label: scope,
+            note: t(`scope_${scope.replaceAll('.', '_')}` as ScopeText),
+          }))}
+          value={scopes}
+          onChange={setScopes}
+        />
         <div>
           <PrimaryButton type="submit" disabled={busy || scopes.length === 0}>
             {t(busy ? 'saving' : 'createKey')}

@@ -6,7 +6,7 @@ import {
 } from '#contracts/mail/sending/transactional.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -63,12 +63,6 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
     onClose();
   }
 
-  const tick = (event: MailWebhookEvent, isTicked: boolean) =>
-    change({
-      events: MAIL_WEBHOOK_EVENTS.filter((one) =>
-        one === event ? isTicked : terms.events.includes(one),
-      ),
-    });
   return (
     <ConfirmDialog
       size="md"
@@ -100,16 +94,11 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
           onChange={(typed) => change({ description: typed })}
         />
       </Field>
-      <FieldGroup label={t('events')}>
-        {MAIL_WEBHOOK_EVENTS.map((event) => (
-          <CheckField
-            key={event}
-            label={event}
-            checked={terms.events.includes(event)}
-            onChange={(isTicked) => tick(event, isTicked)}
-          />
-        ))}
-      </FieldGroup>
+      <CheckGroup
+        label={t('events')}
+        options={MAIL_WEBHOOK_EVENTS.map((event) => ({ value: event, label: event }))}
+        {...form.field('events')}
+      />
       <CheckField
         label={t('enabled')}
         checked={terms.enabled}

@@ -1,7 +1,6 @@
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -58,13 +57,6 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
     onClose();
   }
 
-  const tick = (event: SignWebhookEvent, isTicked: boolean) =>
-    change({
-      events: SIGN_WEBHOOK_EVENTS.filter((one) =>
-        one === event ? isTicked : events.includes(one),
-      ),
-    });
-
   return (
     <EnterpriseFormDialog
       title={t(webhook ? 'edit' : 'whAdd')}
@@ -90,17 +82,15 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
           onChange={(typed) => change({ description: typed })}
         />
       </Field>
-      <FieldGroup label={t('whEvents')}>
-        {SIGN_WEBHOOK_EVENTS.map((event) => (
-          <CheckField
-            key={event}
-            label={t(`ev_${event}`)}
-            note={event}
-            checked={events.includes(event)}
-            onChange={(isTicked) => tick(event, isTicked)}
-          />
-        ))}
-      </FieldGroup>
+      <CheckGroup
+        label={t('whEvents')}
+        options={SIGN_WEBHOOK_EVENTS.map((event) => ({
+          value: event,
+          label: t(`ev_${event}`),
+          note: event,
+        }))}
+        {...form.field('events')}
+      />
       <Toggle
         label={t('whEnabled')}
         checked={enabled}
