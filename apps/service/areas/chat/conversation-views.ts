@@ -4,6 +4,7 @@ import {
   GENERAL_CHANNEL_KEY,
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
+import { activeAt } from '#rules/communications/conversation-order.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import { Roster } from './chat-people.ts';
 import {
@@ -24,7 +25,6 @@ import { unreadCountOf } from './unread-count.ts';
 /** Latest activity first. */
 export function conversationsFor(reader: Chatter): Conversation[] {
   const roster = new Roster(reader);
-  const activeAt = ({ lastMessage, createdAt }: Conversation) => lastMessage?.sentAt ?? createdAt;
   return placesOf(reader)
     .map((place) => conversationFor(reader, place, roster))
     .sort((one, other) => activeAt(other).localeCompare(activeAt(one)));

@@ -5,6 +5,7 @@ import type {
   Conversation,
   ReplyQuote,
 } from '#contracts/communications/chat.ts';
+import { activeAt } from '#rules/communications/conversation-order.ts';
 
 const FOR_EVERYONE = /(?<![\p{L}\p{N}])@(?:everyone|all|here|الكل)(?![\p{L}\p{N}])/iu;
 
@@ -95,7 +96,6 @@ export function upsertConversation(
   list: readonly Conversation[],
   conversation: Conversation,
 ): readonly Conversation[] {
-  const activeAt = ({ lastMessage, createdAt }: Conversation) => lastMessage?.sentAt ?? createdAt;
   return [conversation, ...list.filter(({ id }) => id !== conversation.id)].sort((one, other) =>
     compareText(activeAt(other), activeAt(one)),
   );
