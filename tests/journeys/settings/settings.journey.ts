@@ -43,7 +43,8 @@ test('a member changes name, look, address and password', async () => {
   const code = outboxIn(service())
     .find(({ to }) => to === 'yusuf@new.example')
     ?.text.match(/\d{6}/);
-  await dialog.getByLabel('Six-digit code').pressSequentially(`a ${code}7`);
+  const asTyped = String(code).replace(/\d/, (digit) => '٠١٢٣٤٥٦٧٨٩'.charAt(Number(digit)));
+  await dialog.getByLabel('Six-digit code').pressSequentially(`a ${asTyped}7`);
   await page.route('**/email/confirm', loseAnswer, { times: 1 });
   await press(dialog, 'Confirm');
   await page.getByText(/Emails go to .?yusuf@new/).waitFor();

@@ -5,6 +5,7 @@ import { firstDraft } from './new-link-defaults.ts';
 test.each([
   ['', null],
   [' 10000 ', 10_000],
+  ['١٥', 15],
   ['1O', 'invalid'],
   ['0', 'invalid'],
   ['2.5', 'invalid'],

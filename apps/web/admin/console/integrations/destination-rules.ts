@@ -4,6 +4,7 @@ import {
   WEBHOOK_URL_LENGTH,
 } from '#contracts/integrations/destinations.ts';
 import { isWholeIn } from '#contracts/whole-range.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 export interface DestinationDraft extends Omit<DestinationSettings, 'maxPerHour'> {
   maxPerHour: string;
@@ -16,7 +17,7 @@ export function destinationBody(draft: DestinationDraft, { isNew }: { isNew: boo
   const { events, detailLevel, locale } = draft;
   const name = draft.name.trim();
   const webhookUrl = draft.webhookUrl.trim();
-  const maxPerHour = Number(draft.maxPerHour);
+  const maxPerHour = Number(toLatinDigits(draft.maxPerHour));
   const isPaced = isWholeIn(maxPerHour, POSTS_PER_HOUR);
   if (!name || !isPaced || (isNew && webhookUrl.length < WEBHOOK_URL_LENGTH.min)) return null;
   const channelLabel = draft.channelLabel.trim();

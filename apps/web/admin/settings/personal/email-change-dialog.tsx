@@ -14,6 +14,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 const { auth } = productApi;
@@ -142,7 +143,9 @@ function CodeStep({
           required
           autoFocus
           value={code}
-          onChange={(typed) => setCode(typed.replace(/\D/g, '').slice(0, EMAIL_CODE_LENGTH))}
+          onChange={(typed) =>
+            setCode(toLatinDigits(typed).replace(/\D/g, '').slice(0, EMAIL_CODE_LENGTH))
+          }
         />
       </Field>
       <div className="st-actions st-end">

@@ -17,6 +17,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useEdits } from '#sign/prepare/use-edits.ts';
@@ -185,7 +186,7 @@ function ChannelFields({
           maxLength={24}
           placeholder="+44 7700 900123"
           value={form.phone}
-          onChange={(phone) => edit({ phone })}
+          onChange={(typed) => edit({ phone: toLatinDigits(typed) })}
         />
       </Field>
       <Field label={s('id_linkChannel')}>
