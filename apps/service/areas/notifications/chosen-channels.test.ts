@@ -59,10 +59,11 @@ test('a rule of the company decides, and the member’s own choice outlasts it',
   expect(shown.categories.tasks).toEqual({ ...NONE, push: true });
 });
 
-test('a mail says who did what and when, in the reader’s language and time zone', async () => {
+test('mail and notification say when, in the company’s language and the reader’s time zone', async () => {
   const { service, choose, mails } = await start();
   const company = companiesIn(service).get(service.organizationId);
-  await choose({ categories: { meetings: { ...NONE, email: true } }, timezone: 'Asia/Tokyo' });
+  const meetings = { ...NONE, inApp: true, email: true };
+  await choose({ categories: { meetings }, timezone: 'Asia/Tokyo' });
   const startsAt = '2030-01-01T16:00:00Z';
   const period = { startsAt, endsAt: startsAt };
   const actor = { ...service, account: { id: 'sarah', name: 'Sarah' } };
@@ -75,6 +76,9 @@ test('a mail says who did what and when, in the reader’s language and time zon
     ['\u200f\u2068Sarah\u2069 · دعوة إلى اجتماع', 'الأربعاء، 2 يناير 2030 في 1:00 ص (Asia/Tokyo)'],
     ['Sarah invited you to a meeting', 'Wednesday, January 2, 2030 at 1:00 AM (Asia/Tokyo)'],
   ]);
+  expect(notificationsFor(service, accountId).map(({ body }) => body)).toContain(
+    'Wednesday, January 2, 2030 at 1:00 AM (Asia/Tokyo)',
+  );
 });
 
 test('the digest comes at the hour of the member’s zone, with news only, until it is turned off', async () => {

@@ -25,7 +25,7 @@ const MOST_TOLD_AT_ONCE = 100;
 
 /**
  * Nobody is told of what they did themselves. `link` is relative to the company's home, and kept
- * only where the reader may follow it. Mails also say `period`, in the reader's time zone.
+ * only where the reader may follow it. `period` is said in the reader's time zone.
  */
 export function notify(
   actor: ActorContext,
@@ -42,17 +42,14 @@ export function notify(
 ): void {
   const actorName = actor.account?.name ?? news.outsider ?? null;
   const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
+  const { locale } = companiesIn(actor).get(actor.organizationId);
   for (const accountId of others) {
     const member = findMember(actor, accountId);
     const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
     const channels = channelsFor(actor, accountId, news.kind);
+    const when = news.period && formatPeriod(news.period, locale, timezoneOf(actor, accountId));
     if (channels.email) {
-      const { locale } = companiesIn(actor).get(actor.organizationId);
-      const lines = [
-        occasionOf(locale, news.kind, actorName),
-        news.period && formatPeriod(news.period, locale, timezoneOf(actor, accountId)),
-        news.body,
-      ];
+      const lines = [occasionOf(locale, news.kind, actorName), when, news.body];
       const text = lines.filter(Boolean).join('\n\n');
       mailMember(actor, accountId, { subject: news.title, text, path: link ?? undefined });
     }
@@ -63,7 +60,7 @@ export function notify(
       ...(!channels.inApp && { isPushOnly: true }),
       kind: news.kind,
       title: news.title,
-      body: news.body ?? null,
+      body: news.body ?? when ?? null,
       link,
       actor_name: actorName,
       actor_user_id: actor.account?.id ?? null,
