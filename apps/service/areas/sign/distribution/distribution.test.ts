@@ -70,6 +70,12 @@ test('a column fills the listed person’s fields, and another’s only where th
   expect(columns.at(-1)).toMatchObject({ column: 'Title', target: 'ignored' });
 });
 
+test('an address is taken without what was copied along', () => {
+  const csv = 'الاسم,البريد الالكتروني\nأمل,\u200Eamal@out.example\nBen,mailto:ben@out.example';
+  const { people } = readRecipientList(csv, { fields: [], roleId: 'listed' });
+  expect(people.map(({ email }) => email)).toEqual(['amal@out.example', 'ben@out.example']);
+});
+
 test('only sound rows are sent, with their values locked into their fields', async () => {
   const { service, change, send, load } = await start();
   await change(() => {

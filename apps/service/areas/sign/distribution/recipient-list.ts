@@ -4,6 +4,7 @@ import { Email } from '#contracts/sign/requests/values.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
 import type { BulkColumn } from '#contracts/sign/sign-enterprise.ts';
 import { SIGN_ENTERPRISE_LIMITS as LIMITS, MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
+import { withoutMarks } from '#rules/reading/typed-digits.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { cleanDisplayText } from '#rules/sign/sender-names.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
@@ -43,8 +44,15 @@ const NOT_FROM_A_LIST: readonly SignField['type'][] = [
 ];
 
 const HEADERS = {
-  name: ['name', 'full name', 'الاسم'],
-  email: ['email', 'e-mail', 'البريد الإلكتروني'],
+  name: ['name', 'full name', 'الاسم', 'الاسم الكامل'],
+  email: [
+    'email',
+    'e-mail',
+    'email address',
+    'e-mail address',
+    'البريد الإلكتروني',
+    'البريد الالكتروني',
+  ],
   locale: ['locale', 'language', 'اللغة'],
   title: ['title', 'job title', 'المسمى الوظيفي'],
   company: ['company', 'الشركة'],
@@ -135,7 +143,9 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
     const cell = (target: BulkColumn['target']) =>
       row[columns.findIndex((column) => column.target === target)] ?? '';
     const name = cleanDisplayText(cell('name'), MAX_NAME_LENGTH);
-    const email = cleanDisplayText(cell('email'), MAX_EMAIL_LENGTH).toLowerCase();
+    // As copied from a link or from Arabic text. Nobody would see why no mail arrives.
+    const address = withoutMarks(cell('email')).replace(/^\s*mailto:/i, '');
+    const email = cleanDisplayText(address, MAX_EMAIL_LENGTH).toLowerCase();
     const locale = LANGUAGES.find((language) => language === plain(cell('locale')));
     const filled = fills
       .map((fill) => ({ ...fill, value: valueFor(fill.field, row[fill.index] ?? '') }))
@@ -144,7 +154,7 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
     const unfit = filled.find(({ field, value }) => findValueFault(field, value));
     const errorCode =
       (!name && 'NAME_MISSING') ||
-      (!Email.safeParse(cell('email')).success && 'EMAIL_INVALID') ||
+      (!Email.safeParse(address).success && 'EMAIL_INVALID') ||
       (seen.has(email) && 'EMAIL_DUPLICATE') ||
       (unfit && 'SIGN_BULK_VALUE_INVALID') ||
       null;

@@ -377,3 +377,13 @@ test('what is typed in one tab is still there after a look at the next, where cl
   await rerender(<Draft key="support" of="support" />);
   expect(mayClose()).toBe(true);
 });
+
+test('an address that is pasted with invisible marks loses them', async () => {
+  function Address() {
+    const [value, setValue] = useState('');
+    return <TextInput type="email" aria-label="Email" value={value} onChange={setValue} />;
+  }
+  const { getByLabelText } = await render(<Address />);
+  await getByLabelText('Email').fill('\u202Aamal@noor.example\u202C');
+  await expect.element(getByLabelText('Email')).toHaveValue('amal@noor.example');
+});

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { EMAIL_FORM, MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
+import { withoutMarks } from '#rules/reading/typed-digits.ts';
 import { useIsSending } from './form.tsx';
 import '#core/kit/overlay/fields.css';
 
@@ -17,12 +18,14 @@ const EMAIL_RULES = {
 };
 
 export function TextInput({ onChange, className, ...input }: TextProps<'input'>) {
+  const isEmail = input.type === 'email';
   return (
     <input
       className={classNames('app-input', className)}
       readOnly={useIsSending()}
-      onChange={(event) => onChange(event.target.value)}
-      {...(input.type === 'email' && EMAIL_RULES)}
+      // An address that was copied from Arabic text looks right, and no mail would arrive.
+      onChange={({ target: { value } }) => onChange(isEmail ? withoutMarks(value) : value)}
+      {...(isEmail && EMAIL_RULES)}
       {...input}
     />
   );
