@@ -1,5 +1,6 @@
 import { isEmailAddress } from '#contracts/email-address.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
+import { withoutMarks } from '#rules/reading/typed-digits.ts';
 
 const MOST_TEST_ADDRESSES = 5;
 
@@ -7,7 +8,7 @@ const MOST_TEST_ADDRESSES = 5;
 export function readTestAddresses(
   text: string,
 ): { addresses: string[] } | { problem: 'invalid' | 'tooMany' } {
-  const addresses = text
+  const addresses = withoutMarks(text)
     .split(/[\n\r,;]+/)
     .map((piece) => piece.trim())
     .filter(Boolean);

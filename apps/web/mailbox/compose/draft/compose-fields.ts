@@ -45,12 +45,12 @@ export function withRecipient(list: MailAddress[], one: MailAddress): MailAddres
   return list.some(({ address }) => sameAddress(address, one.address)) ? list : [...list, one];
 }
 
+/** Between commas and semicolons; other programs copy "Haddad, Amal" <amal@noor.example>. */
+const PIECES = /(?:"[^"]*"|[^,;])+/g;
+
 /** The chips with what was typed beside them, and the pieces that are no address. */
 export function addTyped(chips: MailAddress[], text: string) {
-  const pieces = text
-    .split(/[,;]/)
-    .map((piece) => piece.trim())
-    .filter(Boolean);
+  const pieces = (text.match(PIECES) ?? []).map((piece) => piece.trim()).filter(Boolean);
   return {
     list: pieces.flatMap((piece) => parseAddress(piece) ?? []).reduce(withRecipient, chips),
     invalid: pieces.filter((piece) => !parseAddress(piece)),
