@@ -19,7 +19,8 @@ export function suggestMapping(
   const isFilled = (_: string, place: number) => rows.some((row) => row[place]?.trim());
   const filled = columns.filter(isFilled);
   for (const column of new Set([...filled, ...columns])) {
-    const target = targetNamed(column);
+    // Of two that are named alike, the second has a number behind its name.
+    const target = targetNamed(column.replace(/ \(\d+\)$/, ''));
     if (target !== 'full_name') take(column, target);
     const attribute = attributes.find(({ key, name }) =>
       [plain(key), plain(name)].includes(plain(column)),

@@ -140,10 +140,10 @@ Ohne;Adresse;;;;;;`;
 
 test('an empty column leaves its place to one that says something', async () => {
   const { service, upload, run } = await openImport();
-  const job = await upload(`Nom et prénom;Business Phone;Mobile Phone;E-mail;E-mail Address
-Zoé Le Goff;;971501234567.0;;zoe@new.test`);
+  const job = await upload(`Nom et prénom;Business Phone;Mobile Phone;E-mail;E-mail;Firma;Firma
+Zoé Le Goff;;971501234567.0;;zoe@new.test;;Café`);
   await run(job.id, job.suggestedMapping);
-  const zoe = { firstName: 'Zoé Le Goff', phone: '971501234567' };
+  const zoe = { firstName: 'Zoé Le Goff', phone: '971501234567', company: 'Café' };
   expect(findContact(service, 'zoe@new.test')).toMatchObject(zoe);
 });
 
