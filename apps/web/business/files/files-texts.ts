@@ -18,6 +18,10 @@ const { words } = gatherWords(SHARED_WORDS).and({
   flDropHere: ['Drop files here to upload them', 'أفلت الملفات هنا لرفعها'],
   flDropInto: ['Drop files to upload them to {name}', 'أفلت الملفات لرفعها إلى {name}'],
   flEmpty: ['No files yet', 'لا توجد ملفات بعد'],
+  flEmptyLead: [
+    'Files that your company shares appear here.',
+    'تظهر هنا الملفات التي تشاركها شركتك.',
+  ],
   flFile: ['File', 'ملف'],
   flFilterLabel: ['Filter files', 'تصفية الملفات'],
   flFolder: ['Folder', 'المجلد'],

@@ -8,6 +8,10 @@ export const PROJECT_WORDS = {
   grid: ['Cards', 'بطاقات'],
   noMatchingProjects: ['No project matches', 'لا توجد مشاريع مطابقة'],
   noProjectsYet: ['No projects yet', 'لا مشاريع بعد'],
+  noProjectsHint: [
+    'A project holds the tasks of one goal and shows how far they are.',
+    'يضم المشروع مهام هدف واحد ويبيّن مدى تقدّمها.',
+  ],
   onlyFirstProjects: [
     'The list ends after {n} projects. Search to find the others.',
     'أقصى عدد للمشاريع في القائمة: {n}. ابحث للوصول إلى البقية.',

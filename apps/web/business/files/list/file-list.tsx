@@ -79,6 +79,7 @@ function NoFiles({ files, view, transfers }: FileListProps) {
   return (
     <EmptyState
       title={f(view.folderId ? 'flFolderEmpty' : 'flEmpty')}
+      lead={!view.folderId && f('flEmptyLead')}
       action={transfers.mayCreate && <UploadButton transfers={transfers} variant="secondary" />}
     />
   );

@@ -92,6 +92,7 @@ export function ProjectsPage() {
               <EmptyState
                 icon={<FolderKanban />}
                 title={w(q ? 'noMatchingProjects' : 'noProjectsYet')}
+                lead={!q && w('noProjectsHint')}
                 action={createProject && !q && <SecondaryButton size="sm" {...newProject} />}
               />
             </Card>
