@@ -100,13 +100,16 @@ function NoBookings({ overview, filters }: { overview: BookingsOverview; filters
   const { copied, copy } = useCopied();
   const { go } = useWorkspace();
   const isFirstView = !filters.isFiltered && filters.view === 'upcoming';
-  if (isFirstView && overview.types.length === 0) {
+  // The public page offers nothing until a type is published.
+  if (isFirstView && !overview.types.some(({ status }) => status === 'published')) {
     const { manage } = overview.can;
+    const isFirst = overview.types.length === 0;
+    const leadOfManager = isFirst ? 'noTypesLead' : 'noPublishedTypesLead';
     return (
       <EmptyState
         icon={<CalendarClock />}
-        title={b('noTypes')}
-        lead={b(manage ? 'noTypesLead' : 'noTypesLeadMember')}
+        title={b(isFirst ? 'noTypes' : 'noPublishedTypes')}
+        lead={manage ? b(leadOfManager) : isFirst && b('noTypesLeadMember')}
         action={
           manage && (
             <SecondaryButton onClick={() => go('bookings/types')}>{b('tabTypes')}</SecondaryButton>

@@ -19,6 +19,11 @@ export const TYPE_WORDS = {
     'Create one for each thing that people can book, such as a first call.',
     'أنشئ نوعًا لكل ما يمكن حجزه، مثل مكالمة تعارف.',
   ],
+  noPublishedTypes: ['No booking type is published yet', 'لم يُنشر أي نوع حجز بعد'],
+  noPublishedTypesLead: [
+    'Publish one, and people can pick a free time themselves.',
+    'انشر نوعًا ليختار الناس الوقت المناسب بأنفسهم.',
+  ],
   noTypesLeadMember: [
     'Whoever manages bookings can create them.',
     'يمكن لمن يدير الحجوزات إنشاؤها.',
