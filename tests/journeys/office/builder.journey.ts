@@ -82,7 +82,11 @@ test('an office is furnished, built on, saved and published while a colleague si
   await sees(page, 'Office published for the company');
   const { snapshot } = published();
   expect(snapshot.entities).toHaveLength(12);
-  expect(snapshot.rooms.at(-1)).toMatchObject({ name: 'Quiet room', bounds: { width: 3.5 } });
+  expect(snapshot.rooms.at(-1)).toMatchObject({
+    name: 'Quiet room',
+    nameAr: '',
+    bounds: { width: 3.5 },
+  });
   expect(snapshot.walls.at(-1)).toMatchObject({ name: 'Wall', doors: [{ offset: 1.5 }] });
   expect(snapshot.metadata.backgroundImage).toEqual(expect.any(String));
 

@@ -76,8 +76,14 @@ export function RoomInspector({ room }: { room: WorldRoom }) {
 export function RoomToolOptions() {
   const { b } = useBuilderText();
   const options = builderToolStore(({ roomOptions }) => roomOptions);
-  const change = (fields: Partial<RoomOptions>) =>
-    builderToolStore.setState({ roomOptions: { ...options, ...fields } });
+  const { nameAr } = builderToolStore.getInitialState().roomOptions;
+  function change(fields: Partial<RoomOptions>): void {
+    // A room with a name of its own is no "Meeting Room" in Arabic either: there it is shown by that name.
+    const isRenamed = fields.name !== undefined && options.nameAr === nameAr;
+    builderToolStore.setState({
+      roomOptions: { ...options, ...(isRenamed && { nameAr: '' }), ...fields },
+    });
+  }
   return (
     <div className="builder-form">
       <p className="vk-lead">{b('nextRoom')}</p>
