@@ -119,32 +119,31 @@ function Section<Row extends { id: string }>({
         rows={rows}
         columns={columns}
         rowActions={(row) => (
-          <DecisionButtons busy={busy} onDecide={(decision) => onDecide(row, decision)} />
+          <DecisionButtons
+            busy={busy}
+            onApprove={() => onDecide(row, 'approved')}
+            onReject={() => onDecide(row, 'rejected')}
+          />
         )}
       />
     </Card>
   );
 }
 
-function DecisionButtons({
-  busy,
-  onDecide,
-}: {
+interface DecisionButtonsProps {
   busy: boolean;
-  onDecide(decision: Decision): void;
-}) {
+  onApprove(): void;
+  onReject(): void;
+}
+
+function DecisionButtons({ busy, onApprove, onReject }: DecisionButtonsProps) {
   const { h } = useHrText();
   return (
     <>
-      <PrimaryButton
-        size="sm"
-        icon={<Check />}
-        disabled={busy}
-        onClick={() => onDecide('approved')}
-      >
+      <PrimaryButton size="sm" icon={<Check />} disabled={busy} onClick={onApprove}>
         {h('approve')}
       </PrimaryButton>
-      <SecondaryButton size="sm" icon={<X />} disabled={busy} onClick={() => onDecide('rejected')}>
+      <SecondaryButton size="sm" icon={<X />} disabled={busy} onClick={onReject}>
         {h('reject')}
       </SecondaryButton>
     </>
