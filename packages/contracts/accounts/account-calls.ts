@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import type { AccountPrivacy, AccountSecurity, EmailChangeState } from './account.ts';
-import { EmailAddress, NewPassword } from './account-fields.ts';
+import { EmailAddress } from './account-fields.ts';
+import { NewPassword } from './new-password.ts';
 import { MAX_PASSWORD_LENGTH } from './password-length.ts';
 
 const KnownPassword = z.string().max(MAX_PASSWORD_LENGTH).optional();

@@ -5,7 +5,8 @@ import { visibleName } from '#contracts/names.ts';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { InvitationPreview, JoinedCompany, SignupAvailabilityAnswer } from './account.ts';
-import { EmailAddress, NewPassword, PersonName } from './account-fields.ts';
+import { EmailAddress, PersonName } from './account-fields.ts';
+import { NewPassword } from './new-password.ts';
 import type { SessionAnswer, SignedInUser } from './session.ts';
 
 const SignIn = z.object({ email: EmailAddress, password: z.string() });

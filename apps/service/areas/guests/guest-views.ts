@@ -10,8 +10,8 @@ import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { Visitor } from './guest-tokens.ts';
-import { mustBeLetIn } from './letting-guests-in.ts';
 import { hostNameOf, type StoredVisit } from './visits.ts';
+import { mustBeLetIn } from './waiting-at-the-door.ts';
 import { entranceOf, type Terms } from './what-guests-are-asked.ts';
 
 export function linkView(company: CompanyContext, terms: Terms): GuestVisitView {

@@ -15,14 +15,14 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { presenceIn } from './presence.ts';
 import {
   longestWaitMs,
   mustBeLetIn,
   settleRequest,
   tellOfRequest,
   withdrawRequest,
-} from './letting-guests-in.ts';
-import { presenceIn } from './presence.ts';
+} from './waiting-at-the-door.ts';
 
 /** One person's stay, from asking at the door to leaving. */
 export interface StoredVisit {

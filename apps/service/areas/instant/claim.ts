@@ -1,6 +1,7 @@
 import { z } from 'zod';
-import { EmailAddress, NewPassword } from '#contracts/accounts/account-fields.ts';
+import { EmailAddress } from '#contracts/accounts/account-fields.ts';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
+import { NewPassword } from '#contracts/accounts/new-password.ts';
 import { NewCompany } from '#contracts/accounts/session-calls.ts';
 import { defaultCurrency } from '#rules/accounts/country-and-currency.ts';
 import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';

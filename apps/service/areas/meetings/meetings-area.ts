@@ -1,12 +1,11 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
-import { may } from '#service/frame/route.ts';
 import { closing } from './ending-meetings.ts';
 import { meetingRooms } from './joining.ts';
 import { clearing, looking } from './leaving.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { reminding } from './meeting-reminders.ts';
-import { meetingsFor } from './meeting-views.ts';
+import { meetingsOnCalendar } from './meetings-on-calendar.ts';
 import { recordingStep } from './recordings/recordings.ts';
 import { addSampleCaptures } from './recordings/sample-captures.ts';
 import { transcriptStep } from './recordings/transcripts.ts';
@@ -33,16 +32,7 @@ export const meetingsArea: Area = {
     serveSupport(host);
   },
 
-  calendarEvents(caller, { from, to }) {
-    const own = may(caller, 'communications.read') ? meetingsFor(caller) : [];
-    const meetings = own.flatMap(({ id, title, type, status, startsAt, self }) => {
-      const day = startsAt?.slice(0, 10) ?? '';
-      const isShown = self && type !== 'direct_call' && status !== 'cancelled';
-      if (!startsAt || !isShown || day < from || day > to) return [];
-      return { id, title, status, startsAt, host: self.role === 'host' };
-    });
-    return { meetings };
-  },
+  calendarEvents: meetingsOnCalendar,
 
   addSample(company) {
     addSampleMeetings(company);

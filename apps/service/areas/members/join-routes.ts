@@ -1,4 +1,4 @@
-import { NewPassword } from '#contracts/accounts/account-fields.ts';
+import { NewPassword } from '#contracts/accounts/new-password.ts';
 import { SESSION_CALLS } from '#contracts/accounts/session-calls.ts';
 import { maskEmail } from '#rules/accounts/mask-email.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';

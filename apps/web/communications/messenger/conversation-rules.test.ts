@@ -4,12 +4,11 @@ import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import {
   canBeCalled,
   conversationTitle,
-  dayLabel,
   huddleOf,
   lastMessagePreview,
-  listTimeLabel,
 } from './conversation-rules.ts';
 import { visibleConversations } from './conversations/conversation-list-rules.ts';
+import { dayLabel, listTimeLabel } from './day-labels.ts';
 import { messengerTextIn } from './messenger-texts.ts';
 import { TEAM } from './testing/chat-fixtures.ts';
 

@@ -1,8 +1,8 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import { HOST_PERMISSIONS } from '#rules/visitors/who-admits-visitors.ts';
-import { offerDecision } from '#service/areas/guests/letting-guests-in.ts';
 import { listVisits, visitsInside } from '#service/areas/guests/visit-list.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { offerDecision } from '#service/areas/guests/waiting-at-the-door.ts';
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';

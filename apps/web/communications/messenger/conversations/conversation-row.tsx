@@ -4,8 +4,8 @@ import { ConversationAvatar } from '#communications/messenger/conversation-avata
 import {
   conversationTitle,
   lastMessagePreview,
-  listTimeLabel,
 } from '#communications/messenger/conversation-rules.ts';
+import { listTimeLabel } from '#communications/messenger/day-labels.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';

@@ -1,5 +1,5 @@
 import { memo, useMemo } from 'react';
-import { dayLabel } from '#communications/messenger/conversation-rules.ts';
+import { dayLabel } from '#communications/messenger/day-labels.ts';
 import { MessageLine } from '#communications/messenger/message/message-row.tsx';
 import type { MessageRowContext } from '#communications/messenger/message/row-context.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
