@@ -52,7 +52,7 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await expectAddress(page, '/sign');
   await enter('cedar');
   await page.getByRole('alert').getByText(s('err_SIGN_ACCESS_CODE_INVALID')).waitFor();
-  await enter('palm-7');
+  await enter('palm-٧');
   await press('c_sendCode');
   await page.getByLabel(s('c_codeLabel')).waitFor();
   await enter(lastCodeTo(service(), email));

@@ -138,14 +138,14 @@ test.each([
   await expect((await start(changes)).book(time)).rejects.toMatchObject(refused(code));
 });
 
-test('a phone number has digits, of any script', async () => {
+test('a phone number has digits, of any script, and is kept in Latin ones', async () => {
   const fields = { phone: 'required', company: 'hidden', notes: 'hidden' } as const;
   const { book, booked } = await start({ fields });
   await expect(book('09:00', { phone: 'x' })).rejects.toMatchObject(
     refused('PHONE_WITHOUT_DIGITS'),
   );
   await book('09:00', { phone: '٠٥٠ ١٢٣ ٤٥٦٧' });
-  expect(await booked()).toHaveLength(1);
+  expect(await booked()).toMatchObject([{ guest: { phone: '050 123 4567' } }]);
 });
 
 test('a meeting that the host was asked to takes its time, until it is called off', async () => {

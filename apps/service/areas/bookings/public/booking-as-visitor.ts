@@ -1,6 +1,7 @@
 import type { PublicBookingRequest } from '#contracts/bookings/booking-forms.ts';
 import { type BookingGuestView, VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import {
   activeTypes,
   bookingsOf,
@@ -112,6 +113,7 @@ function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestV
     if (type.fields[name] === 'required' && !request[name]) throw invalid(`${name}: required`);
     if (type.fields[name] !== 'hidden') guest[name] = request[name];
   }
+  if (guest.phone) guest.phone = toLatinDigits(guest.phone);
   return guest;
 }
 

@@ -4,6 +4,7 @@ import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import type { WidgetSettings } from '#contracts/support/widget.ts';
 import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
@@ -177,7 +178,7 @@ function senderFrom({ handle, name, email, phone }: Answers & { handle: string }
     handle,
     ...(displayName && { displayName }),
     ...(email && { email }),
-    ...(phone && { phone }),
+    ...(phone && { phone: toLatinDigits(phone) }),
   };
 }
 

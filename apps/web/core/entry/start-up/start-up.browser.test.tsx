@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { InterfaceErrorBoundary } from '#core/entry/interface-error-boundary.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { installLatinDigits } from './latin-digits.ts';
 import { normalizeArabicDigits, pinNumberInputLang } from './number-inputs.ts';
 
@@ -35,12 +36,15 @@ test('Arabic digits typed into a field for numbers reach the page as Latin ones'
         inputMode="decimal"
         onChange={(event) => received(event.target.value)}
       />
+      <TextInput aria-label="phone" type="tel" value="" onChange={received} />
       <input aria-label="note" />
     </>,
   );
   await userEvent.type(screen.getByLabelText('amount'), '١۲٥{ArrowLeft}٣٫');
   await userEvent.type(screen.getByLabelText('note'), '١٢');
   expect(received).toHaveBeenLastCalledWith('123.5');
+  await userEvent.type(screen.getByLabelText('phone'), '٥');
+  expect(received).toHaveBeenLastCalledWith('5');
   await expect.element(screen.getByLabelText('note')).toHaveValue('١٢');
 });
 

@@ -26,6 +26,8 @@ export function TextInput({ onChange, className, ...input }: TextProps<'input'>)
       // An address that was copied from Arabic text looks right, and no mail would arrive.
       onChange={({ target: { value } }) => onChange(isEmail ? withoutMarks(value) : value)}
       {...(isEmail && EMAIL_RULES)}
+      // By its mode, a field's Arabic digits are turned into Latin ones.
+      inputMode={input.type === 'tel' ? 'tel' : undefined}
       {...input}
     />
   );

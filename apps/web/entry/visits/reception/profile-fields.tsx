@@ -9,7 +9,14 @@ const INPUTS = {
   email: { name: 'email', type: 'email', autoComplete: 'email', maxLength: 254, dir: 'ltr' },
   company: { name: 'company', autoComplete: 'organization', maxLength: 160 },
   job_title: { name: 'jobTitle', autoComplete: 'organization-title', maxLength: 160 },
-  phone: { name: 'phone', type: 'tel', autoComplete: 'tel', maxLength: 40, dir: 'ltr' },
+  phone: {
+    name: 'phone',
+    type: 'tel',
+    inputMode: 'tel',
+    autoComplete: 'tel',
+    maxLength: 40,
+    dir: 'ltr',
+  },
 } as const satisfies Record<DetailField, ComponentProps<'input'>>;
 
 export const DETAIL_FIELDS = Object.keys(INPUTS) as DetailField[];

@@ -5,6 +5,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { GuardedForm, IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
@@ -39,7 +40,8 @@ export function AccessCodeStep({ state, busy, act }: StepProps) {
           >
             <TextInput
               value={code}
-              onChange={setCode}
+              // Codes are set in Latin digits only, and a wrong one costs a try.
+              onChange={(typed) => setCode(toLatinDigits(typed))}
               maxLength={IDENTITY_LIMITS.accessCodeMax + SPARE_CHARACTERS}
               autoComplete="off"
               autoCapitalize="off"

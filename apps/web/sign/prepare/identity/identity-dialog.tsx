@@ -186,7 +186,7 @@ function ChannelFields({
           maxLength={24}
           placeholder="+44 7700 900123"
           value={form.phone}
-          onChange={(typed) => edit({ phone: toLatinDigits(typed) })}
+          onChange={(phone) => edit({ phone })}
         />
       </Field>
       <Field label={s('id_linkChannel')}>
@@ -216,7 +216,7 @@ function AccessCodeFields({ form, edit, isSet }: FormPart & { isSet: boolean }) 
           spellCheck={false}
           maxLength={IDENTITY_LIMITS.accessCodeMax}
           value={form.newCode}
-          onChange={(newCode) => edit({ newCode })}
+          onChange={(typed) => edit({ newCode: toLatinDigits(typed) })}
         />
       </Field>
       {isSet && (

@@ -3,6 +3,7 @@ import type { AttributeValue } from '#contracts/mail/audience/contacts.ts';
 import type { SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { attributeValue } from '#rules/mail/attribute-values.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** As a browser sends it: texts by the keys of the fields. A box that is not ticked is missing. */
 export type Entered = Readonly<Record<string, string | undefined>>;
@@ -53,7 +54,7 @@ function readValue({ key, type }: SignupFormField, text: string): AttributeValue
   if (text === '') return undefined;
   if (text.length > (LONGEST[key] ?? CONTACT_LENGTHS.attributeValue)) return null;
   if (type === 'email') return MailAddress.safeParse(text).data ?? null;
-  return attributeValue(type, text) ?? null;
+  return attributeValue(type, key === 'phone' ? toLatinDigits(text) : text) ?? null;
 }
 
 function setValue(profile: EnteredProfile, key: string, value: string | number | boolean): void {

@@ -150,7 +150,7 @@ Zoé Le Goff;;971501234567.0;;zoe@new.test;;Café`);
 test('of several addresses and numbers the first counts, and of groups each', async () => {
   const { service, upload, run } = await openImport();
   const job = await upload(`E-mail 1 - Value,Phone 1 - Value,Labels
-amal@new.test ::: amal@old.test,+971 4 1 ::: +971 4 2,Clients ::: * friends
+amal@new.test ::: amal@old.test,+٩٧١ ٤ ١ ::: +971 4 2,Clients ::: * friends
 ben@new.test,,"""VIP"",""Spring fair"""`);
   await run(job.id, job.suggestedMapping);
   expect(findContact(service, 'amal@new.test')).toMatchObject({

@@ -4,6 +4,7 @@ import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { addressIn, type Sheet } from './read-sheet.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
@@ -42,7 +43,7 @@ const READERS: Partial<Record<ImportTarget, Reader>> = {
   last_name: upTo(CONTACT_LENGTHS.name),
   company: upTo(CONTACT_LENGTHS.company),
   phone: (cell) => {
-    const [first = ''] = cell.split(SEVERAL);
+    const [first = ''] = toLatinDigits(cell).split(SEVERAL);
     if (CUT_NUMBER.test(first)) return undefined;
     return upTo(CONTACT_LENGTHS.phone)(first.replace(WITH_DECIMAL, '$1'));
   },
