@@ -211,3 +211,16 @@ test.each([
   expect(() => checkPicture(content, { types: [] })).toThrow('not a picture');
   expect(() => checkPicture(content.subarray(0, 8), { types })).toThrow('not a picture');
 });
+
+test.each([
+  { facts: '49492a0008000000 0100 1201 0300 01000000 06000000', size: [2, 300] },
+  { facts: '4d4d002a00000008 0001 0112 0003 00000001 00080000', size: [2, 300] },
+  { facts: '4d4d002a00000008 0001 0112 0003 00000001 00030000', size: [300, 2] },
+  { facts: '4d4d002a00000008 0009 0100', size: [300, 2] },
+])('a photo that says $facts is shown with the size $size', async ({ facts, size }) => {
+  const stored = await picture(300).jpeg().toBuffer();
+  const exif = Buffer.from(`457869660000${facts.replaceAll(' ', '')}`, 'hex');
+  const header = Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, exif.length + 2]);
+  const { width, height } = checkPicture(Buffer.concat([header, exif, stored.subarray(2)]));
+  expect([width, height]).toEqual(size);
+});

@@ -75,13 +75,38 @@ function formatOf(content: Buffer): Format | undefined {
 
 /** Steps from segment to segment up to the frame's header; a thumbnail lies inside a segment. */
 function jpegSize(content: Buffer): Size {
+  let isOnItsSide = false;
   for (let at = 2; content.readUInt8(at) === 0xff; ) {
     const marker = content.readUInt8(at + 1);
     const isFrame = marker >> 4 === 0xc && ![0xc4, 0xc8, 0xcc].includes(marker);
-    if (isFrame) return [content.readUInt16BE(at + 7), content.readUInt16BE(at + 5)];
-    at += marker === 0xff ? 1 : 2 + content.readUInt16BE(at + 2);
+    if (isFrame) {
+      const [height, width] = [content.readUInt16BE(at + 5), content.readUInt16BE(at + 7)];
+      return isOnItsSide ? [height, width] : [width, height];
+    }
+    const end = at + (marker === 0xff ? 1 : 2 + content.readUInt16BE(at + 2));
+    if (marker === 0xe1) isOnItsSide ||= orientationIn(content.subarray(at + 4, end)) >= 5;
+    at = end;
   }
   return [0, 0];
+}
+
+/** How a phone was held, from 1 to 8. Browsers turn the picture by it; from 5 on, by a quarter. */
+function orientationIn(segment: Buffer): number {
+  if (segment.toString('latin1', 0, 6) !== 'Exif\0\0') return 1;
+  const facts = segment.subarray(6);
+  const isLittleEndian = facts.toString('latin1', 0, 2) === 'II';
+  const read = (at: number, bytes: number) =>
+    isLittleEndian ? facts.readUIntLE(at, bytes) : facts.readUIntBE(at, bytes);
+  try {
+    const list = read(4, 4);
+    const places = Array.from({ length: read(list, 2) }, (_, index) => list + 2 + index * 12);
+    const place = places.find((at) => read(at, 2) === 0x0112);
+    return place ? read(place + 8, 2) : 1;
+  } catch (failure) {
+    // Damaged facts leave the picture as it is stored.
+    if (failure instanceof RangeError) return 1;
+    throw failure;
+  }
 }
 
 function webpSize(content: Buffer): Size {
