@@ -1,4 +1,4 @@
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 
 /** For a list in the order of saving: of two with the same time, the later saved comes first. */
 export function newestFirst<Item>(items: readonly Item[], timeOf: (item: Item) => string): Item[] {

@@ -1,5 +1,5 @@
 import type { RecordReference } from '#contracts/records/records.ts';
-import { bestFirst, nameFit } from '#rules/texts/search-text.ts';
+import { bestFirst, nameFit } from '#rules/texts/search-matching.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { newestFirst } from './listing.ts';
 import { allKinds, readableRecords, referenceTo } from './readable-records.ts';

@@ -2,7 +2,7 @@ import type { MemberList, MemberStatus } from '#contracts/people/members.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 
 export const MEMBER_STATUS_LABELS: Record<MemberStatus, DictionaryKey> = {
   pending: 'statusPending',

@@ -5,7 +5,7 @@ import type {
   MailAttachment,
   MailMessage,
 } from '#contracts/mailbox/mail.ts';
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,7 +1,7 @@
 import type { JobProfile } from '#contracts/people/hr.ts';
 import type { CompanyMember, DirectoryEntry } from '#contracts/people/members.ts';
 import type { TeamRow } from '#contracts/work/work.ts';
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 
 /** A member with all that the page knows of them. */
 export interface DirectoryRow {

@@ -12,7 +12,7 @@ import {
 import type { ComponentType } from 'react';
 import type { Preferences } from '#core/preferences/preferences.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
-import { normalizeSearchText, searchTerms } from '#rules/texts/search-text.ts';
+import { normalizeSearchText, searchTerms } from '#rules/texts/search-matching.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import type { WorldTextKey } from '#world/vocabulary/world-texts.ts';
 import { DeviceSettings } from './devices/device-settings.tsx';

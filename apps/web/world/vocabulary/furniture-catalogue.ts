@@ -1,4 +1,4 @@
-import { normalizeSearchText, searchTerms } from '#rules/texts/search-text.ts';
+import { normalizeSearchText, searchTerms } from '#rules/texts/search-matching.ts';
 
 type Category = readonly [english: string, arabic: string, searchWords: string];
 

@@ -1,4 +1,4 @@
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 
 /** Whether the query's characters occur in the text in their order, whatever lies between. */
 export function fuzzyMatch(query: string, text: string): boolean {

@@ -3,7 +3,7 @@ import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingListQuery, NewBooking } from '#contracts/bookings/booking-forms.ts';
 import { MAX_APPOINTMENT_MS } from '#contracts/bookings/booking-limits.ts';
 import { hasVisitor } from '#rules/bookings/booking-rules.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
 import {
   bookingsOf,

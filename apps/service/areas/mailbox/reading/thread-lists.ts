@@ -6,7 +6,7 @@ import type {
   MailThreadPage,
 } from '#contracts/mailbox/mail.ts';
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import { type ThreadPlace, threadPlacesOf } from '#service/areas/mailbox/thread-places.ts';
 import { messageWordsOf, type StoredThread, threadsOf } from '#service/areas/mailbox/threads.ts';

@@ -1,7 +1,7 @@
 import type { Conversation } from '#contracts/communications/chat.ts';
 import type { MentionedPerson } from '#rules/communications/rich-text/parse-inline.ts';
 import { mentionedIn } from '#rules/texts/mentions.ts';
-import { containsFolded, findByName } from '#rules/texts/search-text.ts';
+import { containsFolded, findByName } from '#rules/texts/search-matching.ts';
 
 export const EVERYONE_ID = '*';
 

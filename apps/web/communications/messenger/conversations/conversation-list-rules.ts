@@ -1,5 +1,5 @@
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 
 export type ConversationTab = 'all' | 'unread' | 'rooms';
 export type ConversationFilter = ConversationTab | 'starred' | 'archived';

@@ -7,7 +7,7 @@ import type { ChatPerson, ConversationParticipant } from '#contracts/communicati
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 
 interface PeopleListProps {
   engine: ChatEngine;

@@ -9,7 +9,7 @@ import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
-import { findByName } from '#rules/texts/search-text.ts';
+import { findByName } from '#rules/texts/search-matching.ts';
 
 export const SHORTEST_QUERY = 2;
 const TYPING_PAUSE_MS = 180;

@@ -11,7 +11,7 @@ import { ENTITY_SINGULAR } from '#core/texts/record-kinds.ts';
 import { ENTITY_ROUTES, recordPath } from '#rules/records/record-paths.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#rules/support/channel-words.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
-import { bestFirst, containsFolded, nameFit } from '#rules/texts/search-text.ts';
+import { bestFirst, containsFolded, nameFit } from '#rules/texts/search-matching.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { RemoteHits } from './remote-search.ts';
 

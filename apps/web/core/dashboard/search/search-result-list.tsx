@@ -1,7 +1,7 @@
 // biome-ignore-all lint/a11y: the field above keeps the focus and the keys, and points at these options
 import { ChevronRight } from 'lucide-react';
 import { useText } from '#core/texts/dictionary.ts';
-import { bestFirst } from '#rules/texts/search-text.ts';
+import { bestFirst } from '#rules/texts/search-matching.ts';
 import { isNamed, type SearchRow } from './search-matches.tsx';
 
 export const RESULTS_ID = 'app-search-results';

@@ -1,7 +1,7 @@
 import { type ReactNode, type UIEvent, useState } from 'react';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { useFormText } from './form-texts.ts';
 import './forms.css';
 

@@ -13,7 +13,7 @@ import { isInField } from '#core/browser/in-field.ts';
 import { itemAfter } from '#core/browser/item-after.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { foldSpelling } from '#rules/texts/search-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
 import { type MenuPlace, placeMenu } from './menu-placement.ts';
 
 export interface MenuItem {

@@ -5,7 +5,7 @@ import {
   type MailKind,
   type MailTemplateCategory,
 } from '#contracts/mail/design/templates.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 
 /** As they stand in the address. */
 export const NO_FILTERS = { q: '', category: '', kind: '', favourites: '' };

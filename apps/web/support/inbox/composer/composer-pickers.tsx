@@ -1,6 +1,6 @@
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
 import { humanAgents } from '#rules/support/agent-rules.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';

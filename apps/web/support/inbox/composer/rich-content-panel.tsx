@@ -16,7 +16,7 @@ import {
   richItemsOf,
   richProblemOf,
 } from '#rules/support/rich-content-rules.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportListPicker } from '#support/parts/support-list-picker.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';

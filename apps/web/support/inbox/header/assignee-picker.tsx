@@ -2,7 +2,7 @@ import { useId, useState } from 'react';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import type { SupportText } from '#support/support-texts.ts';

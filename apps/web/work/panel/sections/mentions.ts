@@ -1,6 +1,6 @@
 import type { AssigneeScope } from '#contracts/work/work.ts';
 import { mentionedIn } from '#rules/texts/mentions.ts';
-import { findByName } from '#rules/texts/search-text.ts';
+import { findByName } from '#rules/texts/search-matching.ts';
 
 const MOST_SUGGESTIONS = 6;
 const TYPED_MENTION = /@([^\s@]*)$/;

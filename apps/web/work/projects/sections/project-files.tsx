@@ -19,7 +19,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { formatByteSize, formatWorkDateTime } from '#rules/texts/formats.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkChanged } from '#work/model/work-changes.ts';

@@ -5,7 +5,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkChanged } from '#work/model/work-changes.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';

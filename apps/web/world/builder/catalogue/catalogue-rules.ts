@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { entityLabel, roomName } from '#world/page/labels.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import { assetMatchScore, catalogCategoryOrder } from '#world/vocabulary/furniture-catalogue.ts';

@@ -6,7 +6,7 @@ import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { containsFolded } from '#rules/texts/search-text.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { SavedWorldSummary } from '#world/storage/saved-worlds.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findByName } from './search-text.ts';
+import { findByName } from './search-matching.ts';
 
 const PEOPLE = [
   'Joanna Ray',
