@@ -1,5 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { degrees, PDFDocument, PDFName, type PDFPage } from '@cantoo/pdf-lib';
+import { OPS, Util } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
 import { drawSignedPdf } from './field-drawing.ts';
@@ -117,4 +119,30 @@ test('a page keeps its text, however that is packed', async () => {
 test('what a page shows is in the signed file only once', async () => {
   const source = await paperWith(drawing(`% ${randomBytes(50_000).toString('hex')}`));
   expect((await drawSignedPdf(source, [])).length).toBeLessThan(source.length);
+});
+
+test.each([
+  ['initials can be read', [90, 50], 0.3, 1 / 3],
+  ['a name keeps off the edges of its field', [500, 50], 0.4, 0.288],
+  ['a large field shows all of the picture', [90, 50], 1, 1 / 2],
+] as const)('typed in the middle of a wide picture, %s', async (_what, [w, h], width, scale) => {
+  const clear = { width: 600, height: 200, channels: 4, background: '#0000' } as const;
+  const ink = { create: { width: w, height: h, channels: 4, background: '#123' } } as const;
+  const png = await sharp({ create: clear })
+    .composite([{ input: ink, left: 300 - w / 2, top: 10 }])
+    .png()
+    .toBuffer();
+  const box = { ...BOX, x: 0, width, height: 0.2 };
+  const signed = await drawSignedPdf(await paperWith(() => {}), [{ kind: 'picture', png, box }]);
+  const opening = openPdf(signed);
+  const { fnArray, argsArray } = await (await (await opening.promise).getPage(1)).getOperatorList();
+  const place = fnArray
+    .flatMap((operator, at) => (operator === OPS.transform ? [[...argsArray[at]]] : []))
+    .reduce((sum, next) => Util.transform(sum, next), [1, 0, 0, 1, 0, 0]);
+  await opening.destroy();
+  const [across = 0, , , up = 0, left = 0, bottom = 0] = place;
+  expect(across / 600).toBeCloseTo(scale);
+  expect(left + across / 2).toBeCloseTo(width * 200);
+  // The ink's middle, 10 pixels and half its height below the picture's upper edge.
+  expect(bottom + up - (10 + h / 2) * scale).toBeCloseTo(400);
 });

@@ -1,8 +1,11 @@
 import {
   concatTransformationMatrix,
+  decodePDFRawStream,
   PDFDocument,
   type PDFImage,
+  PDFName,
   type PDFPage,
+  PDFRawStream,
   popGraphicsState,
   pushGraphicsState,
   rgb,
@@ -30,6 +33,8 @@ const INK = rgb(0, 0, 0);
 const LARGEST_SIZE = { text: 11, name: 24 };
 const SMALLEST_SIZE = 2;
 const LINE_HEIGHT = 1.25;
+/** In points a pixel: a typed name, 72 pixels high in its picture, is as large as one written here. */
+const USUAL_SCALE = LARGEST_SIZE.name / 72;
 
 export async function drawSignedPdf(
   source: Uint8Array,
@@ -71,24 +76,52 @@ function enterShownPage(page: PDFPage, field: Mark['box']): Box {
   };
 }
 
+interface Picture {
+  image: PDFImage;
+  ink: Box;
+}
+
 /** Initials on every page are one picture in the file, not hundreds. */
 function embedderFor(pdf: PDFDocument) {
-  const embedded = new Map<string, PDFImage>();
+  const embedded = new Map<string, Picture>();
   return async (png: Uint8Array) => {
     const key = Buffer.from(png).toString('latin1');
-    const picture = embedded.get(key) ?? (await pdf.embedPng(png));
+    const known = embedded.get(key);
+    if (known) return known;
+    const image = await pdf.embedPng(png);
+    await image.embed();
+    const picture = { image, ink: inkOf(image) };
     embedded.set(key, picture);
     return picture;
   };
 }
 
-function drawPicture(page: PDFPage, picture: PDFImage, box: Box): void {
-  const { width, height } = picture.scaleToFit(box.width, box.height);
-  page.drawImage(picture, {
-    x: box.x + (box.width - width) / 2,
-    y: box.y + (box.height - height) / 2,
-    width,
-    height,
+/** What is not see-through, in pixels from the bottom left corner. */
+function inkOf({ doc, ref, width, height }: PDFImage): Box {
+  const picture = doc.context.lookup(ref);
+  const opacity = picture instanceof PDFRawStream && picture.dict.lookup(PDFName.of('SMask'));
+  let [left, right, top, bottom] = [width, -1, height, -1];
+  if (opacity instanceof PDFRawStream)
+    for (const [at, value] of decodePDFRawStream(opacity).decode().entries()) {
+      if (value === 0) continue;
+      const [x, y] = [at % width, Math.floor(at / width)];
+      [left, right] = [Math.min(left, x), Math.max(right, x)];
+      [top, bottom] = [Math.min(top, y), Math.max(bottom, y)];
+    }
+  if (right < 0) return { x: 0, y: 0, width, height };
+  return { x: left, y: height - 1 - bottom, width: right - left + 1, height: bottom - top + 1 };
+}
+
+/** Two initials in the middle of a wide picture would be too small to read, were all of it to fit. */
+function drawPicture(page: PDFPage, { image, ink }: Picture, box: Box): void {
+  const scaleOf = ({ width, height }: Pick<Box, 'width' | 'height'>) =>
+    Math.min(box.width / width, box.height / height);
+  const scale = Math.max(scaleOf(image), Math.min(scaleOf(ink) * 0.9, USUAL_SCALE));
+  page.drawImage(image, {
+    x: box.x + box.width / 2 - (ink.x + ink.width / 2) * scale,
+    y: box.y + box.height / 2 - (ink.y + ink.height / 2) * scale,
+    width: image.width * scale,
+    height: image.height * scale,
   });
 }
 
