@@ -182,6 +182,17 @@ test('the service checks values, keeps one radio of a group and refuses an early
   expect(values).toEqual([null, date, 'false', 'true', '12', null, '900', 'Şahin، شركة']);
 });
 
+test('fields are filled from the first page to the last, however they were placed', async () => {
+  const fields = [
+    { label: 'last', page: 1, y: 0.1 },
+    { label: 'right', x: 0.6, y: 0.02 },
+    { label: 'left', x: 0.1, y: 0.02 },
+  ];
+  const { agree } = await start({ fields });
+  const labels = (await agree()).fields.map(({ label }) => label).filter(Boolean);
+  expect(labels).toEqual(['left', 'right', 'last']);
+});
+
 test('a session reaches only what is its own, and only while it and its request live', async () => {
   const { service, step, client, open, token, agree, envelope, link } = await start({
     fields: [{ id: 'theirs', type: 'text', recipientId: 'somebody else' }],

@@ -1,7 +1,9 @@
 import { DISCLOSURE_VERSION, type SigningSession } from '#contracts/sign/ceremony.ts';
+import type { FilledField } from '#contracts/sign/sign.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
+import type { StoredDocument } from '#service/areas/sign/envelopes.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { lockEndOf } from './access-code.ts';
@@ -16,7 +18,7 @@ export function sessionView(signer: Signer): SigningSession {
   const brand = signBrandOf(signer);
   const { reference, title, message, expiresAt, status } = envelope;
   const { name, email } = session.handedOnBy ?? recipient;
-  const fields = step === 'sign' ? ownFields(signer) : [];
+  const fields = step === 'sign' ? inReadingOrder(ownFields(signer), envelope.documents) : [];
   const documents = step === 'sign' || step === 'done' ? envelope.documents : [];
   const sender = envelope.senderName;
   return {
@@ -36,6 +38,20 @@ export function sessionView(signer: Signer): SigningSession {
     documents: documents.map(({ id, name, pages }) => ({ id, name, pages })),
     fields,
   };
+}
+
+/** "Next field" follows it. The sender may have placed the last page's signature first. */
+function inReadingOrder(
+  fields: readonly FilledField[],
+  documents: readonly StoredDocument[],
+): FilledField[] {
+  const documentOf = ({ documentId }: FilledField) =>
+    documents.findIndex(({ id }) => id === documentId);
+  const middleOf = ({ y, height }: FilledField) => y + height / 2;
+  return fields.toSorted(
+    (a, b) =>
+      documentOf(a) - documentOf(b) || a.page - b.page || middleOf(a) - middleOf(b) || a.x - b.x,
+  );
 }
 
 export function getsSignedCopy(signer: Signer): boolean {
