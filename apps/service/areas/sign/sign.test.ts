@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { eventsOf } from './envelope/history.ts';
@@ -110,6 +111,19 @@ test('a request is seen by those who take part, and only its own member opens a 
   expect(await resume()).toMatchObject({ envelopeId: id, recipientId: seat });
   await service.clock.advance(30 * MINUTE_MS);
   await expect(resume()).rejects.toMatchObject({ code: 'SIGN_SESSION_INVALID' });
+});
+
+test('a member was told when their turn came, not when the request was sent', async () => {
+  const { service, draft, step } = await startSignService();
+  const { accountId: userId, name } = samplePerson('employee');
+  const { id, recipients } = await draft([{ name: 'ann' }, { name, userId, routingOrder: 2 }]);
+  await step(id, { kind: 'send' });
+  await service.clock.advance(DAY_MS);
+  const told = new Date(service.clock.now()).toISOString();
+  await step(id, { kind: 'finish', recipientId: recipients[0]?.id ?? '' });
+  await service.clock.advance(DAY_MS);
+  const { delivery } = recipientIn(envelopesOf(service).get(id), recipients[1]?.id ?? '');
+  expect(delivery).toMatchObject({ state: 'sent', at: told });
 });
 
 test('a reminder repeats the link, a new link ends the old one, and time ends the request', async () => {

@@ -58,11 +58,13 @@ export function invite(
   const memberId = recipient.inPerson ? recipient.hostUserId : memberToNotify(actor, recipient);
   recordEvent(actor, envelope.id, OCCASION_EVENTS[occasion], { recipient });
   if (memberId) notifyMember(actor, envelope, { id: memberId, locale: recipient.locale }, occasion);
-  const sent = memberId || recipient.inPerson ? {} : sendLink(actor, envelope, recipient, occasion);
-  return saveEnvelope(
-    actor,
-    withRecipient(envelope, recipientId, { ...sent, invitedAt: timestamp(actor.clock) }),
-  );
+  const invitedAt = timestamp(actor.clock);
+  const told = { state: 'sent', reason: null, at: invitedAt, retryable: false } as const;
+  const sent =
+    memberId || recipient.inPerson
+      ? { delivery: told }
+      : sendLink(actor, envelope, recipient, occasion);
+  return saveEnvelope(actor, withRecipient(envelope, recipientId, { ...sent, invitedAt }));
 }
 
 /** A member's own "remind" or "send again", no sooner than the pause allows. */
