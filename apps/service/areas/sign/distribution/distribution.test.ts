@@ -86,7 +86,7 @@ test('only sound rows are sent, with their values locked into their fields', asy
     templatesOf(service).update(templateId, { fields: [...fields, ...more] });
   });
   const id = await send(`Email;NAME;their number;Shoe;language;their text
- Ada@Out.example;Ada;1200;38;ar
+ Ada@Out.example;Ada;1200;38;Arabic
 b@out.example; ;1
 not an address;Cy;1
 ada@out.example;Ada again;1

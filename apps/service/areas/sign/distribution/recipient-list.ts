@@ -58,6 +58,12 @@ const HEADERS = {
   company: ['company', 'الشركة'],
 };
 
+/** How cells begin: "ar", "Arabic", "ar-AE". */
+const LANGUAGE_WORDS: Record<Language, RegExp> = {
+  en: /^(en|(ال)?[إا]نجليزي)/,
+  ar: /^(ar|(ال)?عربي)/,
+};
+
 const FIELD_TYPES: Partial<Record<BulkColumn['target'], SignField['type']>> = {
   name: 'full_name',
   email: 'email',
@@ -146,7 +152,7 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
     // As copied from a link or from Arabic text. Nobody would see why no mail arrives.
     const address = withoutMarks(cell('email')).replace(/^\s*mailto:/i, '');
     const email = cleanDisplayText(address, MAX_EMAIL_LENGTH).toLowerCase();
-    const locale = LANGUAGES.find((language) => language === plain(cell('locale')));
+    const locale = LANGUAGES.find((one) => LANGUAGE_WORDS[one].test(plain(cell('locale'))));
     const filled = fills
       .map((fill) => ({ ...fill, value: valueFor(fill.field, row[fill.index] ?? '') }))
       .filter(({ value }) => value !== '');
