@@ -128,6 +128,9 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
 
   await reader.send(choice, { method: 'POST', headers, body: '' });
   expect(findContact(service, 'amal@reader.test')?.status).toBe('unsubscribed');
+  for (const again of [address, choice]) {
+    expect(await (await reader.send(again)).text()).toContain('You are unsubscribed');
+  }
 });
 
 test('unsubscribing loosens no stricter block', async () => {

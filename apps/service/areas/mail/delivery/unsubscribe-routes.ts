@@ -1,6 +1,7 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import type { TextKey } from '#rules/texts/text-table.ts';
+import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
@@ -17,13 +18,15 @@ import { mailingCompanyOf } from './writing.ts';
 
 /** A mere visit changes nothing: filters open every link of a mail before its reader does. */
 export function serveLeaving(local: Hono<PublicEnv>): void {
-  local.get('/mail/unsubscribe/:token', forAnybody, (c) => {
-    const leaving = findLeaving(c, c.var);
-    if (!leaving) return gone(c);
-    const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
-    const mayChoose = unsubscribeBehavior === 'preference_center' && leaving.lists.length > 0;
-    return mayChoose ? showChoice(leaving) : leaving.show('leaveTitle', 'leaveLead', leaving.form);
-  });
+  local.get('/mail/unsubscribe/:token', forAnybody, (c) =>
+    unlessLeft(c, c.var, (leaving) => {
+      const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
+      const mayChoose = unsubscribeBehavior === 'preference_center' && leaving.lists.length > 0;
+      return mayChoose
+        ? showChoice(leaving)
+        : leaving.show('leaveTitle', 'leaveLead', leaving.form);
+    }),
+  );
 
   // Mail programs post here too, for the button of their own.
   local.post('/mail/unsubscribe/:token', forAnybody, takesForm(), (c) => {
@@ -32,24 +35,33 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
     return leaveAll(leaving);
   });
 
-  local.get('/mail/preferences/:token', forAnybody, (c) => {
-    const leaving = findLeaving(c, c.var);
-    return leaving ? showChoice(leaving) : gone(c);
-  });
+  local.get('/mail/preferences/:token', forAnybody, (c) => unlessLeft(c, c.var, showChoice));
 
-  local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) => {
-    const leaving = findLeaving(c, c.var);
-    if (!leaving) return gone(c);
-    const kept = new Set(c.var.form.getAll('list'));
-    for (const { id } of leaving.lists) {
-      if (!kept.has(id)) leaveAsReader(leaving.company, id, leaving.contactId);
-    }
-    // Who keeps nothing expects nothing more, and some mail goes to people on no list.
-    return kept.size > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
-  });
+  local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) =>
+    unlessLeft(c, c.var, (leaving) => {
+      const kept = new Set(c.var.form.getAll('list'));
+      for (const { id } of leaving.lists) {
+        if (!kept.has(id)) leaveAsReader(leaving.company, id, leaving.contactId);
+      }
+      // Who keeps nothing expects nothing more, and some mail goes to people on no list.
+      return kept.size > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
+    }),
+  );
 }
 
 type Leaving = NonNullable<ReturnType<typeof findLeaving>>;
+
+/** Who has left and looks again reads that it holds: no choice of lists would bring mail back. */
+function unlessLeft(
+  c: Context,
+  service: ServiceContext,
+  answer: (leaving: Leaving) => ReturnType<Leaving['show']>,
+) {
+  const leaving = findLeaving(c, service);
+  if (!leaving) return gone(c);
+  const hasLeft = findSuppression(leaving.company, leaving.mail.email);
+  return hasLeft ? leaving.show('leftTitle', 'leftLead') : answer(leaving);
+}
 
 function leaveAll({ company, mail, show }: Leaving) {
   recordMailEvent(company, mail.id, { type: 'unsubscribed' });

@@ -52,13 +52,17 @@ test.each([
       addContact(service, AMAL, { firstName: 'Amal' }, { source: 'manual', status: former });
       suppress(service, { email: AMAL, reason: before });
     }
-    const form = { ...getForm(service, SAMPLE_FORM_ID), doubleOptIn: false };
+    const form = {
+      ...getForm(service, SAMPLE_FORM_ID),
+      doubleOptIn: false,
+      language: 'ar' as const,
+    };
     return signUp(service, form, { email: AMAL, firstName: 'Somebody', attributes: {} });
   });
   expect(submission.status).toBe(ends);
   expect(findContact(service, AMAL)).toMatchObject({
     status,
-    firstName: before ? 'Amal' : 'Somebody',
+    ...(before ? { firstName: 'Amal' } : { firstName: 'Somebody', locale: 'ar' }),
   });
   expect(outboxIn(service).filter(({ to }) => to === AMAL)).toHaveLength(mails);
 });

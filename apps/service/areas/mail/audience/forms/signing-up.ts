@@ -82,7 +82,7 @@ function subscribe(
   const suppression = findSuppression(company, submission.address);
   if (!contact || isLasting(suppression)) return closed(company, submission);
   const consent = { source: form.name, reference: form.consentText };
-  const known = withMissing(company, contact, submission.profile);
+  const known = withMissing(company, contact, form, submission.profile);
   const { id: contactId } = saveContact(company, comeBack(company, known, consent));
   if (isListInUse(company, form.listId)) {
     allowReturn(company, form.listId, contactId);
@@ -111,6 +111,7 @@ function closed(company: CompanyContext, submission: StoredSubmission): StoredSu
 function withMissing(
   company: CompanyContext,
   contact: StoredContact,
+  { language }: StoredForm,
   profile: EnteredProfile,
 ): StoredContact {
   const { email: _, attributes, ...entered } = profile;
@@ -121,6 +122,7 @@ function withMissing(
     lastName: contact.lastName || (entered.lastName ?? ''),
     company: contact.company || (entered.company ?? ''),
     phone: contact.phone || entered.phone,
+    locale: contact.locale ?? language,
     attributes: { ...knownAttributes(company, attributes), ...contact.attributes },
     version: contact.version + 1,
   };
