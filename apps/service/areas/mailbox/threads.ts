@@ -6,6 +6,7 @@ import type {
   MailMessage,
 } from '#contracts/mailbox/mail.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { shorten } from '#rules/texts/shorten.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -106,7 +107,7 @@ export function fileMessage(company: CompanyContext, mailboxId: string, mail: Ne
     replyTo,
     subject,
     outgoing,
-    snippet: text.replace(/\s+/g, ' ').trim().slice(0, 160),
+    snippet: shorten(text.replace(/\s+/g, ' ').trim(), 160),
     sentAt: now,
     receivedAt: now,
     unread: mail.unread ?? !outgoing,

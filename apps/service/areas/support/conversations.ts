@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { readableBody } from '#rules/support/timeline-rules.ts';
+import { shorten } from '#rules/texts/shorten.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import {
@@ -117,12 +118,6 @@ export function previewOf(message: StoredMessage): string {
   return firstLine(readableBody(message), PREVIEW_LENGTH) || (attachments[0]?.fileName ?? '');
 }
 
-/** Cut by code point: half of an emoji would show as a broken character. */
 function firstLine(text: string, maxLength: number): string {
-  const letters = [...text.trim().replace(/\n.*/s, '')];
-  if (letters.length <= maxLength) return letters.join('');
-  return `${letters
-    .slice(0, maxLength - 1)
-    .join('')
-    .trimEnd()}…`;
+  return shorten(text.trim().replace(/\n.*/s, ''), maxLength);
 }

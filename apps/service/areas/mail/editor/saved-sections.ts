@@ -1,5 +1,6 @@
 import type { EmailSection } from '#contracts/mail/design/email-document.ts';
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
+import { shorten } from '#rules/texts/shorten.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const EXCERPT_LENGTH = 80;
@@ -14,6 +15,5 @@ export function summaryOf({ columns }: EmailSection): Pick<SavedSection, 'blockC
     return block.type === 'text' ? block.html.replace(/<[^>]*>/g, ' ') : '';
   });
   const text = texts.join(' ').replace(/\s+/g, ' ').trim();
-  const excerpt = text.length > EXCERPT_LENGTH ? `${text.slice(0, EXCERPT_LENGTH - 1)}…` : text;
-  return { blockCount: blocks.length, excerpt };
+  return { blockCount: blocks.length, excerpt: shorten(text, EXCERPT_LENGTH) };
 }
