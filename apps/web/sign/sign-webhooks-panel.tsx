@@ -75,7 +75,7 @@ export function SignWebhooksPanel() {
       ))}
     </ul>
   );
-  const empty = <EmptyState icon={<Webhook />} title={t('whNone')} />;
+  const empty = <EmptyState icon={<Webhook />} title={t('whNone')} lead={t('whLead')} />;
   return (
     <div className="sign-stack">
       <div className="sign-line">

@@ -126,6 +126,8 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
   });
   expect(listIdsOf(service, id)).toEqual(['News', 'Offers']);
 
+  // Blocked by a member, one can still leave.
+  await change(() => suppress(service, { email: 'amal@reader.test', reason: 'policy' }));
   await reader.send(choice, { method: 'POST', headers, body: '' });
   expect(findContact(service, 'amal@reader.test')?.status).toBe('unsubscribed');
   for (const again of [address, choice]) {

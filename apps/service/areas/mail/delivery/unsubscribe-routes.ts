@@ -59,7 +59,11 @@ function unlessLeft(
 ) {
   const leaving = findLeaving(c, service);
   if (!leaving) return gone(c);
-  const hasLeft = findSuppression(leaving.company, leaving.mail.email);
+  const { company, mail } = leaving;
+  // Whom a member has blocked may still leave, and stays away once the block is lifted.
+  const hasLeft =
+    findContact(company, mail.email)?.status === 'unsubscribed' ||
+    findSuppression(company, mail.email)?.reason === 'unsubscribe';
   return hasLeft ? leaving.show('leftTitle', 'leftLead') : answer(leaving);
 }
 

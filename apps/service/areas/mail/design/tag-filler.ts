@@ -5,9 +5,9 @@ import { escapeMarkup } from './markup/markup.ts';
 type MergeValues = Readonly<Record<string, string>>;
 
 /** As other systems write them, in designs that were made there. */
-const FOREIGN_TAG = /\*\|[\w:. ]+\|\*|%%[\w. ]+%%|\{%[^{}]*%\}|\{\{[^{}]*\}\}/g;
+const FOREIGN_TAG = /\*\|[\w:. ]+\|\*|%%\w[\w. ]*%%|\{%[^{}]*%\}|\{\{[^{}]*\}\}/g;
 /** No reader sees it: the mail has its own subject. */
-const TITLE = /<title>[^<]*<\/title>/;
+const TITLES = /<title>[^<]*<\/title>/g;
 
 /** Fills tags, and notes the names that nothing fills. */
 export class TagFiller {
@@ -46,7 +46,7 @@ export class TagFiller {
   }
 
   #noteForeign(text: string): void {
-    const others = text.replace(TITLE, '').replace(MERGE_TAG, '').match(FOREIGN_TAG);
+    const others = text.replace(TITLES, '').replace(MERGE_TAG, '').match(FOREIGN_TAG);
     for (const tag of others ?? []) this.missing.add(tag);
   }
 

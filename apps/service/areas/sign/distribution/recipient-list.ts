@@ -58,10 +58,10 @@ const HEADERS = {
   company: ['company', 'الشركة'],
 };
 
-/** How cells begin: "ar", "Arabic", "ar-AE". */
+/** How cells begin: "ar", "Arabic", "ar-AE", but not "Armenian". */
 const LANGUAGE_WORDS: Record<Language, RegExp> = {
   en: /^(en|(ال)?[إا]نجليزي)/,
-  ar: /^(ar|(ال)?عربي)/,
+  ar: /^(ar(?!m)|(ال)?عربي)/,
 };
 
 const FIELD_TYPES: Partial<Record<BulkColumn['target'], SignField['type']>> = {

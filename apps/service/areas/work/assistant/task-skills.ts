@@ -160,7 +160,7 @@ const listOverdue: AssistantSkill = {
 const listOpen: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  words: /\bmy (open )?(tasks|work)\b|\bto-?dos?\b|مهامي|كم مهمة/i,
+  words: /\bmy (open )?(tasks|work)\b|\bto-?dos?\b|مهامي|كم مهمة(?!.*مشروع)/i,
   answer(asker, { language }) {
     const say = sayingIn(language);
     const open = openTasksOf(asker);

@@ -49,8 +49,7 @@ export function useConversationPresence(
     if (state === 'left') colleagues.delete(userId);
     else if (!colleagues.has(userId)) {
       colleagues.add(userId);
-      const isTyping = last.text.trim() && Date.now() - last.typingAt < TYPING_EVERY_MS;
-      tell(isTyping ? 'typing' : 'viewing');
+      tell(Date.now() - last.typingAt < TYPING_EVERY_MS ? 'typing' : 'viewing');
     }
   }, enabled);
 
@@ -58,8 +57,11 @@ export function useConversationPresence(
     if (last.text === replyText) return;
     last.text = replyText;
     if (!enabled) return;
-    // Sent, or given up: colleagues need not wait for it.
-    if (!replyText.trim()) return tell('viewing');
+    // Sent, or given up: colleagues need not wait for it, and hear of the next reply at once.
+    if (!replyText.trim()) {
+      last.typingAt = 0;
+      return tell('viewing');
+    }
     if (Date.now() - last.typingAt < TYPING_EVERY_MS) return;
     last.typingAt = Date.now();
     tell('typing');

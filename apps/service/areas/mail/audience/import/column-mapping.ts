@@ -17,18 +17,17 @@ export function suggestMapping(
     if (target && !mapping.has(column) && isFree(target)) mapping.set(column, target);
   };
   const isFilled = (_: string, place: number) => rows.some((row) => row[place]?.trim());
-  const filled = columns.filter(isFilled);
-  for (const column of new Set([...filled, ...columns])) {
-    // Of two that are named alike, the second has a number behind its name.
-    const target = targetNamed(column.replace(/ \(\d+\)$/, ''));
+  const filledFirst = [...new Set([...columns.filter(isFilled), ...columns])];
+  for (const column of filledFirst) {
+    const target = targetNamed(nameOf(column));
     if (target !== 'full_name') take(column, target);
     const attribute = attributes.find(({ key, name }) =>
-      [plain(key), plain(name)].includes(plain(column)),
+      [plain(key), plain(name)].includes(plain(nameOf(column))),
     );
     take(column, attribute && `attr:${attribute.key}`);
   }
   // Beside a first name, "Name" is the other one.
-  for (const column of columns.filter((one) => targetNamed(one) === 'full_name')) {
+  for (const column of filledFirst.filter((one) => targetNamed(nameOf(one)) === 'full_name')) {
     take(column, isFree('first_name') ? 'first_name' : 'last_name');
   }
   const firstRows = rows.slice(0, ROWS_LOOKED_AT);
@@ -37,4 +36,9 @@ export function suggestMapping(
   );
   if (isFree('email') && byContent) mapping.set(byContent, 'email');
   return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
+}
+
+/** Of two that are named alike, the second has a number behind its name. */
+function nameOf(column: string): string {
+  return column.replace(/ \(\d+\)$/, '');
 }
