@@ -27,6 +27,7 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), app.close()]));
 
+/** Who comes back within half a minute keeps place and status: take others to look at these. */
 async function computerOf(key: string): Promise<Page> {
   const preferences = { quality: 'low', renderScale: 0.5, shadows: false, reducedMotion: true };
   const page = await openPage(browser, { viewport: { width: 640, height: 440 }, preferences });
@@ -300,7 +301,7 @@ test('the office opens although the connection drops while joining, and joins la
 
 test('an AI agent sits at its desk, walks by plan and is there only while one is joined', async () => {
   await publish(createTestOffice());
-  const page = await enterStudio(await computerOf('employee'));
+  const page = await enterStudio(await computerOf('manager'));
   const ailune: WorldAgent = {
     id: 'ailune',
     worldId: SAMPLE_STUDIO_ID,
