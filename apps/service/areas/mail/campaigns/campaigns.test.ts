@@ -94,7 +94,9 @@ test('of the sent campaigns the one that left last comes first', async () => {
     await service.clock.advance(HOUR_MS);
   }
   const { items } = await call('GET mail/campaigns')({ status: 'sent' });
-  expect(items.slice(0, 2).map(({ name }) => name)).toEqual(['Older', 'Newer']);
+  // At some hours a sample campaign is sent meanwhile.
+  const ours = items.map(({ name }) => name).filter((name) => ['Older', 'Newer'].includes(name));
+  expect(ours).toEqual(['Older', 'Newer']);
 });
 
 test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {
