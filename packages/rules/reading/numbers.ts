@@ -2,30 +2,53 @@ import { toLatinDigits, withoutMarks } from '#rules/reading/typed-digits.ts';
 
 export type DecimalSign = '.' | ',';
 
-/** A currency's sign, its code, or another short word for what is counted. */
-const UNIT = String.raw`(?:\p{Sc}|%|\p{L}[\p{L}\p{Sc}.]{1,4})`;
+/**
+ * What a field holds: a number as plain text, so that money stays exact; nothing; or what is
+ * neither. The last must keep its form open: it is not nothing, and not the least number either.
+ */
+export type TypedDecimal = `${number}` | null | 'unreadable';
+
+/** What the mark in "1.200" or "1,200" does, where nothing else tells: it divides thousands, begins
+ * the decimals, or is one of the two marks and then begins them. */
+type UnclearMark = DecimalSign | 'thousands' | 'decimals';
+
+const DIGITS = String.raw`(?<digits>\d[\d.,٫]*|[.,٫]\d+)`;
+
+/** In a file, also a short word for what is counted. */
+const UNIT = String.raw`(?:\p{Sc}|[%٪]|\p{L}[\p{L}\p{Sc}.]{1,4})`;
 const AMOUNT = new RegExp(
-  String.raw`^(?:${UNIT}\s*)?(?<sign>[-+(]?)\s*(?:${UNIT}\s*)?(?<digits>\d[\d.,]*|[.,]\d+)(?<end>[-)]?)\s*${UNIT}?$`,
+  String.raw`^(?:${UNIT}\s*)?(?<sign>[-+(]?)\s*(?:${UNIT}\s*)?${DIGITS}(?<end>[-)]?)\s*${UNIT}?$`,
+  'u',
+);
+/** In a field, words may change the number: "5 mio", "30 min". */
+const SIGN = String.raw`(?:[A-Z]{0,3}\p{Sc}|[%٪]|[A-Z]{3})`;
+const TYPED = new RegExp(
+  String.raw`^(?:${SIGN}\s*)?(?<sign>-?)\s*(?:${SIGN}\s*)?${DIGITS}\s*${SIGN}?$`,
   'u',
 );
 const SCIENTIFIC = /^[+-]?\d(?:[.,]\d+)?e[+-]?\d{1,3}$/i;
 const GROUPED = /^\d{1,3}(?:[.,]\d{2,3})*[.,]\d{3}$/;
 
+/** What somebody typed: "1,234.50", "1.234,50 €", "1 234,50" and "١٬٢٣٤٫٥٠" alike. */
+export function readDecimal(typed: string, unclear: UnclearMark = 'thousands'): TypedDecimal {
+  const text = plainOf(typed);
+  if (!text) return null;
+  const { sign = '', digits = '' } = TYPED.exec(text)?.groups ?? {};
+  const decimal = decimalOf(digits, unclear);
+  return decimal === undefined ? 'unreadable' : (`${sign}${decimal}` as `${number}`);
+}
+
 /**
- * "1,234.5", "1.234,50 €" and "١٬٢٣٤٫٥" alike. Of "1.200" and "1,200" nobody can say what they are:
- * `decimal` tells what the others in their column have. Without it both are read as in English.
+ * What stands in a file. Of "1.200" and "1,200" nobody can say what they are: `decimal` tells what
+ * the others in their column have. Without it both are read as in English.
  */
 export function readNumber(written: string, decimal: DecimalSign = '.'): number | undefined {
   const text = plainOf(written);
   if (SCIENTIFIC.test(text)) return Number(text.replace(',', '.'));
   const { sign = '', digits = '', end = '' } = AMOUNT.exec(text)?.groups ?? {};
-  if (!digits) return undefined;
-  const mark = decimalIn(digits) ?? decimal;
-  const [whole = '', fraction = '', ...more] = digits.split(mark);
-  const isWhole = /^\d*$/.test(whole) || GROUPED.test(whole);
-  if (more.length > 0 || !isWhole || !/^\d*$/.test(fraction)) return undefined;
-  const amount = Number(`${whole.replace(/[.,]/g, '')}.${fraction || 0}`);
-  return /[-(]/.test(sign + end) ? -amount : amount;
+  const amount = decimalOf(digits, decimal);
+  if (amount === undefined) return undefined;
+  return /[-(]/.test(sign + end) ? -Number(amount) : Number(amount);
 }
 
 /** What most numbers of a column show to be their decimal sign. */
@@ -39,8 +62,19 @@ export function decimalSignOf(column: readonly string[]): DecimalSign | undefine
   return points === commas ? undefined : points > commas ? '.' : ',';
 }
 
+function decimalOf(digits: string, unclear: UnclearMark): string | undefined {
+  if (!digits) return undefined;
+  const mark = decimalIn(digits) ?? (unclear === 'decimals' ? /[.,]/ : unclear);
+  const [whole = '', fraction = '', ...more] = digits.split(mark);
+  const isWhole = /^\d*$/.test(whole) || GROUPED.test(whole);
+  if (more.length > 0 || !isWhole || !/^\d*$/.test(fraction)) return undefined;
+  const plain = whole.replace(/[.,]/g, '').replace(/^0+(?=\d)/, '') || '0';
+  return fraction ? `${plain}.${fraction}` : plain;
+}
+
 /** Nothing where a single sign stands before three digits: it may divide thousands as well. */
-function decimalIn(digits: string): DecimalSign | undefined {
+function decimalIn(digits: string): DecimalSign | '٫' | undefined {
+  if (digits.includes('٫')) return '٫';
   const last = digits.lastIndexOf('.') > digits.lastIndexOf(',') ? '.' : ',';
   const other = last === '.' ? ',' : '.';
   const times = digits.split(last).length - 1;
@@ -52,7 +86,6 @@ function decimalIn(digits: string): DecimalSign | undefined {
 function plainOf(written: string): string {
   return (
     withoutMarks(toLatinDigits(written))
-      .replace(/٫/g, ',')
       .replace(/٬/g, "'")
       .replace(/\u2212/g, '-')
       // "12,-" has no cents.

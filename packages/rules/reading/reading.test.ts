@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { isMonthFirst, readDay } from './days.ts';
-import { decimalSignOf, readNumber } from './numbers.ts';
+import { decimalSignOf, readDecimal, readNumber } from './numbers.ts';
 import { textOfBytes } from './text-of-bytes.ts';
 
 /** As a program saves it that knows only this code page. */
@@ -71,6 +71,33 @@ test.each([
   ['2024-01-05', undefined],
 ])('%s is the number %s', (written, number) => {
   expect(readNumber(written)).toBe(number);
+});
+
+test.each<readonly [string, string | null]>([
+  ['99,90', '99.90'],
+  ['1.234,50', '1234.50'],
+  ['1,234.50', '1234.50'],
+  ['1 234,50', '1234.50'],
+  ["CHF 1'234.50", '1234.50'],
+  ['US$1,234', '1234'],
+  ['1,00,000', '100000'],
+  ['10,000', '10000'],
+  ['10.000', '10000'],
+  ['0,125', '0.125'],
+  ['1234,567', '1234.567'],
+  ['١٬٢٣٤٫٥', '1234.5'],
+  ['۱۲٫۵۰۰', '12.500'],
+  ['50 %', '50'],
+  ['-7,5', '-7.5'],
+  ['.5', '0.5'],
+  ['5.', '5'],
+  ['12345678901234567890,12', '12345678901234567890.12'],
+  [' ', null],
+  ...['-', '1.2.3', '10-12', '1e3', '5 mio', '30 min', '50-', 'soon'].map(
+    (text) => [text, 'unreadable'] as const,
+  ),
+])('"%s" in a field is %s', (typed, decimal) => {
+  expect(readDecimal(typed)).toBe(decimal);
 });
 
 test('a column tells what its unclear numbers mean', () => {

@@ -7,6 +7,8 @@ export const FORM_TEXTS = defineTexts({
   confirm: ['Confirm', 'تأكيد'],
   reason: ['Reason', 'السبب'],
   atLeast: ['At least {count} characters.', 'الحد الأدنى لعدد الأحرف: {count}.'],
+  noNumber: ['Enter a number, such as 12.5.', 'أدخل رقمًا، مثل 12.5.'],
+  noWholeNumber: ['Enter a whole number, such as 12.', 'أدخل رقمًا صحيحًا، مثل 12.'],
   filter: ['Filter', 'تصفية'],
   noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
   nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],

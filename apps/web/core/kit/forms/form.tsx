@@ -21,10 +21,10 @@ interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit'> {
  * disabled, which would lose the focus. What closes it stands in its `footer`, and goes on working.
  */
 export function Form({ busy = false, onSend, ...form }: FormProps) {
-  function submit(event: FormEvent) {
+  function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     event.stopPropagation(); // React would carry it on to a form around this one
-    if (!busy) onSend();
+    if (!busy && !leadsToProblem(event.currentTarget)) onSend();
   }
 
   function refuse(event: SyntheticEvent<HTMLFormElement>, what: string) {
@@ -46,4 +46,12 @@ export function Form({ busy = false, onSend, ...form }: FormProps) {
       />
     </SendingContext>
   );
+}
+
+/** Also in a form that checks its fields itself, a field's `problem` holds. */
+function leadsToProblem(form: HTMLFormElement): boolean {
+  const field = [...form.elements].find(
+    (element) => element instanceof HTMLInputElement && element.validity.customError,
+  );
+  return field instanceof HTMLInputElement && !field.reportValidity();
 }

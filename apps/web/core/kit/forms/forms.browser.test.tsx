@@ -28,8 +28,8 @@ test.each([
   { typed: '15', value: 15, left: '15' },
   { typed: '999', value: 200, left: '200' },
   { typed: '12.05', decimal: true, value: 12.05, left: '12.05' },
-  { typed: '12.9', value: 12, left: '12' },
-  { typed: '1e2', value: null, left: '' },
+  { typed: '12,5', decimal: true, value: 12.5, left: '12.5' },
+  { typed: '12,500', decimal: true, value: 12.5, left: '12.5' },
 ])('a number field keeps "$typed" until it is left', async ({ typed, decimal, value, left }) => {
   const changed = vi.fn();
   function Seats() {
@@ -44,6 +44,35 @@ test.each([
   field().element().blur();
   await expect.element(field()).toHaveValue(left);
 });
+
+test.each([false, true])(
+  'a form keeps "12.5 chairs" and is not sent; its own checks: %s',
+  async (noValidate) => {
+    const onConfirm = vi.fn();
+    function Order() {
+      const [chairs, setChairs] = useState<number | null>(20);
+      return (
+        <ConfirmDialog
+          title="Order"
+          noValidate={noValidate}
+          onConfirm={() => onConfirm(chairs)}
+          onClose={vi.fn()}
+        >
+          <NumberInput value={chairs} onChange={setChairs} />
+        </ConfirmDialog>
+      );
+    }
+    await render(<Order />);
+    await field().fill('12.5 chairs');
+    await page.getByText('Confirm').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Enter a whole number');
+    await expect.element(field()).toHaveValue('12.5 chairs');
+    await expect.element(field()).toHaveFocus();
+    await field().fill('1,250');
+    await userEvent.keyboard('{Enter}');
+    expect(onConfirm.mock.calls).toEqual([[1250]]);
+  },
+);
 
 test.each([
   ['name@company', false],

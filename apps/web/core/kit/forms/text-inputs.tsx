@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { EMAIL_FORM, MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { withoutMarks } from '#rules/reading/typed-digits.ts';
@@ -17,19 +17,49 @@ const EMAIL_RULES = {
   maxLength: MAX_EMAIL_LENGTH,
 };
 
-export function TextInput({ onChange, className, ...input }: TextProps<'input'>) {
+interface TextInputProps extends TextProps<'input'> {
+  /**
+   * Why the text will not do; empty while it does. It is shown once the field is left, and keeps
+   * the form from being sent. Such a field takes no `ref`.
+   */
+  problem?: string | undefined;
+}
+
+export function TextInput({ onChange, className, problem = '', ...input }: TextInputProps) {
+  const [isTyping, setTyping] = useState(false);
+  const isMarked = problem !== '' && !isTyping;
   const isEmail = input.type === 'email';
   return (
-    <input
-      className={classNames('app-input', className)}
-      readOnly={useIsSending()}
-      // An address that was copied from Arabic text looks right, and no mail would arrive.
-      onChange={({ target: { value } }) => onChange(isEmail ? withoutMarks(value) : value)}
-      {...(isEmail && EMAIL_RULES)}
-      // By its mode, a field's Arabic digits are turned into Latin ones.
-      inputMode={input.type === 'tel' ? 'tel' : undefined}
-      {...input}
-    />
+    <>
+      <input
+        className={classNames('app-input', className)}
+        readOnly={useIsSending()}
+        ref={(field) => field?.setCustomValidity(problem)}
+        {...(isEmail && EMAIL_RULES)}
+        // By its mode, a field's Arabic digits are turned into Latin ones.
+        inputMode={input.type === 'tel' ? 'tel' : undefined}
+        {...input}
+        aria-invalid={isMarked || input['aria-invalid']}
+        onChange={({ target: { value } }) => {
+          setTyping(true);
+          // An address that was copied from Arabic text looks right, and no mail would arrive.
+          onChange(isEmail ? withoutMarks(value) : value);
+        }}
+        onBlur={(event) => {
+          setTyping(false);
+          input.onBlur?.(event);
+        }}
+        onInvalid={(event) => {
+          setTyping(false);
+          input.onInvalid?.(event);
+        }}
+      />
+      {isMarked && (
+        <small className="app-field-problem" role="alert">
+          {problem}
+        </small>
+      )}
+    </>
   );
 }
 

@@ -119,7 +119,6 @@ export const CONTACT_WORDS = {
     'Not added, because they had left this list: {count}.',
     'لم يُضافوا لأنهم غادروا هذه القائمة: {count}.',
   ],
-  numberUnknown: ['Enter a number, such as 1,234.5.', 'اكتب رقمًا، مثل 1,234.5.'],
   source_api: ['The company’s own software', 'برنامج الشركة'],
   source_shopify: ['Shopify', 'Shopify'],
   source_woocommerce: ['WooCommerce', 'WooCommerce'],

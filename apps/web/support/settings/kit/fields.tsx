@@ -1,9 +1,9 @@
-import { type ComponentProps, type ReactNode, useState } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { FieldProblem, type Problem } from './lines.tsx';
 import type { Named } from './settings-lookups.ts';
@@ -26,7 +26,7 @@ export function SettingsField({ problem, ...field }: Labelled & { children: Reac
   );
 }
 
-type TextFieldProps = Labelled & ComponentProps<typeof TextInput>;
+type TextFieldProps = Labelled & Omit<ComponentProps<typeof TextInput>, 'problem'>;
 
 export function TextField({ label, hint, problem, ...input }: TextFieldProps) {
   return (
@@ -48,36 +48,23 @@ export function LongTextField({ label, hint, problem, ...area }: LongTextFieldPr
 
 interface NumberFieldProps extends Labelled {
   value: number;
-  /** Gets 0 for an empty field and NaN for what is no number: the form's rule then speaks. */
+  /** Gets NaN for an empty field: the form's rule then speaks. */
   onChange(value: number): void;
+  decimal?: boolean;
 }
 
-export function NumberField({ value, onChange, ...field }: NumberFieldProps) {
-  const [typed, setTyped] = useState<string | null>(null);
-  const held = Number.isNaN(value) ? '' : String(value);
-  // "2." on the way to "2.5" stays as typed; a value that was set from outside replaces it.
-  const text = typed !== null && Object.is(readNumber(typed), value) ? typed : held;
-
-  function type(next: string) {
-    setTyped(next);
-    onChange(readNumber(next));
-  }
-
+export function NumberField(props: NumberFieldProps) {
+  const { label, hint, problem, value, onChange, decimal } = props;
   return (
-    <TextField
-      {...field}
-      dir="ltr"
-      inputMode="decimal"
-      autoComplete="off"
-      value={text}
-      onChange={type}
-      onBlur={() => setTyped(null)}
-    />
+    <SettingsField {...{ label, hint, problem }}>
+      <NumberInput
+        decimal={decimal}
+        aria-invalid={Boolean(problem)}
+        value={Number.isNaN(value) ? null : value}
+        onChange={(number) => onChange(number ?? Number.NaN)}
+      />
+    </SettingsField>
   );
-}
-
-function readNumber(text: string): number {
-  return Number(toLatinDigits(text));
 }
 
 interface SelectFieldProps extends Labelled {

@@ -29,6 +29,7 @@ export function DurationField({ label, hint, value, onChange, problem }: Duratio
     <div className="sups-field">
       <div className="sups-duration">
         <NumberField
+          decimal
           label={label}
           value={duration.amount}
           onChange={(amount) => change({ amount })}

@@ -1,10 +1,10 @@
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
-import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 interface AttributeValueInputProps {
   attribute: ContactAttribute;
@@ -36,16 +36,23 @@ export function AttributeValueInput({ attribute, value, onChange }: AttributeVal
       </Field>
     );
   }
-  const isNumber = type === 'number';
-  const isUnread = attributeValue(type, value) === undefined;
+  if (type === 'number') {
+    return (
+      <Field label={name}>
+        <NumberInput
+          decimal
+          value={value === '' ? null : Number(value)}
+          onChange={(number) => onChange(String(number ?? ''))}
+        />
+      </Field>
+    );
+  }
   return (
     <Field label={name}>
       <TextInput
-        ref={(field) => field?.setCustomValidity(isUnread ? t('numberUnknown') : '')}
         value={value}
         onChange={onChange}
-        inputMode={isNumber ? 'decimal' : undefined}
-        dir={isNumber ? 'ltr' : 'auto'}
+        dir="auto"
         maxLength={CONTACT_LENGTHS.attributeValue}
       />
     </Field>

@@ -134,7 +134,7 @@ function TimeZoneField({ value, onChange }: { value: string; onChange(zone: stri
   return (
     <Field label={t('timezone')}>
       <TextInput
-        ref={(field) => field?.setCustomValidity(isUnknown ? t('timezoneUnknown') : '')}
+        problem={isUnknown ? t('timezoneUnknown') : ''}
         dir="ltr"
         list={zonesId}
         placeholder="Asia/Riyadh"

@@ -73,12 +73,11 @@ function TestNumberField({ name, value, onChange }: TestNumberFieldProps) {
   const { t, language } = useWizardText();
   const { min, max } = AB_TEST_BOUNDS[name];
   const [from, to] = [min, max].map((bound) => formatMailNumber(bound, language));
-  const problem = value < min || value > max ? t('numberRange', { min: from, max: to }) : '';
+  const isOutside = value < min || value > max;
   return (
-    <Field label={t(name)} hint={problem || <bdi dir="ltr">{`${from}–${to}`}</bdi>}>
+    <Field label={t(name)} hint={<bdi dir="ltr">{`${from}–${to}`}</bdi>}>
       <NumberInput
-        ref={(field) => field?.setCustomValidity(problem)}
-        aria-invalid={problem !== ''}
+        problem={isOutside ? t('numberRange', { min: from, max: to }) : ''}
         min={name === 'minSample' ? min : undefined}
         value={value}
         onChange={(typed) => typed !== null && onChange(typed)}
