@@ -197,13 +197,7 @@ function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
           {s('next')}
         </PrimaryButton>
       ) : (
-        <PrimaryButton
-          key="send"
-          icon={<Send />}
-          disabled={!readiness.isSendable}
-          // The second half of a double click on "Next" would land here.
-          onClick={({ detail: clicks }) => clicks < 2 && send()}
-        >
+        <PrimaryButton key="send" icon={<Send />} disabled={!readiness.isSendable} onClick={send}>
           {s(draft.busyKey === 'send' ? 'sending' : 'sendNow')}
         </PrimaryButton>
       )}

@@ -160,8 +160,7 @@ function InputRow({ composer, onRecord, children }: InputRowProps) {
           className="app-chat-send"
           label={t('record')}
           icon={<Mic />}
-          // It takes the place of "Send": a double click there must not open the microphone.
-          onClick={({ detail }) => detail < 2 && onRecord()}
+          onClick={onRecord}
         />
       )}
     </form>

@@ -7,6 +7,7 @@ import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { Dialog, Drawer } from '#core/kit/panels/dialog.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
+import { guardSecondPresses } from '#core/kit/second-presses.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import '#core/kit/styles/base.css';
@@ -134,6 +135,7 @@ test('a dialog starts in its first field, and Tab goes round, past what is hidde
 });
 
 test('a press on the backdrop closes; a drag that only ends there or a double click on the opener does not', async () => {
+  onTestFinished(guardSecondPresses(document));
   await show(<Layer kind="dialog">Some words</Layer>);
   await button('Open dialog').dblClick();
   expect(openKinds()).toEqual(['dialog']);

@@ -75,8 +75,7 @@ export function onBarePress(onClose: () => void) {
   return (event: MouseEvent) => {
     if (event.target !== event.currentTarget) return;
     event.preventDefault(); // or the press takes the focus from the opener again
-    // The second press of a double click was meant for what the first has just covered or removed.
-    if (event.detail <= 1) onClose();
+    onClose();
   };
 }
 

@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
+import { guardSecondPresses } from './second-presses.ts';
+
+const WAITING = ['Sara', 'Omar', 'Lina', 'Hana'];
+
+function Desk() {
+  const [decided, setDecided] = useState<string[]>([]);
+  const [tasks, setTasks] = useState(WAITING);
+  const [isPaused, setPaused] = useState(false);
+  const [month, setMonth] = useState(1);
+  return (
+    <main>
+      <h1>Desk</h1>
+      <ul ref={keepFocusInList}>
+        {WAITING.filter((name) => !decided.includes(name)).map((name) => (
+          <li key={name}>
+            <button type="button" onClick={() => setDecided([...decided, name])}>
+              Approve
+            </button>
+          </li>
+        ))}
+      </ul>
+      {tasks.map((name) => (
+        <label key={name}>
+          <input type="checkbox" onChange={() => setTasks(tasks.filter((task) => task !== name))} />
+          Done
+        </label>
+      ))}
+      <button type="button" onClick={() => setPaused(!isPaused)}>
+        {isPaused ? 'Resume' : 'Pause'}
+      </button>
+      <button type="button" aria-label="Next month" onClick={() => setMonth(month + 1)}>
+        {month}
+      </button>
+      <output>{`${decided} · ${tasks.length} · ${isPaused} · ${month}`}</output>
+    </main>
+  );
+}
+
+const button = (name: string) => page.getByRole('button', { name }).first();
+const byKeys = async (name: string, keys: string) => {
+  button(name).element().focus();
+  await userEvent.keyboard(keys);
+};
+
+test.each([
+  {
+    press: 'two on "Approve", whose place the next person takes',
+    act: () => button('Approve').dblClick(),
+    leaves: 'Sara · 4 · false · 1',
+  },
+  {
+    press: 'the same by keyboard, where the focus goes on by itself',
+    act: () => byKeys('Approve', '{Enter}{Enter}'),
+    leaves: 'Sara · 4 · false · 1',
+  },
+  {
+    press: 'by keyboard, on the next person after going there',
+    act: () => byKeys('Approve', '{Enter}{Tab}{Enter}'),
+    leaves: 'Sara,Lina · 4 · false · 1',
+  },
+  {
+    press: 'two on the words beside a box',
+    act: () => page.getByText('Done').first().dblClick(),
+    leaves: ' · 3 · false · 1',
+  },
+  {
+    press: 'two on "Pause"',
+    act: () => button('Pause').dblClick(),
+    leaves: ' · 4 · true · 1',
+  },
+  {
+    press: 'three quick ones on a pager',
+    act: () => button('Next month').tripleClick(),
+    leaves: ' · 4 · false · 4',
+  },
+  {
+    press: 'one after the other',
+    act: async () => {
+      await button('Approve').click();
+      await button('Approve').click();
+      await button('Pause').click();
+      await button('Resume').click();
+    },
+    leaves: 'Sara,Omar · 4 · false · 1',
+  },
+])('presses: $press', async ({ act, leaves }) => {
+  onTestFinished(guardSecondPresses(document));
+  await render(<Desk />);
+  await act();
+  await expect.element(page.getByRole('status')).toHaveTextContent(leaves.trim());
+});

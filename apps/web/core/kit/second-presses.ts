@@ -1,0 +1,61 @@
+const CONTROLS =
+  'a[href], button, input, select, textarea, summary, [role="button"], [role="option"]';
+
+/** For keys, and for fingers where the browser doesn't count their taps as it does clicks. */
+const SOON_MS = 500;
+const NEAR_PX = 24;
+
+/** Beside all controls, the layer of the page that was hit. */
+interface Press {
+  place: Element | null;
+  name: string | null;
+}
+
+/**
+ * The second press of a double click counts only for the same control with the same name. What the
+ * first has brought there, the next person's "Approve" or "Resume" in the place of "Pause", nobody
+ * has read yet. Holds until the returned remover is called.
+ */
+export function guardSecondPresses(page: Document): () => void {
+  let first: Press | null = null;
+  let latest: MouseEvent | null = null;
+
+  function guard(event: MouseEvent) {
+    if (!event.isTrusted) return;
+    const press = pressOf(event);
+    const isSecond = event.detail > 1 || (latest !== null && isSoonAfter(latest, event));
+    if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    }
+    if (event.type !== 'click') return;
+    latest = event;
+    if (!isSecond) first = press;
+  }
+  // Whoever goes on to another control by keys means it.
+  function forget({ key }: KeyboardEvent) {
+    if (key !== 'Enter' && key !== ' ') latest = null;
+  }
+
+  const guarding = new AbortController();
+  const options = { capture: true, signal: guarding.signal };
+  for (const type of ['mousedown', 'click', 'dblclick'] as const) {
+    page.addEventListener(type, guard, options);
+  }
+  page.addEventListener('keydown', forget, options);
+  return () => guarding.abort();
+}
+
+function isSoonAfter(earlier: MouseEvent, later: MouseEvent): boolean {
+  const isCounted = !(later instanceof PointerEvent) || later.pointerType === 'mouse';
+  if (isCounted || later.timeStamp - earlier.timeStamp > SOON_MS) return false;
+  return Math.hypot(later.clientX - earlier.clientX, later.clientY - earlier.clientY) < NEAR_PX;
+}
+
+function pressOf({ target }: Event): Press {
+  const hit = target instanceof Element ? target : null;
+  const control = hit?.closest(CONTROLS) ?? hit?.closest('label')?.control;
+  if (!control) return { place: hit?.closest('body > *') ?? null, name: null };
+  const label = control instanceof HTMLInputElement ? control.labels?.[0] : null;
+  return { place: control, name: control.ariaLabel ?? (label ?? control).textContent };
+}
