@@ -6,8 +6,21 @@ export function revise<Item extends { version: number }>(
   seenVersion: number,
   changes: Partial<NoInfer<Item>>,
 ): Item {
-  if (item.version !== seenVersion) {
-    throw conflict('VERSION_CONFLICT', 'Somebody else changed this meanwhile. Load it again.');
-  }
+  refuseUnseen({ version: item.version }, { version: seenVersion });
   return { ...item, ...changes, version: item.version + 1 };
+}
+
+type Seen<Present> = { [Name in keyof Present]?: Present[Name] | undefined };
+
+/**
+ * For what a press takes along beside its record: a design, the newest message, what is still open.
+ * Only what the caller names is compared, so that callers without it go on working.
+ */
+export function refuseUnseen<Present extends object>(
+  present: Present,
+  seen: Seen<NoInfer<Present>> = {},
+): void {
+  const names = Object.keys(present) as (keyof Present)[];
+  if (names.every((name) => seen[name] === undefined || seen[name] === present[name])) return;
+  throw conflict('VERSION_CONFLICT', 'Somebody else changed this meanwhile. Load it again.');
 }
