@@ -1,4 +1,4 @@
-import type { ZodType } from 'zod';
+import { type output, type ZodObject, type ZodRawShape, type ZodType, z } from 'zod';
 
 /**
  * One operation of the service. An area lists them in its `*-calls.ts` by method and path, as
@@ -9,6 +9,8 @@ export interface Call<Schema extends ZodType | undefined = ZodType | undefined, 
   schema: Schema;
   /** Never there: it only carries the type. */
   answer?: [Answer];
+  /** See `seeing`. */
+  seen?: ZodObject;
 }
 
 export type CallTable = Record<string, Call>;
@@ -21,6 +23,18 @@ export type PathNames<Route> = Route extends `${string}:${infer Rest}`
     ? [Name, ...PathNames<Tail>]
     : [Rest]
   : [];
+
+/**
+ * For a press that takes along more than its record: the page names what it showed of that, such as
+ * the newest message, and the service refuses anything else. What is left out is not compared.
+ */
+export function seeing<Shape extends ZodRawShape, One extends Call>(shown: Shape, call: One) {
+  return { ...call, seen: z.object(shown).partial() };
+}
+
+export type SeenBy<One extends Call> = One extends { seen: infer Schema extends ZodObject }
+  ? output<Schema>
+  : undefined;
 
 export function gives<Answer extends object>(): Call<undefined, Answer> {
   return { schema: undefined };

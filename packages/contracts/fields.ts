@@ -15,14 +15,6 @@ export const version = z.int().min(0).optional();
 /** Every change says which version its maker has seen. */
 export const Versioned = z.object({ version: z.int() });
 
-/**
- * What was on the screen beside the record when somebody pressed, such as its newest message.
- * Another service passes it by.
- */
-export function seen<Shape extends z.ZodRawShape>(shape: Shape) {
-  return z.object(shape).partial().optional().meta({ ours: true });
-}
-
 export function whole(min: number, max: number) {
   return z.int().min(min).max(max);
 }

@@ -1,16 +1,19 @@
 import type { Context, Env, Hono, MiddlewareHandler } from 'hono';
 import type { output, ZodType } from 'zod';
-import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
+import { readSeen, SEEN_HEADER } from '#contracts/calling/seen-header.ts';
+import type { AnswerOf, Call, CallTable, PathNames, SeenBy } from '#contracts/calls.ts';
 import type { Connection } from './route.ts';
 
 /** The ids of the path by their names, and the checked body or query as `input`. */
-type Given<Route, Schema> = Record<PathNames<Route>[number], string> & {
-  input: Schema extends ZodType ? output<Schema> : undefined;
+type Given<Route, One extends Call> = Record<PathNames<Route>[number], string> & {
+  input: One['schema'] extends ZodType ? output<One['schema']> : undefined;
+  /** For `refuseUnseen`. */
+  seen: SeenBy<One>;
 };
 
 type Handler<Known extends Env, Route, One extends Call> = (
   c: Context<Known>,
-  given: Given<Route, One['schema']>,
+  given: Given<Route, One>,
 ) => AnswerOf<One> | Promise<AnswerOf<One>>;
 
 /** What the first guard adds to the context, as `signedIn` does. A mere mark is typed `any`. */
@@ -33,9 +36,10 @@ export function serving<Plane extends Env, Calls extends CallTable>(
     const answer: MiddlewareHandler = async (c) => {
       const sent = method === 'GET' ? c.req.query() : await c.req.json();
       const { border }: Connection = c.env;
-      const schema = calls[route]?.schema;
+      const { schema, seen: shown } = calls[route] ?? {};
       const input = schema?.parse(border ? border.take(route, schema, sent) : sent);
-      const given = { ...c.req.param(), input };
+      const seen = shown?.parse(border ? {} : readSeen(c.req.header(SEEN_HEADER)));
+      const given = { ...c.req.param(), input, seen };
       const result = await handle(c, given as Parameters<typeof handle>[1]);
       return c.json(border ? border.give(route, result) : result);
     };

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { callsIn } from '#contracts/calling/caller.ts';
+import { type CallOptions, callsIn } from '#contracts/calling/caller.ts';
+import { seenHeader } from '#contracts/calling/seen-header.ts';
 import type { CallTable } from '#contracts/calls.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
@@ -37,7 +38,7 @@ export class TestClient {
   calls<Calls extends CallTable>(below = `organizations/${SAMPLE_COMPANY_ID}/`) {
     return callsIn<Calls>({
       get: (path) => this.get(below + path),
-      send: (method, path, body, key) => this.#call(method, below + path, body, key),
+      send: (method, path, body, options) => this.#call(method, below + path, body, options),
     });
   }
 
@@ -93,9 +94,10 @@ export class TestClient {
     method: string,
     path: string,
     body?: unknown,
-    key: string = randomUUID(),
+    { key = randomUUID(), seen }: CallOptions = {},
   ): Promise<Answer> {
-    const action = { body: JSON.stringify(body), headers: { 'Idempotency-Key': key } };
+    const headers = { 'Idempotency-Key': key, ...seenHeader(seen) };
+    const action = { body: JSON.stringify(body), headers };
     return (await this.answer(path, { method, ...(method !== 'GET' && action) })).json();
   }
 }

@@ -1,17 +1,19 @@
 import type { input, output, ZodType } from 'zod';
-import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
+import type { AnswerOf, Call, CallTable, PathNames, SeenBy } from '#contracts/calls.ts';
 import { cleanQuery, type Query } from './api-paths.ts';
 
 /** What carries the calls. Paths come with their query. */
 export interface Sender {
   get(path: string): Promise<unknown>;
   /** The service acts once for each `key`; the sender has its own for a call without one. */
-  send(method: string, path: string, body: unknown, key?: string): Promise<unknown>;
+  send(method: string, path: string, body: unknown, options?: CallOptions): Promise<unknown>;
 }
 
-interface CallOptions {
+export interface CallOptions<Seen = object | undefined> {
   /** The service acts once for each key, however often the call is repeated. */
   key?: string;
+  /** What was on the screen, where the call asks for it. */
+  seen?: Seen;
 }
 
 /** Numbers and flags are given as such, although they travel as text. */
@@ -27,15 +29,18 @@ type InputOf<Route, Schema> = Schema extends ZodType
 
 type Ids<Names> = Names extends [unknown, ...infer Rest] ? [id: string, ...Ids<Rest>] : [];
 
-type InputArguments<Input> = [Input] extends [undefined]
-  ? [input?: undefined, options?: CallOptions]
+type InputArguments<Input, Options> = [Input] extends [undefined]
+  ? [input?: undefined, options?: Options]
   : Record<never, never> extends Input
-    ? [input?: Input, options?: CallOptions]
-    : [input: Input, options?: CallOptions];
+    ? [input?: Input, options?: Options]
+    : [input: Input, options?: Options];
 
 /** Takes the ids of the path in their order, then the body or the query. */
 type Operation<Route, One extends Call> = (
-  ...given: [...Ids<PathNames<Route>>, ...InputArguments<InputOf<Route, One['schema']>>]
+  ...given: [
+    ...Ids<PathNames<Route>>,
+    ...InputArguments<InputOf<Route, One['schema']>, CallOptions<SeenBy<One>>>,
+  ]
 ) => Promise<AnswerOf<One>>;
 
 export type Caller<Calls extends CallTable> = <Route extends keyof Calls & string>(
@@ -51,7 +56,7 @@ export function callsIn<Calls extends CallTable>(sender: Sender): Caller<Calls> 
       const path = pattern.replace(/:\w+/g, () => encodeURIComponent(String(given.shift())));
       const [input = {}, options] = given as [Query?, CallOptions?];
       if (method === 'GET') return sender.get(path + cleanQuery(input));
-      return sender.send(method, path, input, options?.key);
+      return sender.send(method, path, input, options);
     };
   return call as Caller<Calls>;
 }

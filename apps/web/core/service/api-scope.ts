@@ -1,3 +1,5 @@
+import type { CallOptions } from '#contracts/calling/caller.ts';
+import { seenHeader } from '#contracts/calling/seen-header.ts';
 import type { ApiHttpClient } from './http-client.ts';
 import { withRetryKey } from './retry-keys.ts';
 
@@ -52,11 +54,18 @@ export class ApiScope {
   }
 
   /** JSON under the given idempotency key; otherwise a fresh one, or that of a try without answer. */
-  send<Answer>(method: string, path: string, value: unknown, givenKey?: string): Promise<Answer> {
+  send<Answer>(
+    method: string,
+    path: string,
+    value: unknown,
+    { key: givenKey, seen }: CallOptions = {},
+  ): Promise<Answer> {
     const url = this.#prefix + path;
     const body = JSON.stringify(value);
-    const sendWith = (key: string) =>
-      this.http.request<Answer>(url, { method, headers: { 'Idempotency-Key': key }, body });
+    const sendWith = (key: string) => {
+      const headers = { 'Idempotency-Key': key, ...seenHeader(seen) };
+      return this.http.request<Answer>(url, { method, headers, body });
+    };
     return givenKey ? sendWith(givenKey) : withRetryKey(url, `${method} ${body}`, sendWith);
   }
 }
