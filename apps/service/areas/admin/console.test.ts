@@ -92,16 +92,27 @@ test('the logo is a picture within the limit, and goes before a logo address', a
   expect(await visitor.get(brand)).toEqual({ name: 'C&P', logoUrl: look.logoUrl });
 });
 
-test('an office published in the company’s colour gets its own back when that is cleared', async () => {
+test('an office bears its company’s name, logo and colour, wherever its plan came from', async () => {
   const { service, client, admin } = await startAs('owner');
-  const published = () => publishedWorld(service, SAMPLE_STUDIO_ID);
-  const paint = (accent: string | null) =>
-    admin('PUT admin/branding')({ displayName: null, logoUrl: null, accent });
-  const own = published().snapshot.companyTheme;
-  await paint('#aa3366');
-  await client.put(`${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/snapshot`, published());
-  await paint(null);
-  expect(published().snapshot.companyTheme).toEqual(own);
+  const theme = () => publishedWorld(service, SAMPLE_STUDIO_ID).snapshot.companyTheme;
+  const look = (displayName: string | null, accent: string | null) =>
+    admin('PUT admin/branding')({ displayName, logoUrl: null, accent });
+  const before = theme();
+  expect(before.companyName).toBe('Cedar & Palm');
+
+  await look('C&P', '#aa3366');
+  await admin('POST admin/branding/logo')({ base64: png(100) });
+  const { logoUrl } = await client.get<{ logoUrl: string }>(`product/brand/${SAMPLE_COMPANY_ID}`);
+  const { snapshot, version } = publishedWorld(service, SAMPLE_STUDIO_ID);
+  const fromElsewhere = { companyName: 'Others', companyLogo: '/api/v1/product/brand/others/logo' };
+  const draft = { ...snapshot, companyTheme: { ...snapshot.companyTheme, ...fromElsewhere } };
+  await client.put(`${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/snapshot`, { version, snapshot: draft });
+  const own = { companyName: 'C&P', companyLogo: logoUrl, primaryColor: '#aa3366' };
+  expect(theme()).toMatchObject(own);
+
+  await look(null, null);
+  await admin('DELETE admin/branding/logo')();
+  expect(theme()).toEqual(before);
 });
 
 test('the audit log names what was changed, and a repeated request is not logged twice', async () => {

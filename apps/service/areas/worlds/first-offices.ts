@@ -20,19 +20,14 @@ export function addFirstOffice(company: CompanyContext, templateKey: string, id?
   return addOffice(company, details, templateDocument(templateKey));
 }
 
-/** Its signs show the company's name, and the company's address leads to the first. */
+/** The company's address leads to its first. */
 export function addOffice(
   company: CompanyContext,
   details: Parameters<typeof createWorld>[1],
   plan: WorldDocument,
 ): World {
-  const {
-    id,
-    name: companyName,
-    defaultWorldId,
-  } = companiesIn(company).get(company.organizationId);
-  const companyTheme = { ...plan.companyTheme, companyName };
-  const office = createWorld(company, details, { ...plan, companyTheme });
+  const { id, defaultWorldId } = companiesIn(company).get(company.organizationId);
+  const office = createWorld(company, details, plan);
   if (!defaultWorldId) companiesIn(company).update(id, { defaultWorldId: office.id });
   return office;
 }

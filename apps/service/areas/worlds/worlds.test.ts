@@ -29,7 +29,11 @@ test('a publication takes the identity and the next version of its world, howeve
   expect(await owner.put(`${STUDIO}/snapshot`, { version: 1, snapshot })).toEqual({ version: 2 });
   expect(await owner.get(`live/${STUDIO}/snapshot`)).toEqual({
     version: 2,
-    snapshot: { ...snapshot, worldId: SAMPLE_STUDIO_ID, companyId: SAMPLE_COMPANY_ID, version: 2 },
+    snapshot: {
+      ...snapshot,
+      ...{ worldId: SAMPLE_STUDIO_ID, companyId: SAMPLE_COMPANY_ID, version: 2 },
+      companyTheme: expect.objectContaining({ companyName: 'Cedar & Palm' }),
+    },
   });
 });
 

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { PublishedWorld, WorldRow } from '#contracts/office/worlds.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
-import { companiesIn } from '#service/directory/companies.ts';
+import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
+import { type Company, companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
@@ -16,19 +17,21 @@ export interface World extends WorldRow {
   formerSlugs?: string[];
 }
 
+/** On the brand wall of a company that has no logo yet. */
+const PRODUCT_SYMBOL = '/brand/velkari-symbol-256.webp';
+
 export const worldsOf = companyCollection<World>('worlds');
 
 // Apart from the worlds, so that listing them does not read megabytes.
 const snapshotsOf = companyCollection<{ id: string; document: WorldDocument }>('world-snapshots');
 
-/** In the company's colour, where it has chosen one. */
+/** Under the company's own name, logo and colour. */
 export function publishedWorld(
   company: CompanyContext,
   worldId: string,
 ): PublishedWorld<WorldDocument> {
   const { document } = snapshotsOf(company).get(worldId);
-  const { accent } = companiesIn(company).get(company.organizationId);
-  const companyTheme = { ...document.companyTheme, ...(accent && { primaryColor: accent }) };
+  const companyTheme = themeOf(companiesIn(company).get(company.organizationId), document);
   return { snapshot: { ...document, companyTheme }, version: document.version };
 }
 
@@ -57,6 +60,16 @@ export function publishWorld(company: CompanyContext, next: World, document: Wor
 export function removeWorld(company: CompanyContext, worldId: string): void {
   worldsOf(company).remove(worldId);
   snapshotsOf(company).remove(worldId);
+}
+
+/** Whatever the plan says: it may come from a template, or from another company's file. */
+function themeOf(owner: Company, { companyTheme }: WorldDocument): WorldDocument['companyTheme'] {
+  return {
+    ...companyTheme,
+    companyName: publicNameOf(owner),
+    companyLogo: logoUrlOf(owner) ?? PRODUCT_SYMBOL,
+    primaryColor: owner.accent || companyTheme.primaryColor,
+  };
 }
 
 /** A draft began as `publishedWorld` gave it, but the company's colour may be cleared later. */

@@ -85,6 +85,16 @@ test.each([
   expect(scene.getMeshByName('brand-wall-logo:Velkari') !== null).toBe(isShown);
 });
 
+test('a wide logo keeps its shape', async () => {
+  const companyLogo = '/brand/velkari-horizontal-520.webp';
+  const companyTheme = { ...createTestOffice().companyTheme, companyLogo };
+  const entities = [testEntity('wall', { assetId: 'x.VK-RC-009' })];
+  const { scene, furnish } = openTestOffice({ companyTheme, entities }, 'webgl');
+  await furnish();
+  const logo = scene.getMeshByName('brand-wall-logo:Velkari');
+  await expect.poll(() => logo?.scaling.asArray()).toEqual([2, 0.5, 1]);
+});
+
 test('a potted plant gets its turn and size from its id, once', async () => {
   registerTestAssets({ 'x.VK-PL-001': { model: await modelWith({ pot: 'VK_paint' }) } });
   const { scene, furnish } = openTestOffice({

@@ -1,5 +1,6 @@
 import '@babylonjs/core/Meshes/instancedMesh.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import type { BaseTexture } from '@babylonjs/core/Materials/Textures/baseTexture.js';
 import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
@@ -7,6 +8,7 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import type { Nullable } from '@babylonjs/core/types.js';
 import { isOwnPath } from '#core/browser/safe-address.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { toRadians } from '#rules/office/geometry/plane.ts';
@@ -87,6 +89,7 @@ export class DeskProps {
     this.#logoMaterial ??= createLogoMaterial(this.#scene, this.#companyLogo);
     const logo = CreatePlane(`${LOGO_NAME}:${companyName}`, { size: 0.22 }, this.#scene);
     logo.material = this.#logoMaterial;
+    shapeLikePicture(logo, this.#logoMaterial.albedoTexture);
     logo.position.set(0, 1.75, 0.112);
     logo.rotation.y = Math.PI;
     attachProp(logo, root);
@@ -121,6 +124,18 @@ function createLogoMaterial(scene: Scene, url: string): PBRMaterial {
   material.roughness = 0.6;
   material.metallic = 0;
   return material;
+}
+
+/** A wide logo is as large as a square one, and not squeezed into its square. */
+function shapeLikePicture(plane: Mesh, picture: Nullable<BaseTexture>): void {
+  if (!(picture instanceof Texture)) return;
+  const shape = () => {
+    const { width, height } = picture.getBaseSize();
+    const stretch = Math.sqrt(width / height);
+    plane.scaling.set(stretch, 1 / stretch, 1);
+  };
+  if (picture.isReady()) shape();
+  else picture.onLoadObservable.addOnce(shape);
 }
 
 /** Only a model is varied: a plant built from shapes would come apart. */
