@@ -117,14 +117,13 @@ describe('walls', () => {
     expect(commands.door(at(6, 4.1), GROUND)).toBe(`${neighbour}-wall-2`);
   });
 
-  test('a picture that was moved stays where it is, and follows the wall from there', () => {
+  test('a picture that was moved follows its wall from there, also when that grows thicker', () => {
     const { commands, entity, pictureId, farWallId } = withRoom();
-    const moved = { ...entity(pictureId).transform, position: at(3, 3.85, 2) };
-    commands.transform(pictureId, moved);
-    commands.updateWall(farWallId, { color: '#112233' });
-    expect(entity(pictureId).transform.position).toEqual(moved.position);
+    commands.transform(pictureId, { ...entity(pictureId).transform, position: at(3, 3.85, 2) });
     commands.updateWall(farWallId, { end: at(-4, 4) });
     expect(entity(pictureId).transform.position).toEqual(near(at(2, 3.88, 2)));
+    commands.updateWall(farWallId, { thickness: 0.34 });
+    expect(entity(pictureId).transform.position).toEqual(near(at(2, 3.78, 2)));
   });
 
   test('a turned wall turns its shelf and what stands on it', () => {

@@ -125,6 +125,36 @@ describe('moving', () => {
   });
 });
 
+describe('what hangs on a wall', () => {
+  /** A picture on the room's side of the wall at x = 5, and a second wall that meets it. */
+  function gallery() {
+    const world = furnished();
+    world.walls.push(aWall({ id: 'north', start: at(-5, 2), end: at(5, 2) }));
+    const building = startBuilding(world);
+    const id = building.commands.place('picture', at(4.5, 0), GROUND);
+    return { ...building, id };
+  }
+
+  test.each([
+    { to: 'along it, into its middle', wanted: at(5, 1, 1.8), lands: at(4.88, 1, 1.8), faces: 90 },
+    { to: 'past its end', wanted: at(4.88, -2.4, 1.5), lands: at(4.88, -1.5, 1.5), faces: 90 },
+    { to: 'a little off it', wanted: at(4.3, 0, 1.5), lands: at(4.88, 0, 1.5), faces: 90 },
+    { to: 'its far side', wanted: at(5.5, 0, 1.5), lands: at(5.12, 0, 1.5), faces: -90 },
+    { to: 'another wall', wanted: at(0, 1.5, 1.5), lands: at(0, 1.88, 1.5), faces: 0 },
+  ])('stays on one when it is moved $to', ({ wanted, lands, faces }) => {
+    const { commands, entity, id } = gallery();
+    commands.transform(id, posed(wanted, 180));
+    expect(entity(id).transform).toMatchObject({ position: near(lands), rotation: { y: faces } });
+  });
+
+  test('is copied along its wall, until that is full', () => {
+    const { commands, entity, id } = gallery();
+    const copy = () => entity(commands.duplicate({ kind: 'entity', id })).transform.position;
+    expect([copy(), copy()]).toEqual([near(at(4.88, 1, 1.5)), near(at(4.88, -1, 1.5))]);
+    expect(copy).toThrow('No free space nearby');
+  });
+});
+
 describe('duplicating', () => {
   test.each([
     { taken: [], lands: at(0.5, 5) },

@@ -5,8 +5,9 @@ import { descendantsOf } from '#rules/office/parent-tree.ts';
 import { deepCopy } from '#rules/office/plain-data.ts';
 import { findAreaAt } from '#rules/office/space/zone-locator.ts';
 import type { EntityTransform, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
-import { findById, moveWithDescendants, newId, shiftEntity } from './entities.ts';
+import { findById, isWallMounted, moveWithDescendants, newId, shiftEntity } from './entities.ts';
 import { overlappedEntities, validatePlacement } from './placement-rules.ts';
+import { hangsBeside, stayOnWall } from './wall-mounts.ts';
 
 const COPY_STEP_M = 0.5;
 const STEP_ON_SURFACE_M = 0.25;
@@ -22,6 +23,8 @@ export function transformObject(world: WorldDocument, id: string, wanted: Entity
   const entity = findById(world.entities, id);
   if (!entity) return;
   const transform = { ...wanted, rotation: { x: 0, y: snapRightAngle(wanted.rotation.y), z: 0 } };
+  const moved = { ...entity, transform };
+  if (isWallMounted(entity)) stayOnWall(world, moved);
   // An overlap that was there before must not pin the object to its place.
   const ignored = [
     ...descendantsOf(world.entities, [entity]),
@@ -29,11 +32,12 @@ export function transformObject(world: WorldDocument, id: string, wanted: Entity
   ];
   const reason = validatePlacement(
     world,
-    { ...entity, transform },
+    moved,
     ignored.map((other) => other.id),
   );
   if (reason) throw new Error(reason);
-  moveWithDescendants(world, entity, transform);
+  moveWithDescendants(world, entity, moved.transform);
+  entity.properties = moved.properties;
   enterRoomAtPlace(world, entity);
 }
 
@@ -55,24 +59,28 @@ export function removeObjects(world: WorldDocument, objects: readonly WorldEntit
 
 /**
  * Puts a copy, with copies of all that stands on it, at the nearest free place: on the same piece
- * if it stands on one, since beside that it would hang in the air.
+ * if it stands on one, since beside that it would hang in the air, and on the same wall.
  */
 export function duplicateObject(world: WorldDocument, source: WorldEntity, copyId: string): void {
-  const copyAt = (shift: PlanPoint, parentId?: string): WorldEntity => ({
-    ...shiftedCopy(source, shift),
-    id: copyId,
-    name: `${source.name} copy`,
-    parentId,
-  });
-  const isFree = (copy: WorldEntity) => !validatePlacement(world, copy);
-  const { parentId } = source;
-  const onSurface = parentId
-    ? copyShifts(STEP_ON_SURFACE_M).find((shift) => isFree(copyAt(shift, parentId)))
-    : undefined;
-  const shift = onSurface ?? copyShifts(COPY_STEP_M).find((tried) => isFree(copyAt(tried)));
-  if (!shift) throw new Error('No free space nearby');
+  const copyAt = (shift: PlanPoint, parentId?: string): WorldEntity => {
+    const name = `${source.name} copy`;
+    const copy = { ...shiftedCopy(source, shift), id: copyId, name, parentId };
+    if (isWallMounted(copy)) stayOnWall(world, copy);
+    return copy;
+  };
+  const isFree = (copy: WorldEntity) =>
+    !validatePlacement(world, copy) && (!isWallMounted(copy) || hangsBeside(world, copy, source));
+  const nearestFree = (step: number, parentId?: string) =>
+    copyShifts(step)
+      .map((shift) => copyAt(shift, parentId))
+      .find(isFree);
+  const onSurface = source.parentId && nearestFree(STEP_ON_SURFACE_M, source.parentId);
+  const copy = onSurface || nearestFree(COPY_STEP_M);
+  if (!copy) throw new Error('No free space nearby');
 
   const below = new Set(descendantsOf(world.entities, [source]));
+  const [from, to] = [source.transform.position, copy.transform.position];
+  const shift = { x: to.x - from.x, z: to.z - from.z };
   const copyIds = new Map<string | undefined, string>([[source.id, copyId]]);
   const copiesBelow = world.entities
     .filter((entity) => below.has(entity))
@@ -82,7 +90,6 @@ export function duplicateObject(world: WorldDocument, source: WorldEntity, copyI
       return { ...shiftedCopy(entity, shift), id };
     });
   for (const child of copiesBelow) child.parentId = copyIds.get(child.parentId);
-  const copy = copyAt(shift, onSurface && parentId);
   world.entities.push(copy, ...copiesBelow);
   enterRoomAtPlace(world, copy);
 }

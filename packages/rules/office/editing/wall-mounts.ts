@@ -1,15 +1,19 @@
 import { MIN_WALL_LENGTH_M, WALL_TOO_SHORT } from '#rules/office/format/document-rules.ts';
 import {
+  footprintOverlap,
   projectOntoWall,
+  signedDistance,
   toLocal,
   toWorld,
   type WallProjection,
   wallAngle,
+  wallFootprint,
   wallFrame,
   wallLength,
 } from '#rules/office/geometry/footprint.ts';
-import { EPSILON_M, type PlanPoint } from '#rules/office/geometry/plane.ts';
+import { clamp, EPSILON_M, type PlanPoint } from '#rules/office/geometry/plane.ts';
 import { numberOr } from '#rules/office/plain-data.ts';
+import { STANDARD_WALL } from '#rules/office/space/room-layout.ts';
 import type { Vec3, WorldDocument, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
 import { entityFootprint, mountedOn, moveWithDescendants } from './entities.ts';
 
@@ -17,8 +21,18 @@ export interface WallHit extends WallProjection {
   wall: WorldWall;
 }
 
-/** From the wall's centre line to the centre of what hangs on it. */
+/** Where a piece hangs: along the wall, on which side of it, and above its foot. */
+interface WallPlace {
+  wall: WorldWall;
+  offset: number;
+  side: number;
+  height: number;
+}
+
+/** From the centre line of a wall of the usual thickness to the centre of what hangs on it. */
 const MOUNT_DISTANCE_M = 0.12;
+/** A piece that is wanted further off than this goes to the wall that is nearest there. */
+const LEAVES_WALL_AT_M = 1;
 
 /** The walls whose line passes within `reach` of the point, the nearest first. */
 export function wallsNear(
@@ -40,11 +54,29 @@ export function fallsInsideWall({ offset, length }: WallProjection): boolean {
 
 /** Hangs the entity on the side of the wall where it stands now, facing into the room. */
 export function hangOnWall(entity: WorldEntity, { wall, offset }: WallHit, height: number): void {
-  const { transform } = entity;
-  const side = toLocal(wallFrame(wall), transform.position).z >= -EPSILON_M ? 1 : -1;
-  transform.position = mountPoint(wall, offset, side, height);
-  transform.rotation.y = wallAngle(wall) + (side === 1 ? 180 : 0);
-  Object.assign(entity.properties, { wallId: wall.id, wallOffset: offset, wallSide: side });
+  const side = toLocal(wallFrame(wall), entity.transform.position).z >= -EPSILON_M ? 1 : -1;
+  Object.assign(entity, hungAt(entity, { wall, offset, side, height }));
+}
+
+/**
+ * Hangs an entity that has left its place anew: as near as can be on its own wall, or on another.
+ * Inside the wall it would be out of sight, so there it keeps its side.
+ */
+export function stayOnWall(world: WorldDocument, entity: WorldEntity): void {
+  const { position } = entity.transform;
+  const { wallId } = entity.properties;
+  const distanceTo = (wall: WorldWall) => signedDistance(position, wallFootprint(wall));
+  const walls = world.walls
+    .filter(({ floorId }) => floorId === entity.floorId)
+    .sort((a, b) => distanceTo(a) - distanceTo(b));
+  const own = walls.find(({ id }) => id === wallId);
+  const wall = own && distanceTo(own) <= LEAVES_WALL_AT_M ? own : walls[0];
+  if (!wall) return;
+  const { z } = toLocal(wallFrame(wall), position);
+  const isInside = wall === own && Math.abs(z) <= mountDistance(wall);
+  const side = isInside ? sideOf(entity) : Math.sign(z) || 1;
+  const height = position.y - wall.start.y;
+  Object.assign(entity, hungAt(entity, { wall, offset: offsetOn(wall, entity), side, height }));
 }
 
 /** Keeps what hangs on a wall at the same relative place when the wall moves or stretches. */
@@ -55,33 +87,58 @@ export function moveWallAttachments(
 ): void {
   const length = wallLength(after);
   if (length < MIN_WALL_LENGTH_M - EPSILON_M) throw new Error(WALL_TOO_SHORT);
-  if (isSamePoint(before.start, after.start) && isSamePoint(before.end, after.end)) return;
+  if (isSamePlace(before, after)) return;
   for (const entity of mountedOn(world, before.id)) {
-    const offset = (presentOffset(entity, before) * length) / wallLength(before);
+    const offset = (offsetOn(before, entity) * length) / wallLength(before);
     if (Math.min(offset, length - offset) < entityFootprint(entity).width / 2 - EPSILON_M) {
       throw new Error(`Wall is too short for ${entity.name}`);
     }
-    const { position, rotation, scale } = entity.transform;
-    const side = numberOr(entity.properties.wallSide, 1);
-    moveWithDescendants(world, entity, {
-      position: mountPoint(after, offset, side, position.y - before.start.y),
-      rotation: { ...rotation, y: rotation.y + wallAngle(after) - wallAngle(before) },
-      scale,
-    });
-    entity.properties.wallOffset = offset;
+    const height = entity.transform.position.y - before.start.y;
+    const hung = hungAt(entity, { wall: after, offset, side: sideOf(entity), height });
+    moveWithDescendants(world, entity, hung.transform);
+    entity.properties = hung.properties;
   }
 }
 
-/** Moving or duplicating an object leaves its `wallOffset` stale, so its real place comes first. */
-function presentOffset(entity: WorldEntity, wall: WorldWall): number {
-  const projection = projectOntoWall(entity.transform.position, wall);
-  if (fallsInsideWall(projection)) return projection.offset;
-  return numberOr(entity.properties.wallOffset, projection.offset);
+/** Whether a copy is on the original's side of its wall, and covers nothing there. */
+export function hangsBeside(world: WorldDocument, copy: WorldEntity, source: WorldEntity): boolean {
+  const isOnSameSide = (entity: WorldEntity) =>
+    entity.properties.wallId === source.properties.wallId && sideOf(entity) === sideOf(source);
+  const isCovered = (other: WorldEntity) =>
+    isOnSameSide(other) && footprintOverlap(entityFootprint(other), entityFootprint(copy));
+  return isOnSameSide(copy) && !world.entities.some(isCovered);
 }
 
-function mountPoint(wall: WorldWall, offset: number, side: number, height: number): Vec3 {
-  const { x, z } = toWorld(wallFrame(wall), { x: offset, z: MOUNT_DISTANCE_M * side });
-  return { x, y: wall.start.y + height, z };
+function hungAt(entity: WorldEntity, { wall, offset, side, height }: WallPlace) {
+  const { x, z } = toWorld(wallFrame(wall), { x: offset, z: mountDistance(wall) * side });
+  return {
+    transform: {
+      position: { x, y: wall.start.y + height, z },
+      rotation: { x: 0, y: wallAngle(wall) + (side === 1 ? 180 : 0), z: 0 },
+      scale: entity.transform.scale,
+    },
+    properties: { ...entity.properties, wallId: wall.id, wallOffset: offset, wallSide: side },
+  };
+}
+
+/** Where along the wall the entity is, without reaching over its ends. */
+function offsetOn(wall: WorldWall, entity: WorldEntity): number {
+  const length = wallLength(wall);
+  const halfWidth = Math.min(entityFootprint(entity).width, length) / 2;
+  const { x } = toLocal(wallFrame(wall), entity.transform.position);
+  return clamp(x, halfWidth, length - halfWidth);
+}
+
+function mountDistance({ thickness }: WorldWall): number {
+  return MOUNT_DISTANCE_M + Math.max(0, thickness - STANDARD_WALL.thickness) / 2;
+}
+
+function sideOf(entity: WorldEntity): number {
+  return numberOr(entity.properties.wallSide, 1);
+}
+
+function isSamePlace(a: WorldWall, b: WorldWall): boolean {
+  return isSamePoint(a.start, b.start) && isSamePoint(a.end, b.end) && a.thickness === b.thickness;
 }
 
 function isSamePoint(a: Vec3, b: Vec3): boolean {

@@ -4,7 +4,7 @@ import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { findById } from '#rules/office/editing/entities.ts';
+import { findById, isWallMounted } from '#rules/office/editing/entities.ts';
 import type { OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
@@ -153,14 +153,17 @@ function FloorHint() {
 function SelectionActions({ kind }: Pick<OfficeSelection, 'kind'>) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
+  const isHung = worldUiStore(({ selected }) => selected !== null && isWallMounted(selected));
   return (
     <>
       {kind === 'entity' && <p className="vk-note">{b('dragArrows')}</p>}
       {kind !== 'room' && (
         <>
-          <Button size="sm" icon={<RotateCw />} onClick={() => engine.rotateSelection()}>
-            {b('rotate')}
-          </Button>
+          {!isHung && (
+            <Button size="sm" icon={<RotateCw />} onClick={() => engine.rotateSelection()}>
+              {b('rotate')}
+            </Button>
+          )}
           <Button size="sm" icon={<Copy />} onClick={() => engine.duplicateSelection()}>
             {b('duplicate')}
           </Button>

@@ -3,6 +3,7 @@ import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { isWallMounted } from '#rules/office/editing/entities.ts';
 import type { Vec3, WorldEntity } from '#rules/office/world-document.ts';
 import { AssetPicture } from '#world/builder/catalogue/asset-picture.tsx';
 import { DirectionPicker } from '#world/builder/controls/direction-picker.tsx';
@@ -64,9 +65,10 @@ function Identity({ entity, asset }: OfEntity & { asset: CatalogAsset | undefine
   );
 }
 
-function Transform({ entity: { id, transform } }: OfEntity) {
+function Transform({ entity }: OfEntity) {
   const { b } = useBuilderText();
   const engine = useWorldClient();
+  const { id, transform } = entity;
   const { position, rotation, scale } = transform;
   const [copy, setCopy, form] = useTypedFields({ position, scale }, (typed) =>
     engine.transformEntity(id, typed.position, rotation, typed.scale),
@@ -86,9 +88,11 @@ function Transform({ entity: { id, transform } }: OfEntity) {
           onChange={(typed) => setCopy({ ...copy, position: typed })}
         />
       </CollapsibleGroup>
-      <CollapsibleGroup title={b('rotation')}>
-        <DirectionPicker value={rotation.y} onChange={turn} />
-      </CollapsibleGroup>
+      {!isWallMounted(entity) && (
+        <CollapsibleGroup title={b('rotation')}>
+          <DirectionPicker value={rotation.y} onChange={turn} />
+        </CollapsibleGroup>
+      )}
       <CollapsibleGroup title={b('scale')} open={false}>
         <AxisFields
           value={copy.scale}

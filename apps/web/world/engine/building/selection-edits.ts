@@ -1,4 +1,4 @@
-import { findById } from '#rules/office/editing/entities.ts';
+import { findById, isWallMounted } from '#rules/office/editing/entities.ts';
 import type { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { snapRightAngle } from '#rules/office/geometry/plane.ts';
 import type { Vec3, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
@@ -60,7 +60,10 @@ export class SelectionEdits {
     this.setDirection((tool === 'place' ? placementRotation : ownDirection) + 90);
   }
 
-  /** A wall has no direction of its own: it makes a quarter turn, whatever is asked. */
+  /**
+   * A wall has no direction of its own: it makes a quarter turn, whatever is asked. What hangs on
+   * one faces as its wall does.
+   */
   setDirection(degrees: number): void {
     const { commands } = this.#parts;
     const { tool, selection } = builderToolStore.getState();
@@ -70,6 +73,7 @@ export class SelectionEdits {
       selection?.kind === 'wall' && findById(commands.document.current.walls, selection.id);
 
     if (tool === 'place') builderToolStore.setState({ placementRotation: y });
+    else if (entity && isWallMounted(entity)) return;
     else if (entity)
       commands.transform(entity.id, { ...entity.transform, rotation: { x: 0, y, z: 0 } });
     else if (wall) commands.updateWall(wall.id, quarterTurn(wall));

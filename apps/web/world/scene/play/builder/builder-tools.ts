@@ -1,7 +1,7 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { findById } from '#rules/office/editing/entities.ts';
+import { findById, isWallMounted } from '#rules/office/editing/entities.ts';
 import type { OfficeCommands, OfficeSelection } from '#rules/office/editing/office-commands.ts';
 import { planarDistance, snapRightAngle, snapToGrid } from '#rules/office/geometry/plane.ts';
 import { deepCopy } from '#rules/office/plain-data.ts';
@@ -161,7 +161,8 @@ export class BuilderTools {
     const { position, rotation, scale } = entity.transform;
     if (planarDistance(position, { x, z }) < LEAST_MOVE_M) return;
     const { gridSize, snap } = builderToolStore.getState();
-    const place = snapToGrid({ x, y: position.y, z }, gridSize, snap);
+    // Walls stand on the grid: a hung piece would be drawn into its own, or through it.
+    const place = snapToGrid({ x, y: position.y, z }, gridSize, snap && !isWallMounted(entity));
     try {
       this.transform(entity.id, place, { ...rotation, y: snapRightAngle(rotation.y) }, scale);
     } catch (failure) {
