@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import {
+  type CompanyContext,
+  type ServiceContext,
+  serviceContextOf,
+} from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { type Company, companiesIn } from './companies.ts';
@@ -73,7 +77,13 @@ export function addMember(
 /** Also tells the areas, which may have to show the member out. */
 export function saveMember(company: CompanyContext, member: Member): Member {
   const { organizationId, events } = company;
+  const wasActive = membersOf(company).find(member.id)?.status === 'active';
   membersOf(company).save(member);
+  if (wasActive && member.status === 'removed') {
+    // As the system: whoever removed them did not choose who gets each of their tasks.
+    const system = { ...serviceContextOf(company), organizationId };
+    for (const area of company.areas) area.memberLeft?.(system, member);
+  }
   events.emit('memberChanged', {
     organizationId,
     memberId: member.id,

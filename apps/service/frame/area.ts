@@ -2,11 +2,14 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
 import type { CustomerFacts } from '#contracts/customers/customers.ts';
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { CalendarEvents } from '#contracts/work/work.ts';
+import type { Member } from '#service/directory/members.ts';
 import type { JobRules } from '#service/jobs/job.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
+import type { RecordToGo } from '#service/records/relying-records.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
 import type { Border, PublicEnv, ServiceEnv } from './route.ts';
 
@@ -33,6 +36,13 @@ export interface Area {
   ): Partial<CalendarEvents>;
   /** What of it the caller may see in a customer's panel. */
   aboutCustomer?(caller: MemberContext, customerId: string): CustomerFacts;
+  /** What of it would break if that record went. `demandUnused` asks all areas. */
+  reliesOn?(company: CompanyContext, record: RecordToGo): RelyingRecord[];
+  /**
+   * Somebody was just removed, and the transaction is still open: what they held goes to others,
+   * who are told, and what let them in ends.
+   */
+  memberLeft?(company: CompanyContext, member: Member): void;
   /** Hears of each entry of the activity log, inside the transaction that makes it. */
   onActivity?(
     company: CompanyContext,

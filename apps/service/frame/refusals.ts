@@ -1,12 +1,25 @@
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
+
+interface RefusalOptions extends ErrorOptions {
+  /** What would break. The page links to each. */
+  reliedOnBy?: RelyingRecord[];
+}
 
 /** Thrown by whatever refuses a request; the frame undoes its writes and words the envelope. */
 export class Refusal extends Error {
   readonly status: ContentfulStatusCode;
   readonly code: string;
+  readonly reliedOnBy: RelyingRecord[] | undefined;
 
-  constructor(status: ContentfulStatusCode, code: string, message: string, options?: ErrorOptions) {
+  constructor(
+    status: ContentfulStatusCode,
+    code: string,
+    message: string,
+    options?: RefusalOptions,
+  ) {
     super(message, options);
+    this.reliedOnBy = options?.reliedOnBy;
     this.name = 'Refusal';
     this.status = status;
     this.code = code;

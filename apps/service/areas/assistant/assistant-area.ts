@@ -33,6 +33,11 @@ export const assistantArea: Area = {
     });
   },
 
+  memberLeft(company, { accountId }) {
+    asking.cancel(company, accountId);
+    reminding.cancel(company, accountId);
+  },
+
   setUpCompany: applyRetention,
   addSample: addSampleAssistant,
 };

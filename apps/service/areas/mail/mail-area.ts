@@ -38,9 +38,11 @@ import { serveMailTemplates } from './templates/template-routes.ts';
 import { mailWebhooks } from './transactional/mail-webhooks.ts';
 import { addSampleTransactional } from './transactional/sample-transactional.ts';
 import { serveTransactional } from './transactional/transactional-routes.ts';
+import { mailRelyingOn } from './what-mail-relies-on.ts';
 
 export const mailArea: Area = {
   name: 'mail',
+  reliesOn: mailRelyingOn,
   jobs: [
     importing,
     reading,

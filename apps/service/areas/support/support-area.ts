@@ -29,15 +29,18 @@ import { serveWidgets } from './settings/widgets/widget-routes.ts';
 import { slaAlarm } from './sla/due-and-breached.ts';
 import { serveTickets } from './ticket-desk/ticket-routes.ts';
 import { serveWebsiteVisitors } from './visitors/visitor-routes.ts';
+import { supportRelyingOn } from './what-support-relies-on.ts';
 
 export const supportArea: Area = {
   name: 'support',
   aboutCustomer: conversationsOfCustomer,
+  reliesOn: supportRelyingOn,
   edition: 7,
   jobs: [housekeeping, delivering, waking, aiAnswering, slaAlarm, strolling],
   assistant: supportHelp,
   mount(host) {
     const { company, local, secondSite } = host;
+    // Who has another role now may no longer open the desk either.
     host.events.on('memberChanged', ({ organizationId, accountId }) => {
       host.clock.after(0, () => releaseTicketsOfMember({ ...host, organizationId }, accountId));
     });
@@ -57,6 +60,7 @@ export const supportArea: Area = {
     serveWebsiteVisitors(company);
     serveAnalytics(company);
   },
+  memberLeft: (company, { accountId }) => releaseTicketsOfMember(company, accountId),
   setUpCompany: planHousekeeping,
   addSample(company) {
     addSampleSetup(company);

@@ -1,6 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
 import { projectsOfCustomer } from './about-customer.ts';
-import { hasLeft } from './assignees.ts';
 import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
@@ -30,14 +29,11 @@ export const workArea: Area = {
     for (const routes of [taskRoutes, projectRoutes, goalRoutes, overviewRoutes]) {
       host.company.route('/company', routes());
     }
-    host.events.on('memberChanged', ({ organizationId, memberId }) => {
-      host.clock.after(0, () => {
-        const company = { ...host, organizationId };
-        if (!hasLeft(company, memberId)) return;
-        releaseTasksOf(company, memberId);
-        releaseProjectsOf(company, memberId);
-      });
-    });
+  },
+
+  memberLeft(company, { id }) {
+    releaseTasksOf(company, id);
+    releaseProjectsOf(company, id);
   },
 
   addSample(company) {

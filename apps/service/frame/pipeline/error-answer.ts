@@ -3,9 +3,9 @@ import { invalid, Refusal } from '#service/frame/refusals.ts';
 
 /** The one place where a failure becomes the error envelope. */
 export function errorAnswer(failure: unknown, requestId: string): Response {
-  const { status, code, message } = asRefusal(failure, requestId);
+  const { status, code, message, reliedOnBy } = asRefusal(failure, requestId);
   const headers = { 'Cache-Control': 'no-store', 'X-Request-Id': requestId };
-  return Response.json({ error: { code, message, requestId } }, { status, headers });
+  return Response.json({ error: { code, message, requestId, reliedOnBy } }, { status, headers });
 }
 
 function asRefusal(failure: unknown, requestId: string): Refusal {

@@ -1,6 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
-import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import {
+  type DisplayableError,
+  describeApiError,
+  withRelyingRecords,
+} from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
@@ -108,7 +112,11 @@ export function useAction({
     setError,
     busy: outcome.state === 'busy',
     busyKey: outcome.state === 'busy' ? outcome.key : null,
-    error: ownError ?? (outcome.state === 'failed' ? describe(outcome.failure, language) : null),
+    error:
+      ownError ??
+      (outcome.state === 'failed'
+        ? withRelyingRecords(describe(outcome.failure, language), outcome.failure)
+        : null),
     /** What was thrown, for callers that decide by its code. */
     failure: outcome.state === 'failed' ? outcome.failure : null,
     notice: outcome.state === 'succeeded' ? outcome.notice : null,

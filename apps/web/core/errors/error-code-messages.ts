@@ -146,6 +146,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This office is full right now. Try again shortly.',
     'هذا المكتب ممتلئ الآن. حاول بعد قليل.',
   ],
+  RECORD_IN_USE: [
+    'This is still needed. Change what uses it first:',
+    'ما زالت هناك حاجة إلى هذا. عدّل أولًا ما يستخدمه:',
+  ],
   VISITORS_PAUSED: [
     'Visitors are not being admitted right now.',
     'لا يُستقبل الزوار في الوقت الحالي.',

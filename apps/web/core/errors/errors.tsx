@@ -1,3 +1,4 @@
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
@@ -9,6 +10,8 @@ export interface DisplayableError {
   message: string;
   /** The request's id, for whoever is asked to look into it. */
   reference?: string;
+  /** What stands in the way, each with its page. */
+  reliedOnBy?: readonly RelyingRecord[];
 }
 
 export type FailureOutcome = 'notEnabled' | 'notPermitted' | 'error';
@@ -31,6 +34,12 @@ export function describeApiError(failure: unknown, language: Language): Displaya
   return message
     ? { message }
     : { message: TEXTS.text(language, 'generic'), reference: failure.requestId };
+}
+
+/** However an area words the failure, what stands in the way is named. */
+export function withRelyingRecords(error: DisplayableError, failure: unknown): DisplayableError {
+  const isNamed = failure instanceof ApiError && failure.reliedOnBy.length > 0;
+  return isNamed ? { ...error, reliedOnBy: failure.reliedOnBy } : error;
 }
 
 /** In the member's language where the code is known, else in the service's words, if it has any. */

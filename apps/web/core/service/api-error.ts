@@ -1,4 +1,4 @@
-import type { ErrorEnvelope } from '#contracts/error-envelope.ts';
+import type { ErrorEnvelope, RelyingRecord } from '#contracts/error-envelope.ts';
 
 /** A refusal by the service or by the client itself. Callers decide by `code`, never by wording. */
 export class ApiError extends Error {
@@ -7,12 +7,21 @@ export class ApiError extends Error {
   readonly status: number;
   /** Shown to people as the reference of a failure. */
   readonly requestId: string | undefined;
+  /** What would break if the record went. */
+  readonly reliedOnBy: readonly RelyingRecord[];
 
-  constructor(code: string, message: string, status: number, requestId?: string) {
+  constructor(
+    code: string,
+    message: string,
+    status: number,
+    requestId?: string,
+    reliedOnBy: readonly RelyingRecord[] = [],
+  ) {
     super(message);
     this.code = code;
     this.status = status;
     this.requestId = requestId;
+    this.reliedOnBy = reliedOnBy;
   }
 }
 
@@ -42,5 +51,6 @@ export async function expectSuccess(answer: Response): Promise<Response> {
     envelope?.error?.message ?? 'Request failed.',
     answer.status,
     envelope?.error?.requestId,
+    envelope?.error?.reliedOnBy,
   );
 }

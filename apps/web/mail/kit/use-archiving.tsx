@@ -6,7 +6,6 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { describeArchivingError } from './audience-in-use.ts';
 
 interface Archiving {
   question: string;
@@ -24,10 +23,7 @@ export function useArchiving({ question, record, archive, to, onConflict }: Arch
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useAction({
-    describe: describeArchivingError,
-    ...(onConflict && { onConflict }),
-  });
+  const { run, busy, error } = useAction(onConflict && { onConflict });
   const { ask, dialog } = useConfirm();
   const send = ({ id, version }: NonNullable<typeof record>) =>
     run(() => archive(id, { version }), {

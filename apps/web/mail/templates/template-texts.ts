@@ -32,10 +32,6 @@ const TEMPLATE_WORDS = {
     'Create a template or start from Vel Mail templates.',
     'أنشئ قالبًا أو ابدأ من قوالب Vel Mail.',
   ],
-  err_TEMPLATE_IN_USE: [
-    'An active automation still sends this template. Pause it or choose another template there first.',
-    'ما زالت أتمتة نشطة ترسل هذا القالب. يلزم أولًا إيقافها مؤقتًا أو اختيار قالب آخر فيها.',
-  ],
   archiveTemplateConfirm: [
     'Archive the template "{name}"? Campaigns already sent keep their copy.',
     'أرشفة القالب «{name}»؟ تحتفظ الحملات المرسلة بنسختها.',

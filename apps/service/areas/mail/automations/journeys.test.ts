@@ -287,7 +287,7 @@ test('what an automation needs stays, or it is not activated', async () => {
   const archive = owner.calls<TemplateCalls>()('POST mail/templates/:id/archive');
   const trigger: AutomationTrigger = { type: 'list_joined', listId: list.id };
   const { id, version } = await activate(trigger, send('letter'));
-  await refused(archive(LETTER.id, { version: 1 }), 'TEMPLATE_IN_USE');
+  await refused(archive(LETTER.id, { version: 1 }), 'RECORD_IN_USE');
   const paused = await call('POST mail/automations/:id/pause')(id, { version });
   await archive(LETTER.id, { version: 1 });
   await refused(

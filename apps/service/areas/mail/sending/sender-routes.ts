@@ -15,6 +15,7 @@ import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { askAddress, serveConfirmation } from './sender-confirmation.ts';
 
 export function serveSenders({ company, local }: AreaHost): void {
@@ -37,6 +38,7 @@ export function serveSenders({ company, local }: AreaHost): void {
   });
 
   serve('DELETE mail/senders/:id', admin, (c, { id }) => {
+    demandUnused(c.var, { kind: 'mail-sender', id });
     const removed = sendersOf(c.var).find(id);
     if (removed) logAudit(c.var, 'mail.sender_removed', `mail_sender:${id}`, removed.email);
     sendersOf(c.var).remove(id);

@@ -1,7 +1,5 @@
-import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
 import { TEMPLATE_CALLS } from '#contracts/mail/design/template-calls.ts';
 import type { TemplateRevision } from '#contracts/mail/design/templates.ts';
-import { automationsOf } from '#service/areas/mail/automations/automation-records.ts';
 import { sendTests } from '#service/areas/mail/delivery/test-mails.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
@@ -16,6 +14,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { matchesQuery } from '#service/records/listing.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { createTemplate, duplicateTemplate } from './new-template.ts';
 import { getRevision, revisionsOf } from './revisions.ts';
 import { restoreRevision, saveTemplate } from './saving.ts';
@@ -56,11 +55,8 @@ export function serveMailTemplates({ company }: AreaHost): void {
   );
 
   serve('POST mail/templates/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
-    const senders = automationsOf(c.var).where({ status: 'active' });
-    if (senders.some(({ steps }) => steps.some((step) => sends(step, id)))) {
-      throw conflict('TEMPLATE_IN_USE', 'An active automation sends this template.');
-    }
     const template = revise(templatesOf(c.var).get(id), input.version, { archived: true });
+    demandUnused(c.var, { kind: 'mail-template', id });
     return { id: templatesOf(c.var).save(template).id };
   });
 
@@ -98,8 +94,4 @@ export function serveMailTemplates({ company }: AreaHost): void {
 function listedRevision(revision: TemplateRevision): TemplateRevision {
   const { id, revision: number, createdAt, savedBy, mode } = revision;
   return { id, revision: number, createdAt, savedBy, mode };
-}
-
-function sends(step: AutomationStep, templateId: string): boolean {
-  return step.type === 'send_email' && step.templateId === templateId;
 }

@@ -5,16 +5,15 @@ import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import {
   businessHoursOf,
   channelsOf,
-  IN_USE,
   inboxesOf,
   queuesOf,
   slasOf,
-  widgetsOf,
 } from '#service/areas/support/setup-records.ts';
 import { rewindClocks } from '#service/areas/support/sla/due-and-breached.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { settleDefault, stillTheDefault } from './default-record.ts';
 import { demandReference, invalidReference, recordWrites } from './record-writes.ts';
 
@@ -84,18 +83,8 @@ export const hoursWrites = recordWrites({
     closedDates: [...new Set(hours.closedDates)].sort(),
   }),
   afterUpdate: (company, { id }) => rewindClocks(company, id),
-  beforeArchive(company, hours) {
-    const users = [
-      ...queuesOf(company).where(IN_USE),
-      ...slasOf(company).where({ ...IN_USE, useBusinessHours: true }),
-      ...widgetsOf(company)
-        .where(IN_USE)
-        .map(({ settings }) => settings),
-    ];
-    if (users.some(({ businessHoursId }) => businessHoursId === hours.id)) {
-      throw conflict('HOURS_IN_USE', 'These business hours are still in use.');
-    }
-  },
+  beforeArchive: (company, { id }) =>
+    demandUnused(company, { kind: 'business-hours', id }, 'HOURS_IN_USE'),
 });
 
 /** Who has left since they were listed is dropped: no picker shows them, so nobody could. */

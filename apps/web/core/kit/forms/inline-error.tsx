@@ -1,5 +1,6 @@
 import { reveal } from '#core/browser/reveal.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { RelyingLinks } from './relying-links.tsx';
 import './forms.css';
 
 interface InlineErrorProps {
@@ -14,6 +15,7 @@ export function InlineError({ error, reveals }: InlineErrorProps) {
   return (
     <p ref={reveals ? reveal : undefined} className="app-inline-error" role="alert">
       {error.message} {error.reference && <small dir="ltr">{error.reference}</small>}
+      {error.reliedOnBy && <RelyingLinks records={error.reliedOnBy} />}
     </p>
   );
 }

@@ -21,7 +21,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
-import { describeArchivingError } from '#mail/kit/audience-in-use.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { keyFollowing } from './attribute-key-rules.ts';
 import '#mail/audience/audience.css';
@@ -31,10 +30,7 @@ export function ContactAttributesPage() {
   const api = useContactsApi();
   const mayChange = useMay()('marketing.update');
   const attributes = useResource(() => api.attributes(), [api]);
-  const { run, busy, error } = useAction({
-    describe: (failure, language) =>
-      describeArchivingError(failure, language, describeContactError),
-  });
+  const { run, busy, error } = useAction({ describe: describeContactError });
   const { ask, dialog } = useConfirm();
   const remove = ({ id, name }: ContactAttribute) =>
     ask(

@@ -93,7 +93,7 @@ test('what a campaign excludes cannot be archived or deleted before its mail has
   const scheduledAt = timestamp(service.clock, DAY_MS);
   await call('POST mail/campaigns/:id/schedule')(id, { version, scheduledAt });
 
-  const refusal = { message: '409 MAIL_AUDIENCE_IN_USE: Spring' };
+  const refusal = { message: '409 RECORD_IN_USE: Spring' };
   const seen = { version: 1 };
   await expect(call('POST mail/lists/:id/archive')(competitors.id, seen)).rejects.toMatchObject(
     refusal,

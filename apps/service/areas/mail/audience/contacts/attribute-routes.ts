@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { CONTACT_CALLS } from '#contracts/mail/audience/contact-calls.ts';
-import { refuseWhileExcluding } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { attributesOf, deleteAttribute } from './attributes.ts';
 
 export function serveAttributes(company: Hono<ServiceEnv>): void {
@@ -23,7 +23,7 @@ export function serveAttributes(company: Hono<ServiceEnv>): void {
   });
 
   serve('DELETE mail/contact-attributes/:id', editor, (c, { id }) => {
-    refuseWhileExcluding(c.var, { attributeKey: attributesOf(c.var).get(id).key });
+    demandUnused(c.var, { kind: 'mail-attribute', id });
     deleteAttribute(c.var, id);
     return { id };
   });

@@ -7,6 +7,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { CONFIRMATION_LIFETIME_MS } from './confirmation.ts';
 import { serveHostedForms } from './hosted-routes.ts';
 import {
@@ -44,6 +45,7 @@ export function serveSignupForms({ company, local }: AreaHost): void {
 
   serve('POST mail/forms/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
     const form = revise(getForm(c.var, id), input.version, { archived: true });
+    demandUnused(c.var, { kind: 'mail-form', id });
     return { id: signupFormsOf(c.var).save(form).id };
   });
 

@@ -8,7 +8,6 @@ import {
   leaveList,
   memberIdsOf,
 } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { refuseWhileExcluding } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -16,6 +15,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { matchesQuery } from '#service/records/listing.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { contactListsOf, getList, listsInUse, shownList } from './contact-lists.ts';
 
 export function serveContactLists({ company }: AreaHost): void {
@@ -43,7 +43,7 @@ export function serveContactLists({ company }: AreaHost): void {
 
   serve('POST mail/lists/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
     const list = revise(getList(c.var, id), input.version, { archived: true });
-    refuseWhileExcluding(c.var, { listId: id });
+    demandUnused(c.var, { kind: 'mail-list', id });
     leaveList(c.var, id, [...memberIdsOf(c.var, id)]);
     return { id: contactListsOf(c.var).save(list).id };
   });

@@ -5,7 +5,6 @@ import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.t
 import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
 import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
-import { refuseWhileExcluding } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -14,6 +13,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { matchesQuery } from '#service/records/listing.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { audienceFields } from './segment-fields.ts';
 import {
   contactsMatching,
@@ -63,7 +63,7 @@ export function serveSegments({ company }: AreaHost): void {
 
   serve('POST mail/segments/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
     const segment = revise(getSegment(c.var, id), input.version, { archived: true });
-    refuseWhileExcluding(c.var, { segmentId: id });
+    demandUnused(c.var, { kind: 'mail-segment', id });
     return { id: segmentsOf(c.var).save(segment).id };
   });
 
