@@ -1,4 +1,5 @@
-import { startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { startTestService } from '#service/testing/test-service.ts';
 import { type Network, type ShellOptions, startShell, type TestShell } from './test-shell.ts';
 
 export const ME = '/api/v1/product/me';

@@ -6,8 +6,8 @@ import { AREAS } from '#service/areas/areas.ts';
 import type { Area } from '#service/frame/area.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { createService } from '#service/service.ts';
+import { TEST_PASSWORD } from './finished-sample.ts';
 import { MovableClock } from './movable-clock.ts';
-import { TEST_PASSWORD } from './test-service.ts';
 
 /** For tests of restarts. It is removed when the running test ends. */
 export function temporaryDirectory(): string {

@@ -1,16 +1,14 @@
-import { onTestFinished } from 'vitest';
-import { AREAS } from '#service/areas/areas.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { openBrowserSession, SESSION_COOKIE } from '#service/frame/credentials.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { createService, type Service } from '#service/service.ts';
-import { IN_MEMORY } from '#service/store/store.ts';
-import { MovableClock } from './movable-clock.ts';
+import type { Service } from '#service/service.ts';
+import { startServiceIn, temporaryDirectory } from './data-directory.ts';
+import { copySampleTo } from './finished-sample.ts';
+import type { MovableClock } from './movable-clock.ts';
 import { TestClient } from './test-client.ts';
 
-export const TEST_PASSWORD = 'a password for tests';
 /** The sample company's path: `owner.get(`${COMPANY}/notifications`)`. */
 export const COMPANY = `organizations/${SAMPLE_COMPANY_ID}`;
 
@@ -24,19 +22,11 @@ export interface TestService extends Service, CompanyContext {
 
 /** A fresh service in this process, with the sample company. It ends with the running test. */
 export async function startTestService(...moreAreas: Area[]): Promise<TestService> {
-  const clock = new MovableClock();
-  const service = await createService({
-    dataFile: IN_MEMORY,
-    origin: 'http://localhost',
-    samplePassword: TEST_PASSWORD,
-    clock,
-    areas: [...AREAS, ...moreAreas],
-  });
-  onTestFinished(service.dispose);
+  const directory = temporaryDirectory();
+  await copySampleTo(directory);
+  const service = await startServiceIn(directory, ...moreAreas);
   return {
     ...service,
-    clock,
-    organizationId: SAMPLE_COMPANY_ID,
     visitor: () => new TestClient(service),
     signIn: (key) => signInTo(service, key),
   };

@@ -4,11 +4,8 @@ import { lookPresetAppearance } from '#rules/avatar/looks.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
-import {
-  startTestService,
-  TEST_PASSWORD,
-  type TestService,
-} from '#service/testing/test-service.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
 
 const OWNER = { email: 'owner@sample.example', password: TEST_PASSWORD };
 const LOGIN = 'product/auth/login';

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
-import { startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { startTestService } from '#service/testing/test-service.ts';
 
 const CHANGE = {
   newEmail: 'Yusuf@New.example',

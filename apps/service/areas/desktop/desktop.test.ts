@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { DesktopDevice, IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
-import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const HAND_OFF = 'product/desktop/web-handoff';
 const DEVICES = 'product/desktop/devices';

@@ -4,12 +4,9 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { findMember, requireMember, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
-import {
-  startTestService,
-  TEST_PASSWORD,
-  type TestService,
-} from '#service/testing/test-service.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
 
 const PROOF = { password: TEST_PASSWORD };
 

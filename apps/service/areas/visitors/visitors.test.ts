@@ -14,7 +14,8 @@ import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 /** A company whose only visits are those given, each under its name as id. */
 async function start(given: Record<string, Partial<StoredVisit>>) {

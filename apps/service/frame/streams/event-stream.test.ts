@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { samplePerson } from '#service/sample/people.ts';
-import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { type EventSink, eventStream, memberStream } from './event-stream.ts';
 
 test('line breaks in the data do not end a block, and nothing follows the close', async () => {

@@ -17,9 +17,10 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { startServer } from '#service/server.ts';
 import type { Service } from '#service/service.ts';
+import { copySampleTo, TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
-import { COMPANY, signInTo, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { LiveClient } from './live-client.ts';
 
 export type Waypoint = readonly [x: number, z: number, floorId?: string];
@@ -37,6 +38,7 @@ export const GUEST: Participant = {
 export async function openLiveOffice(edit?: (office: WorldDocument) => void): Promise<LiveOffice> {
   const clock = new MovableClock();
   const dataDirectory = mkdtempSync(join(tmpdir(), 'velkari-live-'));
+  await copySampleTo(dataDirectory);
   const { service, close } = await startServer({
     port: 0,
     dataDirectory,

@@ -10,8 +10,9 @@ import { matchesPassword } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
+import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { refused } from '#service/testing/refused.ts';
-import { COMPANY, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
 
 const PDF = samplePdf('Terms');
 const IDENTITY = 'PUT sign/envelopes/:id/recipients/:recipientId/identity';
