@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { AB_TEST_BOUNDS, CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
@@ -86,6 +86,9 @@ const Schedule = Versioned.extend({
   smartWindow: SmartWindow.optional(),
 });
 
+/** The preview shows it, and colleagues write on in it. */
+const Design = { designVersion: z.int() };
+
 const Test = z.object({ to: z.array(z.email()).min(1).max(5) });
 
 const SubjectBrief = z.object({
@@ -126,8 +129,8 @@ export const CAMPAIGN_CALLS = {
 
   'POST mail/ai/subjects': takes(SubjectBrief).gives<{ subjects: SubjectIdea[] }>(),
 
-  'POST mail/campaigns/:id/send': takes(Versioned).gives<Campaign>(),
-  'POST mail/campaigns/:id/schedule': takes(Schedule).gives<Campaign>(),
+  'POST mail/campaigns/:id/send': seeing(Design, takes(Versioned).gives<Campaign>()),
+  'POST mail/campaigns/:id/schedule': seeing(Design, takes(Schedule).gives<Campaign>()),
   'POST mail/campaigns/:id/pause': takes(Versioned).gives<Campaign>(),
   'POST mail/campaigns/:id/resume': takes(Versioned).gives<Campaign>(),
   'POST mail/campaigns/:id/cancel': takes(Versioned).gives<Campaign>(),

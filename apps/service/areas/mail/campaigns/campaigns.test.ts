@@ -85,6 +85,27 @@ test.each([
   }
 });
 
+test('a design that was written on since it was shown is neither sent nor scheduled', async () => {
+  const { call, prepare } = await openCampaigns(await startTestService());
+  const html = '<p>A letter</p><a href="{{ unsubscribe_url }}">Leave</a>';
+  const template = await call('POST mail/templates')({ name: 'Letter', mode: 'code', html });
+  const { id, version } = await prepare({ templateId: template.id });
+  const half = { version: template.version, html: `<p>TODO</p>${html}` };
+  const written = await call('PUT mail/templates/:id')(template.id, half);
+
+  const shown = { seen: { designVersion: template.version } };
+  const later = { version, scheduledAt: '2100-01-01T09:00:00Z' };
+  const refusal = { code: 'VERSION_CONFLICT' };
+  const [send, schedule] = [
+    call('POST mail/campaigns/:id/send'),
+    call('POST mail/campaigns/:id/schedule'),
+  ];
+  await expect(send(id, { version }, shown)).rejects.toMatchObject(refusal);
+  await expect(schedule(id, later, shown)).rejects.toMatchObject(refusal);
+  const now = { seen: { designVersion: written.version } };
+  expect(await schedule(id, later, now)).toMatchObject({ status: 'scheduled' });
+});
+
 test('of the sent campaigns the one that left last comes first', async () => {
   const service = await startTestService();
   const { call, prepare } = await openCampaigns(service, ['reader@letters.test']);

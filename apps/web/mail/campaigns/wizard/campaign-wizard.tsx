@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -15,7 +15,7 @@ import {
   rowTitle,
 } from '#mail/campaigns/readiness/readiness-rules.ts';
 import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
-import { WizardRow } from './rows/wizard-row.tsx';
+import { type ShownDesign, WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
@@ -49,6 +49,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const [when = scheduled, setWhen] = useKeptState<WallTime>(
     `campaign/${campaign.id}/when/${scheduledAt}`,
   );
+  const design = useRef<ShownDesign>(undefined);
   const { draft } = state;
   const instant = sendInstant(draft, when);
   const journey = campaignJourney({
@@ -83,6 +84,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         draft={draft}
         instant={instant}
         settle={state.settleAsShown}
+        shownDesign={() => (openRow === 'design' ? undefined : design.current)}
         // An open row shows it itself.
         saveProblem={!openRow && <FormProblem form={state} />}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}
@@ -102,6 +104,9 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             eligible={checks.result?.audience?.eligible}
             isOpen={mayEdit && openRow === row}
             mayEdit={mayEdit}
+            onDesignShown={(shown) => {
+              design.current = shown;
+            }}
             onOpen={() => void open(row)}
             onClose={giveUp}
             onSave={() => void saveRow()}

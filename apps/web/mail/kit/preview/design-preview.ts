@@ -26,7 +26,7 @@ interface TemplateShown {
   preheader?: string | undefined;
 }
 
-/** The HTML of a stored template. */
+/** The HTML of a stored template, and the version that it shows. */
 export function useTemplatePreview(organizationId: string, shown: TemplateShown) {
   const { templateId, subject, preheader } = shown;
   return useResource(async () => {
@@ -41,6 +41,6 @@ export function useTemplatePreview(organizationId: string, shown: TemplateShown)
       subject: subject ?? template.subject,
       preheader: preheader ?? template.preheader,
     });
-    return html;
+    return { html, version: template.version };
   }, [organizationId, templateId, subject, preheader]);
 }

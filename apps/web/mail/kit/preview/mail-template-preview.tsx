@@ -1,3 +1,5 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { useTemplatePreview } from './design-preview.ts';
@@ -12,20 +14,31 @@ interface MailTemplatePreviewProps {
   device?: PreviewDevice;
   subject?: string;
   preheader?: string;
+  /** Which version of the design is on the screen. */
+  onShown?(version: number): void;
 }
 
 export function MailTemplatePreview({
   organizationId,
   title,
   device,
+  onShown,
   ...shown
 }: MailTemplatePreviewProps) {
   const t = useTexts(PREVIEW_TEXTS);
   const preview = useTemplatePreview(organizationId, shown);
+  useNews(preview.reload);
+  const version = preview.data?.version;
+  const tellShown = useEffectEvent((version: number) => onShown?.(version));
+  useEffect(() => {
+    if (version !== undefined) tellShown(version);
+  }, [version]);
   if (!shown.templateId) return <p className="app-note">{t('noDesignYet')}</p>;
   return (
-    <ResourceView resource={preview}>
-      {(html) => html && <MailPreviewFrame html={html} device={device} title={title} />}
+    <ResourceView resource={preview} keep>
+      {(shown) =>
+        shown?.html && <MailPreviewFrame html={shown.html} device={device} title={title} />
+      }
     </ResourceView>
   );
 }

@@ -23,7 +23,8 @@ export function MailTemplateThumbnail({
   const isNear = useIsNear(box);
   const scale = useScale(box);
   const shown = { templateId: isNear ? templateId : null };
-  const { data: html, state } = useTemplatePreview(organizationId, shown);
+  const { data, state } = useTemplatePreview(organizationId, shown);
+  const html = data?.html;
   return (
     <div ref={box} className="mail-thumbnail" role="img" aria-label={title}>
       {html && (

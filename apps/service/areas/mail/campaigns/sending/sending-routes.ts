@@ -7,12 +7,14 @@ import {
   reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
 import { emptyingQueue, sendingMails, waitingOf } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
@@ -23,15 +25,18 @@ export function serveCampaignSending({ company }: AreaHost): void {
   const serve = serving(company, CAMPAIGN_CALLS);
   const approver = requires('marketing.approve');
 
-  serve(`POST ${CAMPAIGN}/send`, approver, (c, { id, input }) => {
-    const seen = { ...input, in: EDITABLE };
-    return begin(c.var, reviseCampaign(c.var, id, seen, { sendTiming: 'now', scheduledAt: null }));
+  serve(`POST ${CAMPAIGN}/send`, approver, (c, { id, input, seen }) => {
+    const changes = { sendTiming: 'now', scheduledAt: null } as const;
+    const revised = reviseCampaign(c.var, id, { ...input, in: EDITABLE }, changes);
+    refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
+    return begin(c.var, revised);
   });
 
-  serve(`POST ${CAMPAIGN}/schedule`, approver, (c, { id, input }) => {
+  serve(`POST ${CAMPAIGN}/schedule`, approver, (c, { id, input, seen }) => {
     const { version, ...timing } = input;
     const { scheduledAt, sendTiming } = timing;
     const revised = reviseCampaign(c.var, id, { version, in: EDITABLE }, timing);
+    refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
     if (!scheduledAt) {
       if (sendTiming === 'smart') return begin(c.var, revised);
       startingCampaign.cancel(c.var, id);
@@ -65,6 +70,10 @@ export function serveCampaignSending({ company }: AreaHost): void {
     emptyingQueue.schedule(c.var, { id, errorCode: 'CANCELLED' }, { key: id });
     return change(c.var, campaign, 'cancelled');
   });
+}
+
+function designVersionOf(company: CompanyContext, { templateId }: StoredCampaign) {
+  return templatesOf(company).find(templateId ?? '')?.version;
 }
 
 function begin(company: CompanyContext, campaign: StoredCampaign) {

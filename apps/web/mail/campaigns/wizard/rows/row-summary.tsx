@@ -84,7 +84,7 @@ export function useRowSummary({
 }
 
 /** The design is shown rather than told. */
-export function RowPreview({ row, state: { draft } }: WizardRowProps) {
+export function RowPreview({ row, state: { draft }, onDesignShown }: WizardRowProps) {
   const { t } = useWizardText();
   const { organizationId } = useWorkspace();
   if (row !== 'design' || !draft.templateId) return null;
@@ -95,6 +95,7 @@ export function RowPreview({ row, state: { draft } }: WizardRowProps) {
       <MailTemplatePreview
         {...{ organizationId, templateId, subject, preheader }}
         title={t('designPreview')}
+        onShown={(version) => onDesignShown({ templateId, version })}
       />
     </div>
   );

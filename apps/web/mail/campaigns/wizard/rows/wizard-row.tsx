@@ -21,6 +21,11 @@ export interface TimingState {
   instant: string | null;
 }
 
+export interface ShownDesign {
+  templateId: string;
+  version: number;
+}
+
 export interface WizardRowProps {
   row: CampaignRow;
   step: JourneyStep;
@@ -31,6 +36,7 @@ export interface WizardRowProps {
   eligible: number | undefined;
   isOpen: boolean;
   mayEdit: boolean;
+  onDesignShown(design: ShownDesign): void;
   onOpen(): void;
   onClose(): void;
   onSave(): void;

@@ -8,6 +8,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { DesignWarnings } from '#mail/campaigns/checks/design-warnings.tsx';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
+import type { ShownDesign } from '#mail/campaigns/wizard/rows/wizard-row.tsx';
 import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -21,6 +22,7 @@ export interface SendBarProps extends CampaignViewProps {
   instant: string | null;
   /** Saves what was edited; nothing when that fails. Throws when the campaign is no longer as shown. */
   settle(): Promise<Campaign | undefined>;
+  shownDesign(): ShownDesign | undefined;
   saveProblem: ReactNode;
   /** Titles of the rows that lack something. */
   missing: readonly string[];

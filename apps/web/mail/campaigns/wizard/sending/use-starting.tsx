@@ -2,6 +2,7 @@ import { useNavigate } from 'react-router';
 import type { Campaign, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { announceNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
@@ -11,16 +12,21 @@ import { useMailPath } from '#mail/mail-links.ts';
 import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import type { SendBarProps } from './send-bar.tsx';
 
+interface PressedOver {
+  seen: { designVersion?: number };
+}
+
 /** The three ways to begin, and the way back from a schedule. */
 export function useStarting(props: SendBarProps) {
-  const { campaign, draft, instant, settle, onChange, onReload } = props;
+  const { campaign, draft, instant, settle, shownDesign, onChange } = props;
   const { t } = useWizardText();
   const api = useCampaignsApi();
   const mayEdit = useMay()('marketing.update');
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { run, busy, error } = useAction({
-    onConflict: onReload,
+    // The campaign and its design: either may have changed.
+    onConflict: announceNews,
     describe: describeWizardError,
   });
   const { ask, dialog } = useConfirm();
@@ -33,28 +39,30 @@ export function useStarting(props: SendBarProps) {
     }
   }
 
-  /** What is sent is what is on the screen: it is saved first. */
-  const begin = (operation: (stored: Campaign) => Promise<Campaign>) =>
-    run(
-      async () => {
-        const stored = mayEdit ? await settle() : campaign;
-        return stored && operation(stored);
-      },
-      { onDone: (started) => started && receive(started) },
-    );
-
-  const sendNow = () => begin(({ id, version }) => api.send(id, { version }));
-  const schedule = () =>
-    begin(({ id, version }) =>
-      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }),
-    );
-  const startSmart = () =>
-    begin(({ id, version }) => {
-      const timing = { scheduledAt: instant, sendTiming: 'smart' } as const;
-      return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow });
-    });
-
   function start() {
+    const design = shownDesign();
+    /** What is sent is what is on the screen: it is saved first. */
+    const begin = (operation: (stored: Campaign, pressedOver: PressedOver) => Promise<Campaign>) =>
+      run(
+        async () => {
+          const stored = mayEdit ? await settle() : campaign;
+          const isShown = design && design.templateId === stored?.templateId;
+          const seen = isShown ? { designVersion: design.version } : {};
+          return stored && operation(stored, { seen });
+        },
+        { onDone: (started) => started && receive(started) },
+      );
+    const sendNow = () => begin(({ id, version }, over) => api.send(id, { version }, over));
+    const schedule = () =>
+      begin(({ id, version }, over) =>
+        api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }, over),
+      );
+    const startSmart = () =>
+      begin(({ id, version }, over) => {
+        const timing = { scheduledAt: instant, sendTiming: 'smart' } as const;
+        return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow }, over);
+      });
+
     const { name } = campaign;
     const { sendTiming, audience } = draft;
     const lead = <AudienceNow campaign={campaign} audience={audience} />;
