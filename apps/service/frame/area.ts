@@ -23,6 +23,11 @@ export interface Area {
   mount?(host: AreaHost): void;
   /** Its records that the generic records plane lists and the search finds. */
   recordKinds?: readonly RecordKind[];
+  /**
+   * By word ("meeting"): gives the name of one of its things that hang on records but are no kind of
+   * record, and only to a caller who may read it. Others ask by `namedFor`.
+   */
+  names?: Record<string, (caller: MemberContext, id: string) => string | undefined>;
   /** What it wants decided in the approvals inbox. */
   approvals?: readonly ApprovalSource[];
   /** What the assistant can answer from its records, and do to them. */

@@ -15,14 +15,40 @@ export function mayRead(caller: MemberContext, kind: RecordKind, record: Company
   return may(caller, kind.toRead) && (kind.isVisibleTo?.(caller, record) ?? true);
 }
 
+/** Nothing for what the caller may not read, as for what does not exist. */
+export function findReadable<Item extends CompanyRecord>(
+  caller: MemberContext,
+  kind: RecordKind<Item> | undefined,
+  id: string | null,
+): Item | undefined {
+  const record = id ? kind?.find(caller, id) : undefined;
+  return kind && record && mayRead(caller, kind, record) ? record : undefined;
+}
+
+/**
+ * What hangs on one thing is named to readers of that thing by this alone, since a name can give
+ * much away. `type` is a kind's word in paths or in events, or one of an area's `names`.
+ */
+export function namedFor(
+  caller: MemberContext,
+  type: string,
+  id: string | null,
+): { id: string; name: string } | null {
+  if (!id) return null;
+  const kind = allKinds(caller).find(({ collection, noun }) => [collection, noun].includes(type));
+  const nameOf = caller.areas.find(({ names }) => names?.[type])?.names?.[type];
+  const name = kind ? findReadable(caller, kind, id)?.name : nameOf?.(caller, id);
+  return name === undefined ? null : { id, name };
+}
+
 /** What the caller may not read is refused like what does not exist. */
 export function openRecord<Item extends CompanyRecord>(
   caller: MemberContext,
   kind: RecordKind<Item> | undefined,
   id: string,
 ): Item {
-  const record = kind?.find(caller, id);
-  if (!kind || !record || !mayRead(caller, kind, record)) throw notFound();
+  const record = findReadable(caller, kind, id);
+  if (!record) throw notFound();
   return record;
 }
 
@@ -60,17 +86,14 @@ export function readableRecords(
   return newestFirst(records, (record) => record.created_at);
 }
 
-/** Leaves out what the caller may not read: a name can give much away. */
 export function readableLinks(
   caller: MemberContext,
   kind: RecordKind,
   record: CompanyRecord,
 ): RecordReference[] {
   return (kind.links?.(record) ?? []).flatMap(({ collection, id }) => {
-    const linkedKind = findKind(caller, collection);
-    const linked = id ? linkedKind?.find(caller, id) : undefined;
-    const isShown = linkedKind && linked && mayRead(caller, linkedKind, linked);
-    return isShown ? [referenceTo(linkedKind, linked)] : [];
+    const linked = namedFor(caller, collection, id);
+    return linked ? [{ ...linked, entity_type: collection }] : [];
   });
 }
 

@@ -11,6 +11,7 @@ import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import type { Proposal } from '#service/records/assistant-help.ts';
 import { logAudit } from '#service/records/audit.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { onBehalfOf, refusalOf } from './on-behalf.ts';
 
@@ -61,13 +62,16 @@ export function approvalsFor(
   };
   const home = `/app/${caller.company.slug}`;
   return approvalsOf(caller)
-    .where(wanted, { orderBy: 'createdAt', descending: true, limit: MOST_LISTED })
+    .where(wanted, { orderBy: 'createdAt', descending: true })
     .filter((stored) => maySee(caller, stored))
+    .slice(0, MOST_LISTED)
     .map((stored) => {
       const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;
       return {
         ...approval,
-        sources: stored.sources.map((one) => ({ ...one, href: one.href && `${home}/${one.href}` })),
+        sources: stored.sources
+          .filter(({ type, id }) => namedFor(caller, type, id))
+          .map((one) => ({ ...one, href: one.href && `${home}/${one.href}` })),
         canDecide: stored.status === 'pending' && mayDecide(caller, stored),
         // Deciding and doing are one transaction here, so nothing is left half done.
         canRetry: false,
@@ -88,18 +92,25 @@ export async function decide(caller: MemberContext, id: string, decision: Decisi
     decision === 'approved' ? await refusalOf(caller, () => carryOut(caller, approval)) : null;
   const outcome = errorCode ? 'failed' : 'executed';
   const status = decision === 'rejected' ? decision : outcome;
-  logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, approval.summary, reason);
+  const told = needsApprover(approval) ? approval.summary : null;
+  logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, told, reason);
   return approvalsOf(caller).update(id, { status, errorCode, decidedAt: timestamp(caller.clock) })
     .status;
 }
 
-function maySee(caller: MemberContext, { askerId, tool }: StoredApproval): boolean {
-  if (askerId === caller.account.id) return true;
-  return may(caller, 'ai.approve') && may(caller, deedOf(caller, tool).toRead);
+/** What the asker can decide alone is as private as the chat that it comes from. */
+function maySee(caller: MemberContext, approval: StoredApproval): boolean {
+  if (approval.askerId === caller.account.id) return true;
+  const isApprover = may(caller, 'ai.approve') && may(caller, deedOf(caller, approval.tool).toRead);
+  return isApprover && needsApprover(approval);
 }
 
-function mayDecide(caller: MemberContext, { risk }: StoredApproval): boolean {
-  return may(caller, 'ai.approve') || !['high', 'critical'].includes(risk);
+function mayDecide(caller: MemberContext, approval: StoredApproval): boolean {
+  return may(caller, 'ai.approve') || !needsApprover(approval);
+}
+
+function needsApprover({ risk }: StoredApproval): boolean {
+  return risk === 'high' || risk === 'critical';
 }
 
 /** An approver lends the asker no rights. */

@@ -16,6 +16,7 @@ import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { aiEmployeesOf } from './ai-employees.ts';
+import { approvalsOf } from './approvals.ts';
 import { assistantSettingsOf, storedSettingsOf } from './assistant-settings.ts';
 import { askAilune } from './testing/ask.ts';
 import { addOwnTask } from './testing/own-task.ts';
@@ -160,6 +161,7 @@ test('no area shows a record to who may change but not read it', async () => {
     expect([...citations, ...actions]).toEqual([]);
   }
   // The owner's proposals name tasks.
+  for (const { id } of approvalsOf(service).all()) approvalsOf(service).update(id, { risk: 'high' });
   expect(await narrow.api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
   expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
 });
@@ -202,10 +204,10 @@ test('an action is done once, and with the rights that its asker has by then', a
   await expect(
     api('POST ailune/approvals/:id/decision')(first, { decision: 'rejected', reason: '' }),
   ).rejects.toMatchObject({ code: 'ALREADY_DECIDED' });
-  membersOf(service).update(samplePerson('employee').memberId, { status: 'removed' });
-  const { results } = await (await chatOf(service, 'owner')).api(
-    'POST ailune/approvals/decide-all',
-  )({ ids: [first, second], decision: 'approved' });
+  await chatWithRights(service);
+  membersOf(service).update(samplePerson('employee').memberId, { role: 'narrow' });
+  const decideAll = api('POST ailune/approvals/decide-all');
+  const { results } = await decideAll({ ids: [first, second], decision: 'approved' });
   expect(results.map(({ status }) => status)).toEqual(['executed', 'failed']);
   expect([count('Order samples'), count('Order more')]).toEqual([1, 0]);
 });

@@ -37,6 +37,12 @@ export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
   };
 }
 
+export function meetingTitleFor(caller: MemberContext, id: string): string | undefined {
+  const meeting = meetingsOf(caller).find(id);
+  const isShown = meeting && mayFollow(meeting, caller.account.id);
+  return isShown ? meetingFor(meeting, caller.account.id).title : undefined;
+}
+
 export function meetingsFor(
   caller: MemberContext,
   { callStatus, current }: MeetingFilter = {},
@@ -82,10 +88,9 @@ export function allowedTo(caller: MemberContext, meeting: StoredMeeting): Meetin
 
 function isListedFor(caller: MemberContext, meeting: StoredMeeting): boolean {
   if (mayFollow(meeting, caller.account.id)) return true;
-  if (meeting.type === 'direct_call') return false;
   // Whoever walks into its room can ask to be let in.
   const isHeldInOffice = meeting.status === 'active' && Boolean(meeting.roomId);
-  return isHeldInOffice || may(caller, 'communications.admin');
+  return isHeldInOffice && meeting.type !== 'direct_call';
 }
 
 export function participantOf(seat: Seat): MeetingParticipant {

@@ -5,6 +5,7 @@ import { meetingRooms } from './joining.ts';
 import { clearing, looking } from './leaving.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { reminding } from './meeting-reminders.ts';
+import { meetingTitleFor } from './meeting-views.ts';
 import { meetingsOnCalendar } from './meetings-on-calendar.ts';
 import { recordingStep } from './recordings/recordings.ts';
 import { addSampleCaptures } from './recordings/sample-captures.ts';
@@ -21,6 +22,7 @@ export const meetingsArea: Area = {
   name: 'meetings',
   edition: 3,
   assistant: meetingHelp,
+  names: { meeting: meetingTitleFor },
   jobs: [missingCall, reminding, looking, clearing, closing, recordingStep, transcriptStep],
 
   mount(host) {

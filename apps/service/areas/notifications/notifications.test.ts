@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
+import { membersOf } from '#service/directory/members.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { notify } from './notifications.ts';
@@ -62,4 +63,13 @@ test('the pages of a few hear of news at once; those of a crowd look for themsel
       notify(service, people, { kind: 'automation', title: 'News' }),
     );
   expect(told).toEqual([3]);
+});
+
+test('what was told about an area goes when the right to the area goes', async () => {
+  const { service, list } = await start();
+  const { memberId } = samplePerson('newcomer');
+  membersOf(service).update(memberId, { role: 'restricted' });
+  const { items, unread } = await list();
+  expect(items.map(({ title }) => title)).toEqual([LINKS[4], LINKS[2]]);
+  expect(unread).toBe(LINKS.length - 1);
 });

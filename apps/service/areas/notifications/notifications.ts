@@ -6,6 +6,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { newestFirst } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { channelsFor, timezoneOf } from './chosen-channels.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
@@ -107,11 +108,19 @@ export function markNewsRead(
   }
 }
 
-/** Newest first. */
+/** Newest first, without those about an area that has been closed to them since. */
 export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
-  const newestFirst = { orderBy: 'created_at', descending: true } as const;
-  const own = notificationsOf(company).where({ recipient_user_id: accountId }, newestFirst);
-  return own.filter((notification) => !notification.isPushOnly);
+  const shown = newsOpenTo(company, accountId).filter(({ isPushOnly }) => !isPushOnly);
+  return newestFirst(shown, (notification) => notification.created_at);
+}
+
+/** Also those for the push worker alone. */
+export function newsOpenTo(company: CompanyContext, accountId: string): StoredNotification[] {
+  const member = findMember(company, accountId);
+  const permissions = member ? permissionsOf(company, member) : [];
+  return notificationsOf(company)
+    .where({ recipient_user_id: accountId })
+    .filter(({ link }) => !link || linkFor(permissions, link) !== null);
 }
 
 export function isUnread(notification: NotificationRecord): boolean {

@@ -5,7 +5,7 @@ import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { channelsFor } from './chosen-channels.ts';
-import { isUnread, notificationsOf } from './notifications.ts';
+import { isUnread, newsOpenTo } from './notifications.ts';
 import { subscriptionsIn } from './push-channel.ts';
 
 const MAX_PENDING = 5;
@@ -40,8 +40,7 @@ export function pushRoutes() {
 /** The newest unread notifications of all the caller's companies that they want pushed. */
 function pendingPushes(caller: AccountContext) {
   const pending = membershipsOf(caller, caller.account.id).flatMap(({ company }) =>
-    notificationsOf({ ...caller, organizationId: company.id })
-      .where({ recipient_user_id: caller.account.id })
+    newsOpenTo({ ...caller, organizationId: company.id }, caller.account.id)
       .filter(isUnread)
       .filter(
         ({ kind }) =>

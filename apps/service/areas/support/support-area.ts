@@ -9,7 +9,7 @@ import { serveIdentities } from './identities/identity-routes.ts';
 import { waking } from './inbox/assign-and-snooze.ts';
 import { serveConversations } from './inbox/conversation-routes.ts';
 import { delivering } from './inbox/delivery.ts';
-import { supportHelp } from './inbox/support-help.ts';
+import { supportHelp, ticketTitleFor } from './inbox/support-help.ts';
 import { serveKnowledge } from './knowledge/knowledge-routes.ts';
 import { serveLists } from './list-routes.ts';
 import { releaseTicketsOfMember } from './releasing-tickets.ts';
@@ -38,6 +38,7 @@ export const supportArea: Area = {
   edition: 7,
   jobs: [housekeeping, delivering, waking, aiAnswering, slaAlarm, strolling],
   assistant: supportHelp,
+  names: { ticket: ticketTitleFor },
   mount(host) {
     const { company, local, secondSite } = host;
     // Who has another role now may no longer open the desk either.

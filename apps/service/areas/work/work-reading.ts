@@ -1,14 +1,17 @@
-import type { TaskAssignee, WorkTask } from '#contracts/work/work.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
+import type { Named, TaskAssignee, WorkTask } from '#contracts/work/work.ts';
 import { isOverdue } from '#rules/work/due-rules.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
+import { files } from '#service/areas/files/files.ts';
 import { companyDay } from '#service/directory/company-day.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { findReadable, namedFor } from '#service/records/readable-records.ts';
 import { personOf } from './assignees.ts';
 import { isListed, type Project, projectsOf, type Task, tasksOf } from './work-records.ts';
 
 /** The company's tasks and projects, read once for one answer, with what is computed from them. */
 export class WorkReading {
-  readonly company: CompanyContext;
+  readonly company: MemberContext;
   readonly day: string;
   readonly tasks: Task[];
   readonly projects: Map<string, Project>;
@@ -16,8 +19,9 @@ export class WorkReading {
   readonly #byParent = new Map<string | null, Task[]>();
   readonly #byProject = new Map<string | null, Task[]>();
   readonly #people = new Map<string, TaskAssignee>();
+  readonly #projectsNamed = new Map<string, Named | null>();
 
-  constructor(company: CompanyContext) {
+  constructor(company: MemberContext) {
     this.company = company;
     this.day = companyDay(company);
     this.tasks = tasksOf(company).all().filter(isListed);
@@ -48,6 +52,19 @@ export class WorkReading {
     return person;
   };
 
+  readonly projectOf = ({ project_id: id }: Task): Named | null => {
+    if (!id) return null;
+    const named = this.#projectsNamed.get(id) ?? namedFor(this.company, 'projects', id);
+    this.#projectsNamed.set(id, named);
+    return named;
+  };
+
+  readonly attachedTo = ({ attachments }: Task): { id: string; file: CompanyFile }[] =>
+    attachments.flatMap(({ id, file_id }) => {
+      const file = findReadable(this.company, files, file_id);
+      return file ? [{ id, file }] : [];
+    });
+
   readonly isOverdue = (task: Task): boolean => isOverdue(task, this.day);
 
   waitingOn({ dependencies }: Task): number {
@@ -65,12 +82,12 @@ export class WorkReading {
     starts_on: task.starts_on,
     overdue: this.isOverdue(task),
     project_id: task.project_id,
-    project_name: this.projects.get(task.project_id ?? '')?.name ?? null,
+    project_name: this.projectOf(task)?.name ?? null,
     parent_id: task.parent_id,
     assignees: task.assignee_ids.map(this.person),
     subtasks: doneOfTotal(this.childrenOf(task.id)),
     comments: task.comment_count,
-    attachments: task.attachments.length,
+    attachments: this.attachedTo(task).length,
     labels: task.labels,
     waiting_on: this.waitingOn(task),
     approval_required: task.approval_required,

@@ -197,7 +197,7 @@ function ProjectField({ task, chosen, onEdit }: FieldProps) {
           onChange={(id) => onEdit({ projectId: id || null, milestoneId: null })}
         />
       ) : (
-        <ProjectTag {...task.project} />
+        <ProjectTag id={task.project_id} name={task.project_name} />
       )}
     </TaskField>
   );

@@ -74,18 +74,16 @@ function useOpenProject() {
   return has('projects.read') ? (id: string) => go(`projects/${encodeURIComponent(id)}`) : null;
 }
 
-function Crumbs({ task: { project, milestone_name } }: { task: WorkTaskDetail }) {
-  const { w } = useWorkText();
+function Crumbs({ task: { project, project_id, milestone_name } }: { task: WorkTaskDetail }) {
   const openProject = useOpenProject();
-  const tag = project && <ProjectTag {...project} />;
   return (
     <>
       {project && openProject ? (
         <button type="button" onClick={() => openProject(project.id)}>
-          {tag}
+          <ProjectTag {...project} />
         </button>
       ) : (
-        (tag ?? w('wkNoProject'))
+        <ProjectTag id={project_id} />
       )}
       {milestone_name && (
         <>

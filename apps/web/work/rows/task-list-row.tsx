@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { projectLabel } from '#work/model/project-label.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { CheckMark, DueChip, PriorityChip, WaitingOnChip } from './task-marks.tsx';
 import './task-list-row.css';
@@ -38,7 +39,7 @@ export function TaskListRow({
           <small>
             {showProject && (
               <span>
-                <bdi>{task.project_name ?? t('noProject')}</bdi>
+                <bdi>{projectLabel(task.project_id, task.project_name, t)}</bdi>
               </span>
             )}
             {subtasks.total > 0 && <span>{`${subtasks.done}/${subtasks.total}`}</span>}

@@ -16,6 +16,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
 import { projectColor } from '#work/model/project-colours.ts';
+import { projectLabel } from '#work/model/project-label.ts';
 import {
   PRIORITY_LABELS,
   PRIORITY_TONES,
@@ -84,8 +85,8 @@ export function DueChip({ task, today }: { task: WorkTask; today: string }) {
 }
 
 export function ProjectTag({ id, name }: { id?: string | null; name?: string | null }) {
-  const { w } = useWorkText();
-  const text = name || w('wkNoProject');
+  const { t } = useText();
+  const text = projectLabel(id, name, t);
   return (
     <span className="wk-project-tag" title={text}>
       <i className="vk-dot" style={{ '--mark': projectColor(id) }} />

@@ -1,5 +1,6 @@
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
+import { projectLabel } from '#work/model/project-label.ts';
 import { PRIORITY_LABELS, TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import type { TaskFilters } from './task-filters.ts';
 
@@ -25,7 +26,7 @@ function groupOf(task: WorkTask, by: Grouping, t: Text): [key: string, label: st
     case 'priority':
       return [task.priority, t(PRIORITY_LABELS[task.priority])];
     case 'project':
-      return [task.project_id ?? '', task.project_name ?? t('noProject')];
+      return [task.project_id ?? '', projectLabel(task.project_id, task.project_name, t)];
     case 'assignee': {
       const names = task.assignees.map(({ name }) => name).join('، ');
       return [task.assignees[0]?.employeeId ?? '', names || t('unassigned')];

@@ -25,6 +25,7 @@ export const WORK_WORDS = {
   noDueDate: ['No due date', 'بلا تاريخ استحقاق'],
   dueOn: ['Due', 'الاستحقاق'],
   noProject: ['No project', 'بلا مشروع'],
+  privateProject: ['Private project', 'مشروع خاص'],
   waitingOn: ['Waiting on', 'بانتظار'],
   dependenciesIncomplete: ['Waits for tasks that are not finished', 'تنتظر مهامّ لم تكتمل بعد'],
   addDependency: ['Add dependency', 'إضافة اعتمادية'],

@@ -13,7 +13,7 @@ import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { mayRead } from '#service/records/readable-records.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import { permissionsFor } from './employee-tools.ts';
 import { named } from './hiring-options.ts';
@@ -50,8 +50,8 @@ export function employeeView(
 function knowledgeOf(caller: MemberContext, { knowledge }: StoredAiEmployee) {
   const records = (type: string, kind: RecordKind, ids: string[]) =>
     ids.flatMap((id) => {
-      const record = kind.find(caller, id);
-      return record ? { type, id, name: mayRead(caller, kind, record) ? record.name : '…' } : [];
+      if (!kind.find(caller, id)) return [];
+      return { type, id, name: namedFor(caller, type, id)?.name ?? '…' };
     });
   const switches = {
     support_history: knowledge.supportHistory,

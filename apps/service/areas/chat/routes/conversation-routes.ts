@@ -7,6 +7,7 @@ import {
   messagesOf,
   OLDEST_FIRST,
   pairId,
+  type StoredConversation,
   seatsOf,
 } from '#service/areas/chat/chat-records.ts';
 import { conversationFor, conversationsFor } from '#service/areas/chat/conversation-views.ts';
@@ -79,7 +80,7 @@ export function serveConversations({ company }: AreaHost): void {
       if (conversation.key === GENERAL_CHANNEL_KEY && (archived || about.title)) {
         throw conflict('BUILT_IN_CHANNEL', 'The general channel cannot be renamed or archived.');
       }
-      if (archived) logAudit(c.var, 'chat.archived', `conversation:${id}`, conversation.title);
+      if (archived) logAudit(c.var, 'chat.archived', `conversation:${id}`, publicTitle(conversation));
       const closedAt = archived ? timestamp(c.var.clock) : null;
       const changed = conversationsOf(c.var).save({ ...conversation, ...about, closedAt });
       tellChanged(c.var, id);
@@ -102,13 +103,18 @@ export function serveConversations({ company }: AreaHost): void {
   serve('GET communications/conversations/:id/export', exportsChats, (c, { id }) => {
     const seat = seatsOf(c.var).get(pairId(id, c.var.account.id));
     const conversation = conversationsOf(c.var).get(id);
-    logAudit(c.var, 'chat.exported', `conversation:${id}`, conversation.title);
+    logAudit(c.var, 'chat.exported', `conversation:${id}`, publicTitle(conversation));
     return {
       exportedAt: timestamp(c.var.clock),
       conversation: conversationFor(c.var, { conversation, seat }),
       messages: messagesFor(c.var, messagesOf(c.var).where({ conversationId: id }, OLDEST_FIRST)),
     };
   });
+}
+
+/** Of a private chat, administrators who are not in it learn no more than that there is one. */
+function publicTitle({ visibility, title }: StoredConversation): string | null {
+  return visibility === 'public' ? title : null;
 }
 
 function partnerOf(caller: MemberContext, input: DirectPartner): Person {

@@ -15,7 +15,7 @@ import {
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
-import { findKind, mayRead } from '#service/records/readable-records.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface FileLink extends OneDriveItem {
@@ -60,16 +60,15 @@ export function linkItem(
 
 /** Nothing where the caller may not read the record that it is attached to. */
 export function linkFor(caller: MemberContext, link: FileLink): ExternalFileLink | undefined {
-  const kind = findKind(caller, link.targetType);
-  const record = kind?.find(caller, link.targetId);
-  if (!kind || !record || !mayRead(caller, kind, record)) return undefined;
+  const target = namedFor(caller, link.targetType, link.targetId);
+  if (!target) return undefined;
   const connection = connectionsOf(caller).get(link.connectionId);
   const { id, provider, name, isFolder, sizeBytes, modifiedAt, linkedBy } = link;
   return {
     linkId: id,
     ...{ provider, name, isFolder, sizeBytes, modifiedAt },
     linkedBy: { name: linkedBy.name },
-    target: { type: link.targetType, name: record.name },
+    target: { type: link.targetType, name: target.name },
     accessStatus: accessTo(link, connection),
     webUrl: `https://drive.example/${encodeURI(link.itemId)}`,
     canCheck:

@@ -10,7 +10,7 @@ import { projects, type Task, tasks } from '#service/areas/work/work-records.ts'
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { mayRead } from '#service/records/readable-records.ts';
+import { findReadable } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import { githubLinks } from './github-links.ts';
 import { type Item, itemsAt, type Repository, repositoriesAt } from './github-stand-in.ts';
@@ -102,9 +102,8 @@ function linkedRecords(
 ): Named[] {
   return githubLinks(caller, { connectionId: installation.id, outsideId }).flatMap(
     ({ recordId }) => {
-      const record = kind.find(caller, recordId);
-      const isShown = record && record.status !== 'archived' && mayRead(caller, kind, record);
-      return isShown ? [{ id: record.id, name: record.name }] : [];
+      const record = findReadable(caller, kind, recordId);
+      return record && record.status !== 'archived' ? [{ id: record.id, name: record.name }] : [];
     },
   );
 }

@@ -15,7 +15,7 @@ import {
 import { accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { findKind, mayRead } from '#service/records/readable-records.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { actionsFor } from './access.ts';
 import { evidenceOf } from './seal.ts';
 
@@ -172,8 +172,7 @@ function identityOf(
 
 function readableLinks(caller: MemberContext, envelope: StoredEnvelope): Envelope['links'] {
   return envelope.links.flatMap(({ type, id }) => {
-    const kind = findKind(caller, type);
-    const record = kind?.find(caller, id);
-    return kind && record && mayRead(caller, kind, record) ? [{ id, type, name: record.name }] : [];
+    const linked = namedFor(caller, type, id);
+    return linked ? [{ ...linked, type }] : [];
   });
 }

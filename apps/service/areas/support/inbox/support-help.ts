@@ -8,6 +8,7 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
 import {
   type AssistantHelp,
   paragraphs,
@@ -78,6 +79,11 @@ function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Quest
     ),
     citations: [citationOf(ticket)],
   };
+}
+
+export function ticketTitleFor(asker: MemberContext, id: string): string | undefined {
+  const ticket = may(asker, reading.needs) ? ticketsOf(asker).find(id) : undefined;
+  return ticket && titleOf(ticket);
 }
 
 function titleOf({ number, subject }: SupportTicket): string {

@@ -1,7 +1,6 @@
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import type {
-  Named,
   ProjectFile,
   ProjectGraph,
   ProjectRoom,
@@ -9,8 +8,8 @@ import type {
   WorkProjectDetail,
 } from '#contracts/work/work.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
-import { files, isClearedFor } from '#service/areas/files/files.ts';
-import { attachedFiles } from '#service/areas/work/tasks/task-detail.ts';
+import { files } from '#service/areas/files/files.ts';
+import { meetingsBehind } from '#service/areas/work/tasks/task-detail.ts';
 import { TASK_ORDERS } from '#service/areas/work/tasks/task-order.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { milestonesOf, type Project, type Task } from '#service/areas/work/work-records.ts';
@@ -19,7 +18,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { timelineOf } from '#service/records/activity.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { findKind, mayRead } from '#service/records/readable-records.ts';
+import { findKind, findReadable, mayRead, namedFor } from '#service/records/readable-records.ts';
 import { milestoneRows, projectRow } from './project-lists.ts';
 
 const UPCOMING_TASKS = 6;
@@ -30,8 +29,7 @@ export function projectDetail(caller: MemberContext, project: Project): WorkProj
   const work = new WorkReading(caller);
   const { id, version, starts_on, customer_id, deal_id, world_id, room_id } = project;
   const members = project.members.map((member) => ({ ...member, person: work.person(member.id) }));
-  const customer = readableRecord(caller, 'customers', customer_id);
-  const deal = readableRecord(caller, 'deals', deal_id);
+  const deal = findReadable(caller, findKind(caller, 'deals'), deal_id);
   return {
     ...projectRow(work, project),
     version,
@@ -40,13 +38,13 @@ export function projectDetail(caller: MemberContext, project: Project): WorkProj
     deal_id,
     world_id,
     room_id,
-    meetings: meetingsBehind(work.inProject(id)),
+    meetings: meetingsBehind(caller, readableTasks(caller, work, id)),
     members,
     owner: members.find(({ role }) => role === 'owner')?.person ?? null,
     milestones: milestoneRows(work, id),
     files: projectFiles(caller, work, id).length,
-    customer: customer && { id: customer.id, name: customer.name },
-    deal: deal && { name: deal.name, status: deal.status },
+    customer: namedFor(caller, 'customers', customer_id),
+    deal: deal ? { name: deal.name, status: deal.status } : null,
     room: findRoom(caller, world_id, room_id),
     upcoming: plannedTasks(caller, work, id)
       .filter(isUnfinished)
@@ -55,12 +53,6 @@ export function projectDetail(caller: MemberContext, project: Project): WorkProj
     day: work.day,
     activity: projectActivity(caller, work, id, RECENT_EVENTS),
   };
-}
-
-/** Each once, however many tasks came from it. */
-function meetingsBehind(tasks: readonly Task[]): Named[] {
-  const meetings = tasks.flatMap((task) => task.meetings);
-  return [...new Map(meetings.map((meeting) => [meeting.id, meeting])).values()];
 }
 
 export function projectGraph(caller: MemberContext, projectId: string): ProjectGraph {
@@ -126,10 +118,10 @@ export function projectFiles(
   }
   for (const file of files.all(caller)) {
     const isLinked = file.links.some(({ type, id }) => type === 'projects' && id === projectId);
-    if (isLinked && isClearedFor(caller, file.classification)) add(file);
+    if (isLinked && mayRead(caller, files, file)) add(file);
   }
   for (const task of readableTasks(caller, work, projectId)) {
-    for (const { file } of attachedFiles(caller, task)) add(file, task);
+    for (const { file } of work.attachedTo(task)) add(file, task);
   }
   return newestFirst([...found.values()], (file) => file.updated_at);
 }
@@ -161,10 +153,4 @@ function plannedTasks(caller: MemberContext, work: WorkReading, projectId: strin
   return readableTasks(caller, work, projectId)
     .filter((task) => !task.parent_id && task.status !== 'cancelled')
     .sort(TASK_ORDERS.due);
-}
-
-function readableRecord(caller: MemberContext, collection: string, id: string | null) {
-  const kind = findKind(caller, collection);
-  const record = id ? kind?.find(caller, id) : undefined;
-  return kind && record && mayRead(caller, kind, record) ? record : null;
 }

@@ -1,21 +1,21 @@
 import { randomUUID } from 'node:crypto';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { getTask, type Task } from '#service/areas/work/work-records.ts';
-import type { ActorContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { saveTask } from './task-news.ts';
 
-export function addDependency(actor: ActorContext, task: Task, dependsOnId: string): Task {
-  const prerequisite = getTask(actor, dependsOnId);
+export function addDependency(caller: MemberContext, task: Task, dependsOnId: string): Task {
+  const prerequisite = getTask(caller, dependsOnId);
   if (task.dependencies.some((edge) => edge.depends_on_id === dependsOnId)) return task;
   if (!task.project_id || prerequisite.project_id !== task.project_id) {
     throw conflict('DEPENDENCY_OUTSIDE_PROJECT', 'A task can only wait for one of its project.');
   }
-  if (chainOf(new WorkReading(actor), dependsOnId).has(task.id)) {
+  if (chainOf(new WorkReading(caller), dependsOnId).has(task.id)) {
     throw conflict('DEPENDENCY_CYCLE', 'These tasks would wait for each other.');
   }
   const dependencies = [...task.dependencies, { id: randomUUID(), depends_on_id: dependsOnId }];
-  return saveTask(actor, { ...task, dependencies }, 'task.dependency_added');
+  return saveTask(caller, { ...task, dependencies }, 'task.dependency_added');
 }
 
 /** The task and all that it waits for, however indirectly. */

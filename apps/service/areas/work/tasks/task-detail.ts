@@ -1,23 +1,21 @@
-import type { CompanyFile } from '#contracts/files/files.ts';
-import type { TaskDependency, WorkTaskDetail } from '#contracts/work/work.ts';
-import { files, isClearedFor } from '#service/areas/files/files.ts';
+import type { Named, TaskDependency, WorkTaskDetail } from '#contracts/work/work.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { commentsOf, milestones, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { timelineOf } from '#service/records/activity.ts';
+import { findReadable, namedFor } from '#service/records/readable-records.ts';
 
 export function taskDetail(caller: MemberContext, task: Task): WorkTaskDetail {
   const work = new WorkReading(caller);
-  const project = work.projects.get(task.project_id ?? '');
   return {
     ...work.row(task),
     description: task.description,
-    project: project ? { id: project.id, name: project.name } : null,
+    project: work.projectOf(task),
     milestone_id: task.milestone_id,
-    milestone_name: milestones.find(caller, task.milestone_id ?? '')?.name ?? null,
+    milestone_name: findReadable(caller, milestones, task.milestone_id)?.name ?? null,
     subtasks: work.childrenOf(task.id).map(work.row),
     comments: commentsOf(caller).where({ task_id: task.id }, { orderBy: 'created_at' }),
-    attachments: attachedFiles(caller, task).map(({ id, file }) => ({
+    attachments: work.attachedTo(task).map(({ id, file }) => ({
       id,
       file_id: file.id,
       name: file.name,
@@ -25,22 +23,17 @@ export function taskDetail(caller: MemberContext, task: Task): WorkTaskDetail {
     })),
     dependencies: dependenciesOf(work, task),
     approval: task.approval,
-    meetings: task.meetings,
+    meetings: meetingsBehind(caller, [task]),
     activity: timelineOf(caller, task.id),
     creator_name: task.creator?.name ?? null,
     created_at: task.created_at,
   };
 }
 
-/** Without those above the caller's clearance: a name can give much away. */
-export function attachedFiles(
-  caller: MemberContext,
-  task: Task,
-): { id: string; file: CompanyFile }[] {
-  return task.attachments.flatMap(({ id, file_id }) => {
-    const file = files.find(caller, file_id);
-    return file && isClearedFor(caller, file.classification) ? [{ id, file }] : [];
-  });
+/** Each once, however many tasks came from it. */
+export function meetingsBehind(caller: MemberContext, tasks: readonly Task[]): Named[] {
+  const ids = new Set(tasks.flatMap((task) => task.meetings.map(({ id }) => id)));
+  return [...ids].flatMap((id) => namedFor(caller, 'meeting', id) ?? []);
 }
 
 function dependenciesOf(work: WorkReading, task: Task) {
