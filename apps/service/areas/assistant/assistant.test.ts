@@ -161,7 +161,8 @@ test('no area shows a record to who may change but not read it', async () => {
     expect([...citations, ...actions]).toEqual([]);
   }
   // The owner's proposals name tasks.
-  for (const { id } of approvalsOf(service).all()) approvalsOf(service).update(id, { risk: 'high' });
+  for (const { id } of approvalsOf(service).all())
+    approvalsOf(service).update(id, { risk: 'high' });
   expect(await narrow.api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
   expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
 });

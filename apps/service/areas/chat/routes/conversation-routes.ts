@@ -80,7 +80,8 @@ export function serveConversations({ company }: AreaHost): void {
       if (conversation.key === GENERAL_CHANNEL_KEY && (archived || about.title)) {
         throw conflict('BUILT_IN_CHANNEL', 'The general channel cannot be renamed or archived.');
       }
-      if (archived) logAudit(c.var, 'chat.archived', `conversation:${id}`, publicTitle(conversation));
+      if (archived)
+        logAudit(c.var, 'chat.archived', `conversation:${id}`, publicTitle(conversation));
       const closedAt = archived ? timestamp(c.var.clock) : null;
       const changed = conversationsOf(c.var).save({ ...conversation, ...about, closedAt });
       tellChanged(c.var, id);
