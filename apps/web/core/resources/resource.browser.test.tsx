@@ -1,6 +1,7 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { DAY_MS } from '#contracts/durations.ts';
 import { pause } from '#core/async/pause.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
@@ -57,6 +58,28 @@ test.each([
   await page.getByText('Reload').click();
   loads[1]?.resolve('New');
   await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+});
+
+test('a new day loads again, and meanwhile, or when that fails, all stays as it is', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  try {
+    const { loads } = await openCompany(false);
+    const beginDay = async (count: number) => {
+      vi.setSystemTime(Date.now() + DAY_MS);
+      window.dispatchEvent(new Event('focus'));
+      await expect.poll(() => loads.length).toBe(count);
+    };
+    loads[0]?.resolve('Monday');
+    await page.getByLabelText('Monday').fill('typed');
+    await beginDay(2);
+    loads[1]?.reject(new TypeError('offline'));
+    await beginDay(3);
+    await expect.element(page.getByLabelText('Monday')).toHaveValue('typed');
+    loads[2]?.resolve('Wednesday');
+    await expect.element(page.getByLabelText('Wednesday')).toHaveValue('typed');
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 test('what an action changed shows at once, and stays when the next reload fails', async () => {

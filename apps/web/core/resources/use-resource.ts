@@ -20,9 +20,11 @@ import {
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
+import { onNewDay } from './on-new-day.ts';
 
 /** While a menu is open. */
 const LOOK_AGAIN_MS = 100;
+const LOUD = { isQuiet: false };
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;
@@ -50,16 +52,21 @@ export interface Resource<Value> extends ResourceState<Value> {
   set(update: (data: Value) => Value): void;
 }
 
+/** Nobody asked for a quiet one: until it has answered, and when it fails, all stays as it is. */
+interface Revision {
+  isQuiet: boolean;
+}
+
 /** What a run was started with: when any of it differs, a newer run is under way. */
 interface Run {
   load: unknown;
   language: Language;
-  revision: number;
+  revision: Revision;
 }
 
 /**
- * Loads when first shown, when the dependencies or the language change, and on `reload`. An area's
- * own words for its failures come from `describe`.
+ * Loads when first shown, when the dependencies or the language change, on `reload`, and quietly
+ * when a new day has begun. An area's own words for its failures come from `describe`.
  */
 export function useResource<Value>(
   loader: () => Promise<Value>,
@@ -69,7 +76,8 @@ export function useResource<Value>(
   // Wrapped, so that new dependencies give a new function even when `loader` stays the same.
   const load = useCallback(() => loader(), dependencies);
   const language = useLanguage();
-  const [revision, reload] = useReducer((count: number) => count + 1, 0);
+  const [revision, loadAgain] = useReducer((_: Revision, next: Revision) => next, LOUD);
+  const reload = useCallback(() => loadAgain({ ...LOUD }), []);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);
   const settled = useRef(last);
   const explain = useEffectEvent(describe);
@@ -85,10 +93,18 @@ export function useResource<Value>(
     };
     void (async () => {
       try {
-        const data = await load();
-        await settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
+        const answer = await load();
+        await settle((before) => {
+          const data = revision.isQuiet ? keptIfEqual(before?.data, answer) : answer;
+          return { state: 'ready', data, error: null, reason: null, isStale: false };
+        });
       } catch (failure) {
-        await settle((before) => failedOutcome(failure, explain(failure, language), before));
+        await settle((before) => {
+          if (!revision.isQuiet || !before)
+            return failedOutcome(failure, explain(failure, language), before);
+          tellFrame(failure);
+          return { ...before, isStale: hasData(before) };
+        });
       }
     })();
     return () => run.abort();
@@ -106,9 +122,11 @@ export function useResource<Value>(
     if (last?.outcome.isStale || last?.outcome.state === 'error') reload();
   });
   useEffect(() => onInterruptionEnd(() => catchUp()), []);
+  useEffect(() => onNewDay(() => loadAgain({ isQuiet: true })), []);
 
   const isSameSubject = last?.load === load;
-  if (isSameSubject && last.language === language && last.revision === revision) {
+  const isShown = last?.revision === revision || revision.isQuiet;
+  if (isSameSubject && last.language === language && isShown) {
     return { ...last.outcome, isRefreshing: false, reload, set };
   }
   return {
@@ -121,6 +139,11 @@ export function useResource<Value>(
     reload,
     set,
   };
+}
+
+/** What is shown keeps its identity, so that nothing that hangs on it begins anew. */
+function keptIfEqual<Value>(shown: Value | null | undefined, answer: Value): Value {
+  return shown && JSON.stringify(shown) === JSON.stringify(answer) ? shown : answer;
 }
 
 function hasData({ state, isStale }: Outcome<unknown>): boolean {

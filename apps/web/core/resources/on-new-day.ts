@@ -1,0 +1,53 @@
+import { todayIso } from '#contracts/calendar-days.ts';
+import { MINUTE_MS } from '#contracts/durations.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+
+const LONG_MS = 30 * MINUTE_MS;
+
+const followers = new Set<() => void>();
+let stopLooking = () => {};
+
+/**
+ * Calls back when a day has begun, here or for one of the person's companies, and when they come
+ * back to the window after long. Never while the page is hidden: it is told when it is shown again.
+ */
+export function onNewDay(follow: () => void): () => void {
+  if (followers.size === 0) stopLooking = startLooking();
+  followers.add(follow);
+  return () => {
+    followers.delete(follow);
+    if (followers.size === 0) stopLooking();
+  };
+}
+
+function startLooking(): () => void {
+  let days = today();
+  let lastThere = Date.now();
+
+  function look() {
+    if (document.hidden) return;
+    const isBack = document.hasFocus() && Date.now() - lastThere > LONG_MS;
+    if (document.hasFocus()) lastThere = Date.now();
+    if (!isBack && days === today()) return;
+    days = today();
+    for (const follow of [...followers]) follow();
+  }
+
+  const stop = new AbortController();
+  window.addEventListener('focus', look, stop);
+  document.addEventListener('visibilitychange', look, stop);
+  const timer = setInterval(look, MINUTE_MS);
+  stop.signal.addEventListener('abort', () => clearInterval(timer));
+  return () => stop.abort();
+}
+
+/** A colleague's Monday may begin while it is Sunday here. */
+function today(): string {
+  const { memberships = [] } = useSessionStore.getState().me ?? {};
+  const now = Date.now();
+  return [
+    todayIso(),
+    ...memberships.map(({ timezone = 'UTC' }) => dayInZone(now, timezone)),
+  ].join();
+}
