@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { addDays, daysBetween, isDay, todayIso, weekdayOf } from './calendar-days.ts';
-import { isoToZonedLocal, zonedLocalToIso } from './time-zones.ts';
+import { endOfDay, isoToZonedLocal, zonedLocalToIso } from './time-zones.ts';
 
 test.each([
   ['2024-12-31', 1, '2025-01-01'],
@@ -34,6 +34,13 @@ test.each([
   ['New York', '2025-03-09T02:30', 'America/New_York', '2025-03-09T01:30'],
 ])('a time that the clocks of %s skip stays on its day', (_, local, zone, shown) => {
   expect(isoToZonedLocal(zonedLocalToIso(local, zone) ?? '', zone)).toBe(shown);
+});
+
+test.each([
+  ['Auckland', '2026-06-08', 'Pacific/Auckland', '2026-06-08T11:59:59.999Z'],
+  ['New York', '2026-03-08', 'America/New_York', '2026-03-09T03:59:59.999Z'],
+])('a day in %s lasts until its end', (_, day, zone, end) => {
+  expect(endOfDay(day, zone)).toBe(end);
 });
 
 test.each(['2025-13-01T09:00', '2025-02-30T09:00', '2025-07-01 09:00'])(

@@ -1,3 +1,4 @@
+import { addDays } from '#contracts/calendar-days.ts';
 import { MINUTE_MS } from '#contracts/durations.ts';
 
 const WALL_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/;
@@ -60,6 +61,12 @@ export function isoToZonedLocal(iso: string, zone: string): string {
 export function dayInZone(instant: string | number | Date, zone: string): string {
   const ms = new Date(instant).getTime();
   return Number.isNaN(ms) ? '' : wallTimeAt(ms + offsetMs(ms, zone)).slice(0, 10);
+}
+
+/** The last moment of a day that is named as a deadline. It still lies on that day. */
+export function endOfDay(day: string, zone: string): string {
+  const midnight = zonedLocalToIso(`${addDays(day, 1)}T00:00`, zone) ?? '';
+  return new Date(Date.parse(midnight) - 1).toISOString();
 }
 
 /** Empty where the browser is too old to list them. */

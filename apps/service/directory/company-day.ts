@@ -1,4 +1,5 @@
-import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import { dayInZone, endOfDay, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -11,6 +12,12 @@ export function companyCalendar(company: CompanyContext): { today: string; timez
 
 export function companyDay(company: CompanyContext): string {
   return companyCalendar(company).today;
+}
+
+/** For what ends on a day that people are told: it lasts as long as the company's day does. */
+export function endOfCompanyDay(company: CompanyContext, inDays: number): string {
+  const { today, timezone } = companyCalendar(company);
+  return endOfDay(addDays(today, inDays), timezone);
 }
 
 /** When today and this month began. */

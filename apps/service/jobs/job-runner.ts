@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { MINUTE_MS, SECOND_MS } from '#service/frame/clock.ts';
+import { hasPassed, MINUTE_MS, SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { sharedCollection } from '#service/store/collection.ts';
@@ -16,6 +16,7 @@ interface StoredJob {
   organizationId: string;
   input: unknown;
   dueAt: number;
+  until?: string | undefined;
   failures: number;
 }
 
@@ -78,6 +79,7 @@ class JobRunner {
   async #attempt(job: StoredJob, signal: AbortSignal): Promise<void> {
     const company = { ...this.#context, organizationId: job.organizationId };
     const rules = this.#findRules(job.name);
+    if (job.until && hasPassed(company.clock, job.until)) return this.#end(job, signal, () => {});
     try {
       if (!rules) throw unlisted(job.name);
       const prepared = rules.prepare && (await rules.prepare(company, job.input, signal));

@@ -21,6 +21,8 @@ interface Timing {
   /** A time as records keep it. With neither this nor `inMs`, as soon as the change is saved. */
   at?: string | undefined;
   inMs?: number;
+  /** From then on it no longer matters: a service that was off meanwhile drops it. */
+  until?: string;
   /** Replaces this job's earlier one with the same key, and lets `cancel` find it. */
   key?: string;
 }
@@ -36,12 +38,12 @@ export function defineJob<Input, Result = void>(rules: JobRules<Input, Result>):
   const idOf = (company: CompanyContext, key: string) => `${name} ${company.organizationId} ${key}`;
   return {
     ...rules,
-    schedule(company, input, { at, inMs = 0, key = randomUUID() } = {}) {
+    schedule(company, input, { at, inMs = 0, until, key = randomUUID() } = {}) {
       const { organizationId, clock } = company;
       const dueAt = at === undefined ? clock.now() + inMs : Date.parse(at);
       if (!Number.isFinite(dueAt)) throw new Error(`The job ${name} was given no real time.`);
       const id = idOf(company, key);
-      jobRunnerOf(company).save({ id, name, organizationId, input, dueAt, failures: 0 });
+      jobRunnerOf(company).save({ id, name, organizationId, input, dueAt, until, failures: 0 });
     },
     cancel: (company, key) => jobRunnerOf(company).remove(idOf(company, key)),
   };

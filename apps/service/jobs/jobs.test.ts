@@ -56,6 +56,22 @@ test('a job that schedules itself each second runs ten times in ten seconds', as
   expect(marksIn(service)).toHaveLength(10);
 });
 
+test('after a weekend off, what no longer matters is dropped, and the rest is made up for', async () => {
+  const directory = temporaryDirectory();
+  const before = markingArea();
+  const friday = await startServiceIn(directory, before.area);
+  const inADay = timestamp(friday.clock, DAY_MS);
+  before.job.schedule(friday, 'reminder', { at: timestamp(friday.clock, 1000), until: inADay });
+  before.job.schedule(friday, 'invoice', { at: timestamp(friday.clock, 1000) });
+  friday.dispose();
+
+  vi.setSystemTime(Date.now() + 2 * DAY_MS);
+  onTestFinished(() => void vi.useRealTimers());
+  const monday = await startServiceIn(directory, markingArea().area);
+  await monday.clock.advance(1000);
+  expect(marksIn(monday)).toEqual(['invoice']);
+});
+
 test('requests go on during slow work, whose result is dropped once it is called off', async () => {
   let finish = () => {};
   const slowWork = new Promise<void>((resolve) => (finish = resolve));

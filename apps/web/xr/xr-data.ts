@@ -3,13 +3,18 @@ import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
-import { todayIso } from '#contracts/calendar-days.ts';
+import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
-import { type TaskStatus, USUAL_TASK_PRIORITY, type WorkTask } from '#contracts/work/work.ts';
+import {
+  type CalendarEvents,
+  type TaskStatus,
+  USUAL_TASK_PRIORITY,
+  type WorkTask,
+} from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
@@ -40,10 +45,20 @@ export const xrData = {
     status: TaskStatus,
     reason: string,
   ) => workApi(org).transition(id, version, status, reason),
-  calendar(org: string, from: Date, days: number) {
-    const to = new Date(from);
-    to.setDate(to.getDate() + days);
-    return workApi(org).calendarEvents({ from: todayIso(from), to: todayIso(to) });
+  async calendar(org: string, from: Date, days: number): Promise<CalendarEvents> {
+    const first = todayIso(from);
+    const last = addDays(first, days);
+    // A day more on each side: the service's midnight need not be this device's.
+    const events = await workApi(org).calendarEvents({
+      from: addDays(first, -1),
+      to: addDays(last, 1),
+    });
+    const isNear = (day: string) => first <= day && day <= last;
+    return {
+      ...events,
+      meetings: events.meetings.filter(({ startsAt }) => isNear(todayIso(new Date(startsAt)))),
+      leave: events.leave.filter(({ startsOn, endsOn }) => startsOn <= last && endsOn >= first),
+    };
   },
   notifications: (org: string) => workApi(org).notifications({ limit: NOTIFICATIONS }),
   readNotification: (org: string, id: string) => workApi(org).readNotification(id),

@@ -29,6 +29,11 @@ export function formatWorkDate(
   return dateFormat(localeOf(language), { ...options, timeZone: 'UTC' }).format(date);
 }
 
+/** A day at whose end something stops, for somebody who may be elsewhere. */
+export function formatDeadline(day: string, timeZone: string, language: Language): string {
+  return `${formatWorkDate(day, language, { dateStyle: 'long' })} (${zoneName(timeZone)})`;
+}
+
 /** In the device's time zone, and empty when there is no time. */
 export function formatDateTime(
   time: string | number | Date | Missing,
@@ -58,7 +63,11 @@ export function formatPeriod(
   const options = { dateStyle: 'full', timeStyle: 'short', timeZone } as const;
   const format = dateFormat(localeOf(language), options);
   const period = format.formatRange(new Date(startsAt), new Date(endsAt));
-  return `${period} (${timeZone.replaceAll('_', ' ')})`;
+  return `${period} (${zoneName(timeZone)})`;
+}
+
+function zoneName(timeZone: string): string {
+  return timeZone.replaceAll('_', ' ');
 }
 
 /** A moment is shown in the device's time zone; a bare YYYY-MM-DD as the day it names. */

@@ -1,6 +1,6 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#contracts/durations.ts';
 import type { Language } from '#contracts/language.ts';
-import { formatWorkDate, localeOf } from '#rules/texts/formats.ts';
+import { formatMediumDate, localeOf } from '#rules/texts/formats.ts';
 
 const UNITS = [
   { unit: 'day', ms: DAY_MS },
@@ -21,7 +21,7 @@ export function formatDistance(fromNowMs: number, language: Language, length: Le
 export function formatRelativeTime(timestamp: string, language: Language): string {
   const agoMs = Date.now() - Date.parse(timestamp);
   if (agoMs < 30 * DAY_MS) return formatDistance(-Math.max(0, agoMs), language);
-  return formatWorkDate(timestamp, language);
+  return formatMediumDate(timestamp, language);
 }
 
 /** Making a format is slow, and a long list shows hundreds of times. */

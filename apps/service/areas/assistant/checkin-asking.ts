@@ -28,11 +28,13 @@ export function planCheckin(company: CompanyContext, person: Employee): void {
   const rules = checkinRulesOf(company);
   const calendar = workingDaysOf(company, person);
   const now = company.clock.now();
-  const next = calendar
-    .comingDays()
-    .map((day) => askingTime(rules, calendar, day))
-    .find((ms) => ms > now);
-  if (next) asking.schedule(company, { userId }, { inMs: next - now, key: userId });
+  // Without a working day in sight, such as before two closed weeks, it looks again at their end.
+  const next =
+    calendar
+      .comingDays()
+      .map((day) => askingTime(rules, calendar, day))
+      .find((ms) => ms > now) ?? calendar.endOfSight();
+  asking.schedule(company, { userId }, { inMs: next - now, key: userId });
 }
 
 function askingTime(
@@ -53,14 +55,17 @@ export const asking = defineJob({
     const person = findEmployee(company, userId);
     if (!person) return;
     planCheckin(company, person);
-    const { today: day, comingDays, isOnLeave, instantOf } = workingDaysOf(company, person);
+    const rules = checkinRulesOf(company);
+    const calendar = workingDaysOf(company, person);
+    const { today: day, comingDays, isOnLeave, instantOf } = calendar;
+    if (askingTime(rules, calendar, day) > company.clock.now()) return;
     const checkin = checkinOn(company, userId, day);
     // The job may run late, on a day off, when the service was not running.
     const isAtWork = comingDays().includes(day) && !isOnLeave();
     if (!isAtWork || !isFollowed(company, person) || checkin.status !== null) return;
     checkinsOf(company).save({ ...checkin, status: 'asked' });
     tell(company, userId, 'ailune_checkin');
-    const inMs = instantOf(day, checkinRulesOf(company).lastCall) - company.clock.now();
+    const inMs = instantOf(day, rules.lastCall) - company.clock.now();
     if (inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
   },
 });

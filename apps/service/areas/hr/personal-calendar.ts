@@ -18,6 +18,8 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
     today,
     /** From today on. */
     comingDays: () => calendar.workingDays(person, today, addDays(today, LOOKS_AHEAD_DAYS)),
+    /** When the last of the days begins among which `comingDays` looks. */
+    endOfSight: () => calendar.instantOf(addDays(today, LOOKS_AHEAD_DAYS), '00:00', timezone),
     /** As hh:mm; nothing where the hours are the person's own choice. */
     startOn(day: string): string | undefined {
       const slots = rules.kind === 'fixed' ? rules.days : [];

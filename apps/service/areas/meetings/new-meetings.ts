@@ -53,8 +53,9 @@ function invite(caller: Required<ActorContext>, meeting: StoredMeeting): StoredM
   if (type === 'instant' || type === 'huddle') {
     closing.schedule(caller, { id }, { inMs: EMPTY_ENDS_AFTER_MS, key: id });
   }
-  const at = new Date(Date.parse(meeting.startsAt ?? '') - REMINDS_BEFORE_MS).toISOString();
-  if (!hasPassed(caller.clock, at)) reminding.schedule(caller, { id }, { at });
+  const until = meeting.startsAt ?? '';
+  const at = new Date(Date.parse(until) - REMINDS_BEFORE_MS).toISOString();
+  if (!hasPassed(caller.clock, at)) reminding.schedule(caller, { id }, { at, until });
   return meeting;
 }
 

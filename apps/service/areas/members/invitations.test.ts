@@ -91,7 +91,7 @@ test('an existing account takes its own password or its own session', async () =
 
 test('it expires after a week; renewing replaces the link; revoking is final', async () => {
   const { service, owner, path, preview, accept } = await inviteRana();
-  await service.clock.advance(7 * DAY_MS);
+  await service.clock.advance(8 * DAY_MS);
   expect(await preview()).toMatchObject({ expired: true });
   await expect(accept()).rejects.toMatchObject({ code: 'INVITATION_EXPIRED' });
 

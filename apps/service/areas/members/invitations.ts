@@ -3,7 +3,7 @@ import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { mailText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { formatDeadline } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
@@ -11,6 +11,7 @@ import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { type Account, accountsIn, findAccountByEmail } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { endOfCompanyDay } from '#service/directory/company-day.ts';
 import {
   activeMembers,
   addMember,
@@ -21,7 +22,7 @@ import {
 } from '#service/directory/members.ts';
 import { demandAssignable, demandGrantable } from '#service/directory/role-changes.ts';
 import { findRole } from '#service/directory/roles.ts';
-import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
+import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import type {
   ActorContext,
   CompanyContext,
@@ -33,7 +34,7 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-export const INVITATION_LIFETIME_MS = 7 * DAY_MS;
+export const INVITATION_LASTS_DAYS = 7;
 
 export interface Invitation {
   id: string;
@@ -110,7 +111,7 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
     company: name,
     name: invitation.name,
     inviter: invitation.inviterName,
-    day: formatWorkDate(lastDay, locale, { dateStyle: 'long' }),
+    day: formatDeadline(lastDay, timezone, locale),
   };
   sendOut(company, {
     channel: 'mail',
@@ -133,7 +134,7 @@ export function issueAfresh(
     ...invitee,
     inviterName: caller.account.name,
     outcome: null,
-    expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
+    expiresAt: endOfCompanyDay(caller, INVITATION_LASTS_DAYS),
     tokenDigests,
     mailedDigests,
   });

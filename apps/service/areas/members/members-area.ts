@@ -1,11 +1,11 @@
 import { tellNews } from '#service/areas/notifications/notifications.ts';
+import { endOfCompanyDay } from '#service/directory/company-day.ts';
 import type { Area } from '#service/frame/area.ts';
-import { timestamp } from '#service/frame/clock.ts';
 import { requires } from '#service/frame/route.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { serveInvitations } from './invitation-routes.ts';
-import { INVITATION_LIFETIME_MS, invitationsOf, mailLink } from './invitations.ts';
+import { INVITATION_LASTS_DAYS, invitationsOf, mailLink } from './invitations.ts';
 import { serveJoining } from './join-routes.ts';
 import { directoryPage } from './live-directory.ts';
 import { serveMembers } from './member-routes.ts';
@@ -45,7 +45,7 @@ export const membersArea: Area = {
   atSampleStart(company) {
     const invitation = invitationsOf(company).find(SAMPLE_INVITATION.id) ?? SAMPLE_INVITATION;
     if (invitation.outcome) return;
-    const expiresAt = timestamp(company.clock, INVITATION_LIFETIME_MS);
+    const expiresAt = endOfCompanyDay(company, INVITATION_LASTS_DAYS);
     mailLink(company, { ...invitation, expiresAt });
   },
 };

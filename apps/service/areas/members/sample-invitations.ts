@@ -1,8 +1,9 @@
+import { endOfCompanyDay } from '#service/directory/company-day.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { INVITATION_LIFETIME_MS, invitationsOf } from './invitations.ts';
+import { INVITATION_LASTS_DAYS, invitationsOf } from './invitations.ts';
 
 const { memberId, email, name, role } = samplePerson('newcomer');
 
@@ -26,7 +27,7 @@ export function addPastInvitations(company: CompanyContext): void {
       id: sampleId(`invitation ${invitee.email}`),
       inviterName: samplePerson('owner').name,
       mailedAt: timestamp(company.clock, -daysAgo * DAY_MS),
-      expiresAt: timestamp(company.clock, INVITATION_LIFETIME_MS - daysAgo * DAY_MS),
+      expiresAt: endOfCompanyDay(company, INVITATION_LASTS_DAYS - daysAgo),
       tokenDigests: [],
     });
   }

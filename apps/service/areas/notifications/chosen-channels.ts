@@ -32,6 +32,8 @@ const NEEDED_RIGHTS: Partial<Record<NotificationCategory, Permission>> = {
 interface OwnChoices extends Pick<NotificationPreferences, 'digest' | 'timezone'> {
   id: string;
   categories: Partial<NotificationPreferences['categories']>;
+  /** When the last digest went out, or would have had it held anything. */
+  digestedAt?: string | undefined;
 }
 
 export const choicesOf = companyCollection<OwnChoices>('notification-choices');

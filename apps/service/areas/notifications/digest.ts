@@ -4,7 +4,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { ownChoices, timezoneOf } from './chosen-channels.ts';
+import { choicesOf, ownChoices, timezoneOf } from './chosen-channels.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
 import { isUnread, notificationsFor } from './notifications.ts';
 
@@ -15,11 +15,13 @@ const MAIL = defineTexts({
   subject: ['Your daily digest from {company}', 'ملخّصك اليومي من {company}'],
 });
 
-/** What came in the last day and is still unread. A day without any sends nothing. */
+/** What came since the last one and is still unread. A day without any sends nothing. */
 export const dailyDigest: Job<{ accountId: string }> = defineJob({
   name: 'notifications/digest',
   run(company, { accountId }: { accountId: string }) {
-    const since = timestamp(company.clock, -DAY_MS);
+    const own = ownChoices(company, accountId);
+    const since = own.digestedAt ?? timestamp(company.clock, -DAY_MS);
+    choicesOf(company).save({ ...own, digestedAt: timestamp(company.clock) });
     const news = notificationsFor(company, accountId).filter(
       (one) => isUnread(one) && one.created_at > since,
     );
@@ -36,8 +38,10 @@ export const dailyDigest: Job<{ accountId: string }> = defineJob({
 });
 
 export function planDigest(company: CompanyContext, accountId: string): void {
-  const { digest } = ownChoices(company, accountId);
+  const own = ownChoices(company, accountId);
+  const { digest } = own;
   if (!digest.enabled) {
+    if (own.digestedAt) choicesOf(company).save({ ...own, digestedAt: undefined });
     dailyDigest.cancel(company, accountId);
     return;
   }

@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { type DataExport, isBeingPrepared } from '#contracts/accounts/account.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import { dayInZone, endOfDay } from '#contracts/time-zones.ts';
 import { ownChoices } from '#service/areas/notifications/chosen-channels.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';
-import { DAY_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { sessionsIn } from '#service/frame/sessions.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
@@ -14,7 +16,7 @@ import { aboveCompanies, tellAccount } from './account-news.ts';
 
 /** Long enough for each state to be seen. */
 const STEP_MS = 2 * SECOND_MS;
-const AVAILABLE_MS = 7 * DAY_MS;
+const AVAILABLE_DAYS = 7;
 
 interface StoredExport extends DataExport {
   accountId: string;
@@ -33,7 +35,7 @@ export const exportStep: Job<{ id: string }> = defineJob({
       exportStep.schedule(context, { id }, { inMs: STEP_MS, key: id });
     } else if (stored.status === 'processing') {
       const json = JSON.stringify(personalData(context, stored.accountId), null, 2);
-      const expiresAt = timestamp(context.clock, AVAILABLE_MS);
+      const expiresAt = endOfAvailability(context, stored.accountId);
       const content = context.bytes.keep(Buffer.from(json));
       exportsIn(context).update(id, { status: 'ready', expiresAt, content });
       exportStep.schedule(context, { id }, { at: expiresAt, key: id });
@@ -42,6 +44,12 @@ export const exportStep: Job<{ id: string }> = defineJob({
   },
   giveUp: (context, { id }) => void exportsIn(context).update(id, { status: 'failed' }),
 });
+
+/** By the clock of a company of theirs. */
+function endOfAvailability(context: ServiceContext, accountId: string): string {
+  const zone = membershipsOf(context, accountId)[0]?.company.timezone ?? 'UTC';
+  return endOfDay(addDays(dayInZone(context.clock.now(), zone), AVAILABLE_DAYS), zone);
+}
 
 /** While one is under way or ready, asking again changes nothing. */
 export function requestExport(context: ServiceContext, accountId: string): void {

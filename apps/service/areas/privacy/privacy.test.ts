@@ -33,7 +33,7 @@ test('an export is made once, goes to its owner only, holds no password and expi
   const owner = await service.signIn('owner');
   await expect(fileFor(owner)).rejects.toMatchObject({ status: 404 });
 
-  await service.clock.advance(7 * DAY_MS);
+  await service.clock.advance(8 * DAY_MS);
   await expect(fileFor(employee)).rejects.toMatchObject({ status: 404 });
   expect((await auth('POST account/privacy/export')()).exports.map(({ status }) => status)).toEqual(
     ['requested', 'expired'],

@@ -39,7 +39,7 @@ test('the turn passes by routing order: equals and witnesses together, copies ne
     [{ kind: 'seal' }, 'completed', []],
   ];
   for (const [step, status, active] of story) {
-    envelope = transition(envelope, step, NOW);
+    envelope = transition(envelope, step, { now: NOW, timezone: 'UTC' });
     expect([envelope.status, activeRecipients(envelope).map(({ name }) => name)]).toEqual([
       status,
       active,
@@ -68,7 +68,9 @@ test('the sample shows every status, and each refuses the steps that are not its
   ];
   for (const [key, status, step, code] of cases) {
     expect(sample(key).status).toBe(status);
-    expect(() => transition(sample(key), step, NOW), key).toThrow(refusal(code));
+    expect(() => transition(sample(key), step, { now: NOW, timezone: 'UTC' }), key).toThrow(
+      refusal(code),
+    );
   }
 });
 
@@ -144,7 +146,7 @@ test('a reminder repeats the link, a new link ends the old one, and time ends th
   await resend(true);
   expect(readLink(service, token()).recipientId).toBe(recipientId);
   expect(() => readLink(service, first)).toThrow(refusal('SIGN_LINK_REPLACED'));
-  await service.clock.advance(4 * DAY_MS);
+  await service.clock.advance(5 * DAY_MS);
   expect(
     mails()
       .slice(0, 2)

@@ -139,6 +139,10 @@ const WORDS = {
   linkCopied: ['Link copied', 'نُسخ الرابط'],
   sentAt: ['Sent {date}', 'أُرسلت في {date}'],
   viewedAt: ['Viewed by the customer {date}', 'تم الاطلاع عليها في {date}'],
+  dueDayPassed: [
+    'Its due day, {date}, has passed: it will be overdue at once.',
+    'انقضى تاريخ استحقاقها في {date}، لذا ستُعدّ متأخرة فور إصدارها.',
+  ],
   overdueSince: ['Overdue since {date}', 'متأخرة منذ {date}'],
   editDraft: ['Edit draft', 'تعديل المسودة'],
   printInvoice: ['Print or save as PDF', 'طباعة أو حفظ بصيغة PDF'],

@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
+import { daysFrom } from '#rules/people/first-and-last-day.ts';
+import { planCheckin } from '#service/areas/assistant/checkin-asking.ts';
 import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
+import { holidaysOf } from '#service/areas/hr/schedules/schedules.ts';
+import { findEmployee } from '#service/areas/hr/staff.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
@@ -91,6 +95,21 @@ test('she asks on working days, comes back after a snooze, and an unanswered day
   expect(told(service, 'finance', 'ailune_checkin')).toBeOneOf([3, 4, 5]);
   const { days } = await (await apiOf(service, 'finance'))('GET ailune/checkins/mine')();
   expect(days.at(-1)?.status).toBe('missed');
+});
+
+test('after two closed weeks she asks again', async () => {
+  vi.setSystemTime('2026-12-18T20:00Z');
+  const service = await startTestService();
+  vi.useRealTimers();
+  for (const day of daysFrom('2026-12-19', '2027-01-03'))
+    holidaysOf(service).save({ id: day, day, name: 'Closed' });
+  const finance = findEmployee(service, samplePerson('finance').accountId);
+  if (finance) planCheckin(service, finance);
+  const before = told(service, 'finance', 'ailune_checkin');
+  await service.clock.advance(16 * DAY_MS);
+  expect(told(service, 'finance', 'ailune_checkin')).toBe(before);
+  await service.clock.advance(DAY_MS);
+  expect(told(service, 'finance', 'ailune_checkin')).toBe(before + 1);
 });
 
 test.each([

@@ -11,7 +11,7 @@ import { findEmployee } from '#service/areas/hr/staff.ts';
 import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { companyPeriods } from '#service/directory/company-day.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
@@ -67,7 +67,7 @@ function knowledgeOf(caller: MemberContext, { knowledge }: StoredAiEmployee) {
 
 /** Reads the whole desk, so that any number of employees can then be asked for. */
 export function readUsage(company: CompanyContext): (id: string) => AiEmployee['usage'] {
-  const monthStart = `${timestamp(company.clock).slice(0, 7)}-01`;
+  const { month: monthStart } = companyPeriods(company);
   const conversations = conversationsOf(company).all();
   const messages = messagesOf(company).where({ sentAt: { from: monthStart } });
   return (id) => {

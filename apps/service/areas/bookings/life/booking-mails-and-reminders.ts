@@ -36,7 +36,7 @@ export function announce(actor: ActorContext, booking: StoredBooking, news: News
   const { reminderMinutes } = pageSettingsOf(actor);
   const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
   const isDue = status === 'confirmed' && reminderMinutes > 0 && !hasPassed(actor.clock, at);
-  if (isDue) bookingReminder.schedule(actor, { id }, { at, key: id });
+  if (isDue) bookingReminder.schedule(actor, { id }, { at, until: startsAt, key: id });
   else bookingReminder.cancel(actor, id);
 }
 

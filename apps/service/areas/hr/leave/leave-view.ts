@@ -18,10 +18,10 @@ export function leaveView(caller: MemberContext): LeaveView {
   const calendar = new WorkCalendar(caller);
   const today = calendar.todayOf(me);
   const year = today.slice(0, 4);
-  const own = leaveOf(caller).where(
-    { userId: me.userId, lastDay: { from: `${year}-01-01` } },
-    { orderBy: 'lastDay', descending: true },
-  );
+  // One of last year that still waits for its decision is not to vanish at New Year.
+  const own = leaveOf(caller)
+    .where({ userId: me.userId }, { orderBy: 'lastDay', descending: true })
+    .filter(({ lastDay, status }) => lastDay >= `${year}-01-01` || status === 'submitted');
   const { timezone, rules } = calendar.scheduleOf(me);
   return {
     year,

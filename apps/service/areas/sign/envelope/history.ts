@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import type { EnvelopeActivity, EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
 import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { tellWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -45,7 +46,9 @@ export function advance(
   step: Step,
   summary: EnvelopeEvent['summary'] = {},
 ): StoredEnvelope {
-  const next = saveEnvelope(company, transition(envelope, step, timestamp(company.clock)));
+  const { timezone } = companyCalendar(company);
+  const moment = { now: timestamp(company.clock), timezone };
+  const next = saveEnvelope(company, transition(envelope, step, moment));
   const recipient = 'recipientId' in step ? recipientIn(next, step.recipientId) : undefined;
   const ownWord = step.kind === 'finish' && recipient && FINISH_EVENTS[recipient.role];
   const reason = 'reason' in step && step.reason ? { reason: step.reason } : undefined;

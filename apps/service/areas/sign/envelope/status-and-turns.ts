@@ -1,3 +1,5 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import { dayInZone, endOfDay } from '#contracts/time-zones.ts';
 import {
   actingRecipients,
   activeRecipients,
@@ -7,7 +9,6 @@ import {
   type StoredRecipient,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 export type Step =
@@ -23,8 +24,12 @@ export type Step =
  * draft → sent → in_progress → finalizing → completed; sent and in_progress may also end as
  * declined, expired or voided. Every change of status passes here; what is not allowed is refused.
  */
-export function transition(envelope: StoredEnvelope, step: Step, now: string): StoredEnvelope {
-  if (step.kind === 'send') return send(envelope, now);
+export function transition(
+  envelope: StoredEnvelope,
+  step: Step,
+  { now, timezone }: { now: string; timezone: string },
+): StoredEnvelope {
+  if (step.kind === 'send') return send(envelope, now, timezone);
   if (step.kind === 'seal') return seal(envelope, now);
   demandOpen(envelope);
   if (step.kind === 'void') return { ...envelope, status: 'voided', voidReason: step.reason };
@@ -63,9 +68,10 @@ export function demandTurn(envelope: StoredEnvelope, recipientId: string): Store
   return recipient;
 }
 
-function send(draft: StoredEnvelope, now: string): StoredEnvelope {
+function send(draft: StoredEnvelope, now: string, timezone: string): StoredEnvelope {
   demandDraft(draft);
-  const expiresAt = new Date(Date.parse(now) + draft.expiresInDays * DAY_MS).toISOString();
+  const lastDay = addDays(dayInZone(now, timezone), draft.expiresInDays);
+  const expiresAt = endOfDay(lastDay, timezone);
   const recipients = draft.recipients.map((recipient): StoredRecipient => {
     const { routingOrder } =
       draft.recipients.find(({ id }) => id === recipient.witnessFor) ?? recipient;

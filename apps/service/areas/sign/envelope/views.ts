@@ -13,7 +13,7 @@ import {
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { endOfCompanyDay } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
 import { actionsFor } from './access.ts';
@@ -70,7 +70,7 @@ export function envelopeFor(caller: MemberContext, envelope: StoredEnvelope): En
     allowDelegation,
     // A draft shows when it would expire if it were sent now.
     ...(status === 'draft' && {
-      expiresAt: timestamp(caller.clock, envelope.expiresInDays * DAY_MS),
+      expiresAt: endOfCompanyDay(caller, envelope.expiresInDays),
     }),
     finalization: status === 'finalizing' ? { error: envelope.finalizationError } : null,
     isSender: envelope.senderId === caller.account.id,

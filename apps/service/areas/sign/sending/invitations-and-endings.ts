@@ -5,7 +5,7 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { isRetryableReason } from '#rules/sign/delivery-problems.ts';
 import { senderDisplayName, senderLine } from '#rules/sign/sender-names.ts';
 import { mailText } from '#rules/texts/bidi.ts';
-import { formatWorkDate } from '#rules/texts/formats.ts';
+import { formatDeadline } from '#rules/texts/formats.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -129,13 +129,12 @@ export function invitationMail(
   envelope: Pick<StoredEnvelope, 'title' | 'senderName' | 'subject' | 'message'>,
   locale: Language,
   occasion: News = 'invitation',
-  lastDay?: string,
+  day?: string,
 ) {
-  const day = formatWorkDate(lastDay, locale, { dateStyle: 'long' });
   const lines = [
     senderLine(envelope.senderName, locale),
     envelope.message,
-    lastDay && MAIL_TEXTS.text(locale, 'expiresOn', { day }),
+    day && MAIL_TEXTS.text(locale, 'expiresOn', { day }),
     MAIL_TEXTS.text(locale, 'openLink'),
   ];
   return {
@@ -165,8 +164,9 @@ function sendLink(
   const { address } = effectiveFromOf(company);
   const from = `${senderDisplayName(envelope.senderName, locale)} <${address}>`;
   const { timezone } = companiesIn(company).get(company.organizationId);
-  const lastDay = envelope.expiresAt ? dayInZone(envelope.expiresAt, timezone) : undefined;
-  const mail = { ...invitationMail(envelope, locale, occasion, lastDay), from, replyTo };
+  const lastDay = envelope.expiresAt && dayInZone(envelope.expiresAt, timezone);
+  const day = lastDay ? formatDeadline(lastDay, timezone, locale) : undefined;
+  const mail = { ...invitationMail(envelope, locale, occasion, day), from, replyTo };
   const delivery = deliveryTo(company, email);
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });

@@ -3,14 +3,19 @@ import { useFinanceApi } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
 import { Money } from '#business/finance/money-view.tsx';
-import type { SentInvoice } from '#contracts/finance/finance.ts';
+import type { Invoice, SentInvoice } from '#contracts/finance/finance.ts';
+import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { ConfirmDialog, ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 
 export function IssueDialog(props: ActionDialogProps) {
@@ -30,6 +35,7 @@ export function IssueDialog(props: ActionDialogProps) {
         <InvoiceNumber number={number} />
         <Money amount={total} currency={currency} exponent={props.detail.exponent} />
       </p>
+      <LateDraftNote invoice={props.detail.invoice} />
     </ConfirmDialog>
   );
 }
@@ -73,8 +79,18 @@ export function SendDialog(props: ActionDialogProps) {
       <Field label={f('sendTo')} hint={f('sendToHint')}>
         <TextInput data-autofocus type="email" dir="ltr" value={address} onChange={setAddress} />
       </Field>
+      <LateDraftNote invoice={props.detail.invoice} />
     </ConfirmDialog>
   );
+}
+
+function LateDraftNote({ invoice }: { invoice: Pick<Invoice, 'status' | 'due_on'> }) {
+  const { f, language } = useFinanceText();
+  const { timezone = deviceTimeZone() } = useWorkspace().membership;
+  const due = dueDayOf(invoice);
+  if (invoice.status !== 'draft' || due >= dayInZone(Date.now(), timezone)) return null;
+  const date = formatMediumDate(due, language);
+  return <Callout tone="warning">{f('dueDayPassed', { date })}</Callout>;
 }
 
 function SentDialog({ sent, onClose }: { sent: SentInvoice; onClose(): void }) {

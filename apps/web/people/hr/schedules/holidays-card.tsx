@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
@@ -27,7 +28,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
-  const [today] = useState(() => new Date().toISOString().slice(0, 10));
+  const [today] = useState(() => todayIso());
   const [day = today, setDay] = useKeptState<string>('holiday/day');
   const [name, setName] = useKeptText('holiday');
 

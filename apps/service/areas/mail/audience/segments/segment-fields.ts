@@ -1,3 +1,4 @@
+import { isDay } from '#contracts/calendar-days.ts';
 import type {
   AttributeValue,
   Contact,
@@ -9,6 +10,7 @@ import type {
   SegmentFieldType,
   SegmentOperator,
 } from '#contracts/mail/audience/segments.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 
 /** The first operator is that of a new rule. */
 const OPERATORS: Record<SegmentFieldType, SegmentOperator[]> = {
@@ -57,11 +59,17 @@ const OWN_FIELDS: AudienceField[] = [
 ];
 
 /** The prefix keeps an attribute apart from a contact's own field of the same name. */
-export function audienceFields(attributes: readonly ContactAttribute[]): AudienceField[] {
+export function audienceFields(
+  attributes: readonly ContactAttribute[],
+  timezone = 'UTC',
+): AudienceField[] {
   const custom = attributes.map(({ key, name, type }) =>
     field(`attr:${key}`, name, type, (contact) => contact.attributes[key]),
   );
-  return [...OWN_FIELDS, ...custom];
+  // Rules compare days: of a time, the one on which it lies for the company.
+  return [...OWN_FIELDS, ...custom].map((one) =>
+    one.type === 'date' ? { ...one, read: (contact) => dayOf(one.read(contact), timezone) } : one,
+  );
 }
 
 function field(
@@ -71,8 +79,11 @@ function field(
   readValue: AudienceField['read'],
   options?: SegmentField['options'],
 ): AudienceField {
-  // Rules compare days: of a time, the day that it begins with.
-  const readDay = (contact: Contact) => String(readValue(contact) ?? '').slice(0, 10);
-  const read = type === 'date' ? readDay : readValue;
+  const read = readValue;
   return { key, label, type, operators: OPERATORS[type], read, ...(options && { options }) };
+}
+
+function dayOf(value: unknown, timezone: string): string {
+  const text = String(value ?? '');
+  return isDay(text) ? text : dayInZone(text, timezone);
 }

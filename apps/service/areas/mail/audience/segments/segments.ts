@@ -7,6 +7,7 @@ import {
 import { listIdsOf, memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { firstEvent, mailsOf, readersOf } from '#service/areas/mail/delivery/mails.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -64,10 +65,11 @@ export function isMatching(
 }
 
 function knownFacts(company: CompanyContext): KnownParts & { today: string } {
+  const { today, timezone } = companyCalendar(company);
   return {
-    fields: audienceFields(attributesOf(company).all()),
+    fields: audienceFields(attributesOf(company).all(), timezone),
     hasList: (listId) => isListInUse(company, listId),
-    today: timestamp(company.clock).slice(0, 10),
+    today,
   };
 }
 
