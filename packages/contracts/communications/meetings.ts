@@ -1,3 +1,4 @@
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { MeetingPolicy } from './meeting-policy.ts';
 export const MEETING_TYPES = [
   'instant',
@@ -73,6 +74,8 @@ export interface MeetingDetail extends Meeting {
   unusedLinks?: number;
   /** @ours */
   may?: MeetingRights;
+  /** @ours Told to those who can call it off: appointments of customers, which would end with it. */
+  reliedOnBy?: RelyingRecord[];
 }
 
 /** What the reader may do in a meeting. */

@@ -46,6 +46,7 @@ export const bookingsOf = companyCollection<StoredBooking>('bookings', {
     ['hostUserId', 'startsAt'],
     ['typeId', 'startsAt'],
     ['customerId', 'startsAt'],
+    ['meetingId'],
     ['requestDigest'],
   ],
 });

@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
 import { bookingReminder } from './life/booking-mails-and-reminders.ts';
+import { bookingsRelyingOn, cancelBookingsIn } from './life/called-off-meetings.ts';
 import { serveBookingPage, serveVisitorPage } from './public/public-routes.ts';
 import { serveBookings } from './routes/booking-routes.ts';
 import { serveAvailability, serveTypes } from './routes/setup-routes.ts';
@@ -12,6 +13,10 @@ export const bookingsArea: Area = {
   edition: 2,
   aboutCustomer: bookingsOfCustomer,
   jobs: [bookingReminder],
+  reliesOn: bookingsRelyingOn,
+  onActivity(company, eventType, { id }) {
+    if (eventType === 'meeting.cancelled') cancelBookingsIn(company, id);
+  },
   mount(host) {
     host.company.use('/bookings/*', requiresModule('module.bookings'));
     serveTypes(host);

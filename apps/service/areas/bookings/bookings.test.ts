@@ -322,6 +322,20 @@ test('the follow-up of a booked meeting names it, and so does the project that t
   expect((await work('GET work/projects/:id')(projectId)).meetings).toEqual(meetings);
 });
 
+test('whoever cancels a booked call is told whose it is, and the customer hears of it', async () => {
+  const { service, book, booked } = await start();
+  await book('09:00');
+  const [{ meetingId = '' } = {}] = await booked();
+  const meetings = (await service.signIn('owner')).calls<MeetingCalls>();
+  expect(await meetings('GET communications/meetings/:id')(meetingId ?? '')).toMatchObject({
+    reliedOnBy: [{ name: 'Tour · Ana' }],
+  });
+  await meetings('POST communications/meetings/:id/action')(meetingId ?? '', { action: 'end' });
+  expect(await booked()).toMatchObject([{ status: 'cancelled', cancelledBy: 'member' }]);
+  const letters = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
+  expect(letters.map(({ subject }) => subject)).toContainEqual(expect.stringMatching(/cancelled/i));
+});
+
 test('pressing Join again makes no second guest, and cancelling shuts the office’s door', async () => {
   const { service, owner, visitor, type, typeId, book, booked, moveTo } = await start();
   const toMeeting = await book('09:00');

@@ -2,6 +2,7 @@ import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
+import { logActivity } from '#service/records/activity.ts';
 import { endMeeting } from './ending-meetings.ts';
 import { accessDenied, admitted, demandRunning, hostRequired } from './joining.ts';
 import { leave, settle } from './leaving.ts';
@@ -37,7 +38,12 @@ export function act(
   if (action === 'decline_call') return decline(caller, meeting);
   const { admit, moderate } = allowedTo(caller, meeting);
   if (!(action === 'admit' || action === 'deny' ? admit : moderate)) throw hostRequired();
-  if (action === 'end') return endMeeting(caller, meeting);
+  if (action === 'end') {
+    const ended = endMeeting(caller, meeting);
+    if (meeting.status === 'scheduled')
+      logActivity(caller, 'meeting.cancelled', { id: meeting.id, name: meeting.title });
+    return ended;
+  }
   demandRunning(meeting);
   if (action === 'withdraw_links') {
     const seats = meeting.seats.filter((seat) => !isUnusedLink(seat));

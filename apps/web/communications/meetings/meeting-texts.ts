@@ -63,6 +63,10 @@ const MEETING_TEXTS = defineTexts(
     cmCancelMeeting: ['Cancel the meeting', 'إلغاء الاجتماع'],
     cmCancelQuestion: ['Cancel this meeting?', 'هل تريد إلغاء هذا الاجتماع؟'],
     cmCancelLead: ['Those invited will be told.', 'سيصل إشعار إلى المدعوين.'],
+    cmCancelBookedLead: [
+      'This cancels the appointment too, and the customer will be told: {bookings}',
+      'سيُلغى الموعد أيضًا، وسيصل إشعار إلى العميل: {bookings}',
+    ],
     cmKeep: ['Keep it', 'الإبقاء عليه'],
 
     cmMicrophone: ['Microphone', 'الميكروفون'],

@@ -23,6 +23,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { demand, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { relyingOn } from '#service/records/relying-records.ts';
 
 const MEETING = 'communications/meetings/:id';
 
@@ -41,7 +42,12 @@ export function serveMembers({ company }: AreaHost): void {
 
   serve(`GET ${MEETING}`, toRead, (c, { id }) => {
     const meeting = open(c.var, id);
-    return detailFor(meeting, c.var.account.id, allowedTo(c.var, meeting));
+    const allowed = allowedTo(c.var, meeting);
+    const detail = detailFor(meeting, c.var.account.id, allowed);
+    const isPlanned = allowed.moderate && meeting.status === 'scheduled';
+    return isPlanned
+      ? { ...detail, reliedOnBy: relyingOn(c.var, { kind: 'meeting', id }) }
+      : detail;
   });
 
   serve(`POST ${MEETING}/join`, toJoin, (c, { id }) => {

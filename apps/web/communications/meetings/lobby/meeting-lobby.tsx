@@ -20,6 +20,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import {
   requestCallInPanel,
@@ -140,9 +141,10 @@ function Preparation({ meeting }: { meeting: MeetingDetail }) {
   const { org, act, may } = usePanel();
   const { ask, dialog } = useConfirm();
   if (!org || meeting.type === 'direct_call' || !isTakingPart(meeting)) return null;
+  const bookings = (meeting.reliedOnBy ?? []).map(({ name }) => isolateText(name)).join(' · ');
   const question = {
     title: text('cmCancelQuestion'),
-    lead: text('cmCancelLead'),
+    lead: bookings ? text('cmCancelBookedLead', { bookings }) : text('cmCancelLead'),
     confirm: text('cmCancelMeeting'),
     cancel: text('cmKeep'),
     danger: true,
