@@ -3,3 +3,9 @@ import type { Locator, Page } from 'playwright';
 /** By its whole name: "Save" does not find "Save as draft". */
 export const button = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole('button', { name, exact: true });
+
+/** In a field that finds records as one types. */
+export async function chooseRecord(field: Locator, name: string): Promise<void> {
+  await field.fill(name);
+  await field.page().getByRole('option', { name }).click();
+}

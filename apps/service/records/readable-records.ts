@@ -53,7 +53,7 @@ export function openRecord<Item extends CompanyRecord>(
 }
 
 /**
- * Of the records that `q` finds, the page that `limit` and `cursor` ask for. Pages load long lists
+ * Of the records that `q` finds and that are `linkedTo` another, the page that `limit` and `cursor` ask for. Pages load long lists
  * a hundred at a time, so no more than that is read unless each record has to be looked at.
  */
 export function readablePage(
@@ -61,7 +61,12 @@ export function readablePage(
   kind: RecordKind,
   query: Record<string, string>,
 ): CursorPage<CompanyRecord> {
-  if (query.q || kind.isVisibleTo) return pageOf(readableRecords(caller, kind, query.q), query);
+  const { q, linkedTo } = query;
+  if (q || linkedTo || kind.isVisibleTo) {
+    const isWanted = (record: CompanyRecord) =>
+      !linkedTo || !!kind.links?.(record).some(({ id }) => id === linkedTo);
+    return pageOf(readableRecords(caller, kind, q).filter(isWanted), query);
+  }
   const recordsOf = companyCollection<CompanyRecord>(kind.collection, {
     indexes: [['created_at']],
   });

@@ -11,10 +11,18 @@ export const PageQuery = z.object({
 
 const SearchQuery = PageQuery.extend({ q: z.string().default('') });
 
+const ListQuery = SearchQuery.extend({
+  /** The id of a record that they are attached to, such as a deal's customer. */
+  linkedTo: z.string().optional().meta({ ours: true }),
+});
+
 type Items<Item> = { items: Item[] };
+type Page<Item> = Items<Item> & { nextCursor: string | null };
 
 export const RECORD_CALLS = {
   'GET company/search': takes(SearchQuery).gives<Items<RecordReference>>(),
+  /** `RecordsByCollection` says what each list holds. */
+  'GET company/records/:collection': takes(ListQuery).gives<Page<WholeRecord>>(),
   'GET company/records/:collection/:id': gives<WholeRecord>(),
   'GET company/records/:collection/:id/context': gives<{ links: RecordReference[] }>(),
   'GET company/records/:collection/:id/timeline': takes(PageQuery).gives<Items<ActivityEvent>>(),

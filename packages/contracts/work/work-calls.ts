@@ -88,6 +88,7 @@ const ProjectFilter = z.object({
   q: z.string().optional(),
   sort: z.enum(['due', 'updated', 'name', 'progress']).optional(),
   limit: Count,
+  customerId: Id.optional().meta({ ours: true }),
 });
 
 const NewTask = z.object({

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { button } from '#tests/support/controls.ts';
+import { button, chooseRecord } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { mailedLink } from '#tests/support/sign-in.ts';
@@ -37,7 +37,7 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
 
   await page.goto(url(`${FINANCE}?new=invoice`));
   const editor = dialog(page, 'New invoice');
-  await editor.getByLabel('Customer', { exact: true }).selectOption('Saffron Café');
+  await chooseRecord(editor.getByRole('combobox', { name: 'Customer' }), 'Saffron Café');
   await editor.getByRole('combobox', { name: 'Currency' }).selectOption('EUR');
   await editor.getByLabel('Description').fill('<b>Terrace');
   await editor.getByLabel('Quantity').fill('4.5');

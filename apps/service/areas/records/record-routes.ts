@@ -24,9 +24,9 @@ export function serveRecords(company: Hono<ServiceEnv>): void {
     return pageOf(query ? searchRecords(c.var, query) : [], c.req.query());
   });
 
-  company.get('/company/records/:collection', forEveryMember, (c) => {
-    const kind = openKind(c.var, c.req.param('collection'));
-    return c.json(readablePage(c.var, kind, c.req.query()));
+  serve('GET company/records/:collection', forEveryMember, (c, { collection }) => {
+    const page = readablePage(c.var, openKind(c.var, collection), c.req.query());
+    return { ...page, items: page.items.map((record) => ({ ...record })) };
   });
 
   serve('GET company/records/:collection/:id', forEveryMember, (c, address) => ({

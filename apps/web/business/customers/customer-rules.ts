@@ -1,31 +1,10 @@
 import { MAX_CUSTOMER_TAGS } from '#contracts/customers/customer-limits.ts';
-import type {
-  Customer,
-  CustomerContact,
-  CustomerKind,
-  DealRecord,
-} from '#contracts/customers/customers.ts';
+import type { CustomerContact, CustomerKind, DealRecord } from '#contracts/customers/customers.ts';
 import type { InvoicePrefill } from '#rules/finance/invoice-draft-rules.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
 export type CustomerFilter = '' | CustomerKind | 'deals';
-
-export function openDealsOf(deals: readonly DealRecord[], customerId: string): DealRecord[] {
-  return deals.filter(
-    (deal) => deal.customer_id === customerId && (deal.status ?? 'open') === 'open',
-  );
-}
-
-export function filterCustomers(
-  customers: readonly Customer[],
-  filter: CustomerFilter,
-  deals: readonly DealRecord[],
-): Customer[] {
-  return customers.filter(({ id, kind }) =>
-    filter === 'deals' ? openDealsOf(deals, id).length > 0 : !filter || kind === filter,
-  );
-}
 
 /** The Arabic keyboard has a comma of its own. */
 export function parseTags(text: string): string[] {

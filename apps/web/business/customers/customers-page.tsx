@@ -1,17 +1,19 @@
 import { Building2, Handshake, Kanban, Plus } from 'lucide-react';
-import { useReducer, useState } from 'react';
+import { useMemo, useReducer, useState } from 'react';
 import { useLocation, useSearchParams } from 'react-router';
 import { InvoiceDrawer } from '#business/finance/invoice-drawer.tsx';
 import { InvoiceEditor, type InvoicePrefill } from '#business/finance/invoice-editor.tsx';
-import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
+import type { Deal } from '#contracts/customers/customers.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
-import { useAllRecords } from '#core/resources/all-records.ts';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { CurrenciesProvider } from './amounts.tsx';
+import { useDealsApi } from './customer-hooks.ts';
 import { type CustomerFilter, invoiceOfDeal } from './customer-rules.ts';
 import { useCustomersText } from './customer-texts.ts';
 import { DealsBoard } from './deals/deals-board.tsx';
@@ -39,11 +41,11 @@ export function Customers() {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const [invoicesVersion, countInvoiceChange] = useCounter();
   const [boardVersion, countNewDeal] = useCounter();
-  const customers = useCompanyRecords<Customer>(organizationId, 'customers', search);
+  const [dealsVersion, countDealChange] = useCounter();
+  const customers = useCompanyRecords(organizationId, 'customers', search);
   const hasLoaded = customers.resource.state === 'ready' || customers.resource.isRefreshing;
-  // All of them, or a customer's sum would leave out the older ones.
-  const deals = useAllRecords<DealRecord>('deals', may('sales.read'));
-  const allDeals = deals.data?.items ?? [];
+  const lacksCustomers = hasLoaded && !search && customers.items.length === 0;
+  const openDeals = useOpenDeals(dealsVersion);
 
   const showsBoard = tab === 'deals' && may('sales.read');
   const openId = address.get('customer');
@@ -69,7 +71,7 @@ export function Customers() {
   const actions = (
     <HeaderActions
       showsBoard={showsBoard}
-      hasCustomers={customers.items.length > 0}
+      lacksCustomers={lacksCustomers}
       onNewCustomer={addCustomer}
       onNewDeal={addDeal}
     />
@@ -105,16 +107,16 @@ export function Customers() {
               openId={dealId}
               onOpen={openDeal}
               version={boardVersion}
-              lacksCustomers={hasLoaded && !search && customers.items.length === 0}
+              lacksCustomers={lacksCustomers}
               onNewCustomer={addCustomer}
-              onChanged={deals.reload}
+              onChanged={countDealChange}
               onOpenCustomer={openCustomer}
               onCreateInvoice={writeInvoice && ((deal) => writeInvoice(invoiceOfDeal(deal)))}
             />
           ) : (
             <CustomerList
               {...{ customers, search, filter, openId }}
-              deals={allDeals}
+              openDeals={openDeals}
               onOpen={openCustomer}
               onNew={addCustomer}
             />
@@ -124,7 +126,7 @@ export function Customers() {
           <CustomerPanel
             key={openId}
             id={openId}
-            deals={allDeals.filter((deal) => deal.customer_id === openId)}
+            dealsVersion={dealsVersion}
             invoicesVersion={invoicesVersion}
             onClose={() => openCustomer()}
             onChanged={customers.resource.reload}
@@ -138,11 +140,10 @@ export function Customers() {
         )}
         {dialog?.kind === 'deal' && (
           <NewDealDialog
-            customers={customers.items}
             customerId={dialog.customerId}
             onClose={() => close('deal')}
             onCreated={() => {
-              deals.reload();
+              countDealChange();
               countNewDeal();
             }}
           />
@@ -169,6 +170,14 @@ export function Customers() {
   );
 }
 
+function useOpenDeals(version: number): readonly Deal[] {
+  const mayRead = useMay()('sales.read');
+  const api = useDealsApi();
+  const board = useResource(async () => (mayRead ? api.board() : null), [api, mayRead]);
+  useReloadOn(version, board);
+  return useMemo(() => board.data?.stages.flatMap(({ deals }) => deals) ?? [], [board.data]);
+}
+
 /** A link that names a deal opens it on the board, also when it is followed again. */
 function useTabs(address: URLSearchParams) {
   const { key } = useLocation();
@@ -189,16 +198,17 @@ function useTabs(address: URLSearchParams) {
 
 interface HeaderActionsProps {
   showsBoard: boolean;
-  hasCustomers: boolean;
+  lacksCustomers: boolean;
   onNewCustomer?(): void;
   onNewDeal?(): void;
 }
 
-function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: HeaderActionsProps) {
+function HeaderActions(props: HeaderActionsProps) {
+  const { showsBoard, lacksCustomers, onNewCustomer, onNewDeal } = props;
   const { c } = useCustomersText();
   if (showsBoard && onNewDeal) {
     return (
-      <PrimaryButton icon={<Plus />} disabled={!hasCustomers} onClick={() => onNewDeal()}>
+      <PrimaryButton icon={<Plus />} disabled={lacksCustomers} onClick={() => onNewDeal()}>
         {c('newDeal')}
       </PrimaryButton>
     );
@@ -210,7 +220,7 @@ function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: H
           {c('newCustomer')}
         </PrimaryButton>
       )}
-      {onNewDeal && hasCustomers && (
+      {onNewDeal && !lacksCustomers && (
         <OverflowMenu
           label={c('moreActions')}
           items={[

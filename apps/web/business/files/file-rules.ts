@@ -43,12 +43,13 @@ export interface FileFilter {
   confidentialOnly: boolean;
 }
 
-/** The last changed first. */
-export function filterFiles(files: readonly CompanyFile[], filter: FileFilter): CompanyFile[] {
-  return files
-    .filter((file) => filter.kind === 'all' || fileKind(file) === filter.kind)
-    .filter((file) => !filter.confidentialOnly || isConfidential(file))
-    .sort((one, other) => other.updated_at.localeCompare(one.updated_at));
+export function fitsFileFilter(file: CompanyFile, filter: FileFilter): boolean {
+  const isOfKind = filter.kind === 'all' || fileKind(file) === filter.kind;
+  return isOfKind && (!filter.confidentialOnly || isConfidential(file));
+}
+
+export function lastChangedFirst(files: readonly CompanyFile[]): CompanyFile[] {
+  return files.toSorted((one, other) => other.updated_at.localeCompare(one.updated_at));
 }
 
 export type UploadProblem = 'tooMany' | 'wrongSize';

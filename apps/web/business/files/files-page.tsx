@@ -1,6 +1,5 @@
 import { Clock, Cloud, Folder as FolderIcon, FolderPlus } from 'lucide-react';
 import { useState } from 'react';
-import type { CompanyFile, Folder } from '#contracts/files/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
@@ -24,9 +23,9 @@ export function Files() {
   const f = useFilesText();
   const { organizationId } = useWorkspace();
   const view = useFilesView();
-  const files = useCompanyRecords<CompanyFile>(organizationId, 'files', view.settledSearch);
+  const files = useCompanyRecords(organizationId, 'files', view.search);
   // All of them, or files would not name the folders of a later page.
-  const folders = useAllRecords<Folder>('folders', true);
+  const folders = useAllRecords('folders');
   const transfers = useTransfers(view.folderId, files.resource.reload);
   const signStatusOf = useFileSignStatuses();
   const [isNamingFolder, setNamingFolder] = useState(false);
@@ -34,8 +33,7 @@ export function Files() {
   const showsFolders = view.tab === 'folders' && !view.folderId;
   const showsLinks = view.tab === 'external';
   const openFile = useOpenFile(view.fileId, files);
-  const folderNameOf = (id: string) =>
-    folders.data?.items.find((each) => each.id === id)?.name ?? '—';
+  const folderNameOf = (id: string) => folders.data?.find((each) => each.id === id)?.name ?? '—';
 
   /** The files show their folders' names, so one "Try again" serves both. */
   function reload() {
@@ -77,7 +75,7 @@ export function Files() {
             value: 'folders',
             label: f('flFolders'),
             icon: <FolderIcon />,
-            count: folders.data?.items.length || undefined,
+            count: folders.data?.length || undefined,
           },
           ...(view.hasLinkedTab
             ? [{ value: 'external' as const, label: f('flLinked'), icon: <Cloud /> }]

@@ -1,4 +1,3 @@
-import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { FILE_KINDS, type FileFilter } from './file-rules.ts';
@@ -25,8 +24,6 @@ export function useFilesView() {
     filter,
     isFiltered: filter.kind !== 'all' || filter.confidentialOnly,
     search: address.q,
-    /** What the list is asked for: it follows once typing pauses. */
-    settledSearch: useDebouncedValue(address.q),
     folderId: (tab === 'folders' && address.folder) || undefined,
     fileId: address.file,
     asksForUpload: address.upload === '1',

@@ -11,6 +11,6 @@ export function useOpenFile(
   const { organizationId } = useWorkspace();
   const listed = items.find((file) => file.id === id);
   const isMissing = !listed && resource.data !== null;
-  const linked = useCompanyRecord<CompanyFile>(organizationId, 'files', isMissing ? id : null);
+  const linked = useCompanyRecord(organizationId, 'files', isMissing ? id : null);
   return listed ?? linked;
 }

@@ -1,4 +1,3 @@
-import type { Invoice } from '#contracts/finance/finance.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -15,8 +14,11 @@ interface DealInvoicesNoticeProps {
 export function DealInvoicesNotice({ dealId, except }: DealInvoicesNoticeProps) {
   const { f } = useFinanceText();
   const { salesRead } = useFinancePermissions();
-  const invoices = useAllRecords<Invoice>('invoices', salesRead && !!dealId);
-  const others = (invoices.data?.items ?? []).filter(
+  const invoices = useAllRecords('invoices', {
+    enabled: salesRead && !!dealId,
+    linkedTo: dealId ?? undefined,
+  });
+  const others = (invoices.data ?? []).filter(
     ({ id, deal_id, status }) =>
       deal_id === dealId && id !== except && status !== 'void' && status !== 'cancelled',
   );

@@ -82,11 +82,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       )}
       <DealInvoicesNotice dealId={prefill?.dealId} />
       <div className="fn-editor-pairs">
-        <CustomerField
-          value={draft.customerId}
-          sourceName={prefill?.sourceName}
-          onChange={(customerId) => change({ customerId })}
-        />
+        <CustomerField value={draft.customerId} onChange={(customerId) => change({ customerId })} />
         <Field label={f('invoiceNumber')} hint={f('invoiceNumberHint')}>
           <TextInput
             dir={draft.number ? 'ltr' : undefined}

@@ -13,10 +13,11 @@ export type Pager<Item> = ReturnType<typeof useCursorPages<Item>>;
 
 /**
  * A list that grows page by page, and starts again when a dependency changes. Late and double
- * answers are dropped. `more` rejects when it fails; what is loaded stays.
+ * answers are dropped. `more` rejects when it fails; what is loaded stays. Whoever shows only some
+ * of the items takes `useNarrowedPages`, or a first page without them passes for "nothing found".
  */
 export function useCursorPages<Item>(
-  fetchPage: (cursor?: string) => Promise<CursorPage<Item>>,
+  fetchPage: (cursor?: string, isLongSearch?: boolean) => Promise<CursorPage<Item>>,
   dependencies: DependencyList,
 ) {
   const resource = useResource(() => fetchPage(), dependencies);
@@ -24,17 +25,23 @@ export function useCursorPages<Item>(
 
   // Later pages belong to the first page they continue: a new first page has none, late or not.
   const [grown, setGrown] = useState<{ from: CursorPage<Item>; list: CursorPage<Item> }>();
-  const { items = [], nextCursor = null } = (grown?.from === first ? grown.list : first) ?? {};
+  const loaded = grown?.from === first ? grown.list : first;
+  const { items = [], nextCursor = null } = loaded ?? {};
   const continuing = useRef<CursorPage<Item> | null>(null);
 
-  async function more(): Promise<void> {
-    if (resource.state === 'loading' || !first || !nextCursor || continuing.current === first)
-      return;
+  /** One page, or as many as it takes until the list `isEnough` or at its end. */
+  async function more(isEnough?: (items: readonly Item[]) => boolean): Promise<void> {
+    if (resource.state === 'loading' || !first || !loaded || continuing.current === first) return;
     continuing.current = first;
     try {
-      const page = await fetchPage(nextCursor);
-      if (continuing.current !== first) return;
-      setGrown({ from: first, list: { ...page, items: [...items, ...page.items] } });
+      let list = loaded;
+      while (list.nextCursor) {
+        const page = await fetchPage(list.nextCursor, !!isEnough);
+        if (continuing.current !== first) return;
+        list = { ...page, items: [...list.items, ...page.items] };
+        setGrown({ from: first, list });
+        if (!isEnough || isEnough(list.items)) return;
+      }
     } finally {
       if (continuing.current === first) continuing.current = null;
     }

@@ -1,36 +1,83 @@
-import { cleanQuery, encoded } from '#contracts/calling/api-paths.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
+import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
 import { type CursorPage, useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useResource } from './use-resource.ts';
 
 const PAGE_SIZE = 25;
+/** Where few of them are wanted, or all. */
+const LARGE_PAGE_SIZE = 100;
 
 export function companyApi(organizationId: string) {
   return productApi.company(organizationId);
 }
 
-/** The company's records of one kind, page by page. */
-export function useCompanyRecords<Item>(organizationId: string, kind: string, query = '') {
-  const fetchPage = (cursor?: string) =>
-    companyApi(organizationId).request<CursorPage<Item>>(
-      `records/${kind}${cleanQuery({ limit: PAGE_SIZE, cursor, q: query })}`,
-    );
-  const pager = useCursorPages(fetchPage, [organizationId, kind, query]);
+interface RecordQuery {
+  q?: string;
+  /**
+   * Only what is attached to this record. Not every service narrows its answer by it, so whoever
+   * asks still looks at each record.
+   */
+  linkedTo?: string;
+}
+
+/** The company's records of one kind, newest first and archived ones included. */
+export function recordPages<Name extends Collection>(
+  organizationId: string,
+  collection: Name,
+  { q, linkedTo }: RecordQuery,
+) {
+  const call = productApi.calls<RecordCalls>(organizationId);
+  return (cursor?: string | null, isLarge = true) => {
+    const limit = isLarge ? LARGE_PAGE_SIZE : PAGE_SIZE;
+    const page: Promise<object> = call('GET company/records/:collection')(collection, {
+      limit,
+      cursor,
+      q,
+      linkedTo,
+    });
+    return page as Promise<CursorPage<RecordsByCollection[Name]>>;
+  };
+}
+
+/** The records page by page. A search is asked for once the typing pauses. */
+export function useCompanyRecords<Name extends Collection>(
+  organizationId: string,
+  collection: Name,
+  search = '',
+  linkedTo?: string,
+) {
+  const q = useDebouncedValue(search.trim());
+  const fetchPage = recordPages(organizationId, collection, { q, linkedTo });
+  const pager = useCursorPages(
+    (cursor, isLongSearch = false) => fetchPage(cursor, isLongSearch),
+    [organizationId, collection, q, linkedTo],
+  );
   useNewsOfPages(pager);
   return pager;
 }
 
 /** One that a link names, for where the page's own list does not hold it. None without an id. */
-export function useCompanyRecord<Item extends { id: string }>(
+export function useCompanyRecord<Name extends Collection>(
   organizationId: string,
-  kind: string,
+  collection: Name,
   id: string | null,
-): Item | undefined {
+): RecordsByCollection[Name] | undefined {
   const { data } = useResource(
-    async () =>
-      id ? companyApi(organizationId).request<Item>(encoded`records/${kind}/${id}`) : null,
-    [organizationId, kind, id],
+    async () => (id ? fetchRecord(organizationId, collection, id) : null),
+    [organizationId, collection, id],
   );
   // While another one loads, the former is still there.
   return data && data.id === id ? data : undefined;
+}
+
+export function fetchRecord<Name extends Collection>(
+  organizationId: string,
+  collection: Name,
+  id: string,
+): Promise<RecordsByCollection[Name]> {
+  const call = productApi.calls<RecordCalls>(organizationId);
+  const record: Promise<object> = call('GET company/records/:collection/:id')(collection, id);
+  return record as Promise<RecordsByCollection[Name]>;
 }

@@ -21,7 +21,7 @@ const activeFirst = (one: WorkProject, other: WorkProject) =>
 
 export function projectList(
   work: WorkReading,
-  { status, q = '', sort = 'due', limit = 100 }: ProjectFilter,
+  { status, q = '', sort = 'due', limit = 100, customerId }: ProjectFilter,
 ) {
   const all = [...work.projects.values()];
   const active = all.filter((project) => project.status === 'active');
@@ -37,6 +37,7 @@ export function projectList(
     progress: (one, other) => (other.progress ?? -1) - (one.progress ?? -1),
   };
   const items = (status === 'active' ? active : all)
+    .filter((project) => !customerId || project.customer_id === customerId)
     .filter((project) => matchesQuery([project.name, project.description], q))
     .map((project) => projectRow(work, project))
     .sort((one, other) => activeFirst(one, other) || orders[sort](one, other));

@@ -3,12 +3,13 @@ import { useCurrencies } from '#business/customers/amounts.tsx';
 import { useCustomerApi, useDealsApi } from '#business/customers/customer-hooks.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
 import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
-import type { Customer } from '#contracts/customers/customers.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { currencyExponent, parseMoneyToMinor } from '#rules/finance/money.ts';
 
@@ -16,18 +17,12 @@ const FALLBACK_CURRENCY = 'USD';
 const BLANK = { name: '', value: '', currency: '', day: '', personId: '' };
 
 interface NewDealDialogProps {
-  customers: readonly Customer[];
   customerId?: string;
   onClose(): void;
   onCreated(): void;
 }
 
-export function NewDealDialog({
-  customers,
-  customerId = '',
-  onClose,
-  onCreated,
-}: NewDealDialogProps) {
+export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDialogProps) {
   const { c } = useCustomersText();
   const api = useDealsApi();
   const { run, busy, error } = useAction({ describe: customersErrorMessage });
@@ -35,9 +30,6 @@ export function NewDealDialog({
   const change = (changes: Partial<typeof draft>) => setDraft((was) => ({ ...was, ...changes }));
   const chosen = useChosenCustomer(draft.customerId);
   const contacts = chosen?.contacts ?? [];
-  // The panel can be open on a customer that the list has not loaded.
-  const isListed = customers.some(({ id }) => id === draft.customerId);
-  const choices = chosen && !isListed ? [chosen.customer, ...customers] : customers;
 
   const { settings, exponents, isSettled } = useCurrencies();
   const currency = draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY;
@@ -70,12 +62,11 @@ export function NewDealDialog({
       {...{ busy, error, onClose }}
     >
       <Field label={c('customer')}>
-        <Select
+        <RecordChoice
+          source={CUSTOMERS}
           data-autofocus={customerId ? undefined : true}
-          placeholder="—"
           value={draft.customerId}
           onChange={(id) => change({ customerId: id, personId: '' })}
-          options={choices.map(({ id, name }) => ({ value: id, label: name }))}
         />
       </Field>
       <Field label={c('dealName')}>

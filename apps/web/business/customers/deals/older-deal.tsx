@@ -1,4 +1,3 @@
-import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
 import { useActiveMembers } from '#core/kit/forms/use-active-members.ts';
 import { useCompanyRecord } from '#core/resources/company-records.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
@@ -9,9 +8,9 @@ export function OlderDeal({ id, ...panel }: Omit<DealPanelProps, 'deal'> & { id:
   const { organizationId } = useWorkspace();
   const mayReadCustomers = useMay()('crm.read');
   const members = useActiveMembers();
-  const deal = useCompanyRecord<DealRecord>(organizationId, 'deals', id);
+  const deal = useCompanyRecord(organizationId, 'deals', id);
   const customerId = (mayReadCustomers && deal?.customer_id) || null;
-  const customer = useCompanyRecord<Customer>(organizationId, 'customers', customerId);
+  const customer = useCompanyRecord(organizationId, 'customers', customerId);
   if (!deal) return null;
   const names = {
     customer_name: customer?.name ?? null,

@@ -1,15 +1,12 @@
 import { Building2, Plus } from 'lucide-react';
 import { Sums } from '#business/customers/amounts.tsx';
 import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
-import {
-  type CustomerFilter,
-  filterCustomers,
-  openDealsOf,
-} from '#business/customers/customer-rules.ts';
+import type { CustomerFilter } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { Dotted } from '#business/customers/parts.tsx';
-import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
+import type { Customer, Deal } from '#contracts/customers/customers.ts';
 import type { Pager } from '#core/async/use-cursor-pages.ts';
+import { useNarrowedPages } from '#core/async/use-narrowed-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -56,7 +53,7 @@ export function CustomerFilters({ search, filter, onSearch, onFilter }: Customer
 
 interface CustomerListProps {
   customers: Pager<Customer>;
-  deals: readonly DealRecord[];
+  openDeals: readonly Deal[];
   search: string;
   filter: CustomerFilter;
   openId: string | null;
@@ -65,9 +62,13 @@ interface CustomerListProps {
 }
 
 export function CustomerList(props: CustomerListProps) {
-  const { customers, deals, search, filter, openId, onOpen, onNew } = props;
+  const { openDeals, search, filter, openId, onOpen, onNew } = props;
   const { c } = useCustomersText();
-  const columns = useColumns(deals);
+  const dealsOf = (id: string) => openDeals.filter((deal) => deal.customer_id === id);
+  const customers = useNarrowedPages(props.customers, ({ id, kind }) =>
+    filter === 'deals' ? dealsOf(id).length > 0 : !filter || kind === filter,
+  );
+  const columns = useColumns(dealsOf);
   const isNarrowed = Boolean(search || filter);
   const empty = (
     <EmptyState
@@ -90,7 +91,7 @@ export function CustomerList(props: CustomerListProps) {
         <Card flush>
           <DataTable
             label={c('customers')}
-            rows={filterCustomers(customers.items, filter, deals)}
+            rows={customers.items}
             currentId={openId ?? undefined}
             onRowClick={({ id }) => onOpen(id)}
             footer={customers.nextCursor && <LoadMore pager={customers} label={c('loadMore')} />}
@@ -102,14 +103,14 @@ export function CustomerList(props: CustomerListProps) {
   );
 }
 
-function useColumns(deals: readonly DealRecord[]): TableColumn<Customer>[] {
+function useColumns(dealsOf: (customerId: string) => Deal[]): TableColumn<Customer>[] {
   const { c, language } = useCustomersText();
   const may = useMay();
   const openDeals: TableColumn<Customer> = {
     key: 'deals',
     label: c('openDealsCol'),
     render({ id }) {
-      const open = openDealsOf(deals, id);
+      const open = dealsOf(id);
       if (open.length === 0) return '—';
       return (
         <span className="cu-line">

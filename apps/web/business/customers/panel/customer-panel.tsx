@@ -6,7 +6,7 @@ import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CustomerProfileSection } from '#business/customers/profile/profile-section.tsx';
 import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import { ExternalFilesSection } from '#business/integrations/external-files-section.tsx';
-import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
@@ -23,7 +23,7 @@ import './customer-panel.css';
 
 interface CustomerPanelProps {
   id: string;
-  deals: readonly DealRecord[];
+  dealsVersion: number;
   invoicesVersion: number;
   onClose(): void;
   onChanged(): void;
@@ -33,14 +33,15 @@ interface CustomerPanelProps {
 }
 
 export function CustomerPanel(props: CustomerPanelProps) {
-  const { id, deals, invoicesVersion, onClose, onChanged, onCreateInvoice, onNewDeal } = props;
+  const { id, dealsVersion, invoicesVersion, onClose, onChanged, onCreateInvoice, onNewDeal } =
+    props;
   const { t } = useText();
   const may = useMay();
   const api = useCustomerApi();
   const showsFiles = useHasModule('module.integrations') && may('files.read');
   const record = useResource(() => api.record(id), [api, id]);
   const view = useCustomer360(id);
-  useReloadOn([invoicesVersion, ...deals.map(({ version }) => version)].join(), view);
+  useReloadOn([invoicesVersion, dealsVersion].join(), view);
 
   function showChange() {
     record.reload();
@@ -60,7 +61,7 @@ export function CustomerPanel(props: CustomerPanelProps) {
               <CustomerBookingsCard customerId={id} />
               {showsFiles && <ExternalFilesSection compact target={{ type: 'customers', id }} />}
               <CustomerProfileSection id={id} canEdit={may('crm.update')} onChanged={showChange} />
-              <DealsAndProjects customerId={id} {...{ deals, onCreateInvoice, onNewDeal }}>
+              <DealsAndProjects customerId={id} {...{ dealsVersion, onCreateInvoice, onNewDeal }}>
                 {may('sales.read') && (
                   <UnpaidInvoicesCard
                     customerId={id}

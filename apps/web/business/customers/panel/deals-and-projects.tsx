@@ -11,7 +11,9 @@ import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { useAllRecords } from '#core/resources/all-records.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
@@ -27,7 +29,7 @@ const PROJECT_LOOKS = {
 
 interface DealsAndProjectsProps {
   customerId: string;
-  deals: readonly DealRecord[];
+  dealsVersion: number;
   onCreateInvoice?(prefill: InvoicePrefill): void;
   onNewDeal?(): void;
   /** What stands between the two cards. */
@@ -36,42 +38,52 @@ interface DealsAndProjectsProps {
 
 /** Together, because a deal offers to start a project only while it has none. */
 export function DealsAndProjects(props: DealsAndProjectsProps) {
-  const { customerId, deals, onCreateInvoice, onNewDeal, children } = props;
+  const { customerId, dealsVersion, onCreateInvoice, onNewDeal, children } = props;
   const { c } = useCustomersText();
   const may = useMay();
-  const projects = useProjects(may('projects.read'));
+  const deals = useAllRecords('deals', { enabled: may('sales.read'), linkedTo: customerId });
+  useReloadOn(dealsVersion, deals);
+  const projects = useProjects(customerId, may('projects.read'));
   const [starting, setStarting] = useState<{ dealId?: string; name?: string } | null>(null);
   const mayStart = may('projects.create');
+  const isTheirs = (record: { customer_id: string | null }) => record.customer_id === customerId;
   const hasProject = (dealId: string) => projects.data?.some(({ deal_id }) => deal_id === dealId);
 
-  const dealRows = deals.map((deal) => (
-    <DealRow
-      key={deal.id}
-      deal={deal}
-      onCreateInvoice={deal.status === 'lost' ? undefined : onCreateInvoice}
-      onStartProject={
-        mayStart && !hasProject(deal.id)
-          ? () => setStarting({ dealId: deal.id, name: deal.name })
-          : undefined
-      }
-    />
-  ));
+  const dealRows = (all: readonly DealRecord[]) =>
+    all
+      .filter(isTheirs)
+      .map((deal) => (
+        <DealRow
+          key={deal.id}
+          deal={deal}
+          onCreateInvoice={deal.status === 'lost' ? undefined : onCreateInvoice}
+          onStartProject={
+            mayStart && !hasProject(deal.id)
+              ? () => setStarting({ dealId: deal.id, name: deal.name })
+              : undefined
+          }
+        />
+      ));
   return (
     <>
-      {may('sales.read') && (
-        <ListCard
-          title={c('deals')}
-          action={
-            onNewDeal && (
-              <CardLink onClick={onNewDeal}>
-                <Plus /> {c('newDeal')}
-              </CardLink>
-            )
-          }
-          empty={c('noDealsYet')}
-          rows={dealRows}
-        />
-      )}
+      <ResourceView resource={deals} keep>
+        {(all) =>
+          all && (
+            <ListCard
+              title={c('deals')}
+              action={
+                onNewDeal && (
+                  <CardLink onClick={onNewDeal}>
+                    <Plus /> {c('newDeal')}
+                  </CardLink>
+                )
+              }
+              empty={c('noDealsYet')}
+              rows={dealRows(all)}
+            />
+          )
+        }
+      </ResourceView>
       {children}
       {may('projects.read') && (
         <ResourceView resource={projects} keep>
@@ -87,7 +99,7 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
               }
               empty={c('noLinkedProjects')}
               rows={all
-                .filter(({ customer_id }) => customer_id === customerId)
+                .filter(isTheirs)
                 .map((project) => <ProjectRow key={project.id} {...project} />)}
             />
           )}
@@ -100,12 +112,13 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
   );
 }
 
-function useProjects(enabled: boolean) {
+function useProjects(customerId: string, enabled: boolean) {
   const { organizationId } = useWorkspace();
   return useResource(async () => {
     if (!enabled) return [];
-    return (await workApi(organizationId).projects({ status: 'all', limit: MOST_PROJECTS })).items;
-  }, [organizationId, enabled]);
+    const query = { status: 'all', limit: MOST_PROJECTS, customerId } as const;
+    return (await workApi(organizationId).projects(query)).items;
+  }, [organizationId, customerId, enabled]);
 }
 
 interface DealRowProps {

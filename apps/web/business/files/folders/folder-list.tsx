@@ -10,7 +10,7 @@ import type { ResourceState } from '#core/resources/use-resource.ts';
 import './folder-list.css';
 
 interface FolderListProps {
-  folders: ResourceState<{ items: Folder[] } | null>;
+  folders: ResourceState<Folder[] | null>;
   onOpen(id: string): void;
   /** Only for those who may make one. */
   onNew?(): void;
@@ -20,9 +20,9 @@ export function FolderList({ folders, onOpen, onNew }: FolderListProps) {
   return (
     <ResourceView resource={folders} keep>
       {(all) =>
-        all?.items.length ? (
+        all?.length ? (
           <div className="fl-folders">
-            {all.items.map((folder) => (
+            {all.map((folder) => (
               <FolderButton key={folder.id} folder={folder} onClick={() => onOpen(folder.id)} />
             ))}
           </div>

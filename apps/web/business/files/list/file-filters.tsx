@@ -5,12 +5,19 @@ import type { FilesView } from '#business/files/use-files-view.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 
-/** Offers only what would make a difference among `files`. */
-export function FileFilters({ files, view }: { files: readonly CompanyFile[]; view: FilesView }) {
+interface FileFiltersProps {
+  files: readonly CompanyFile[];
+  /** Later pages may hold files of any kind. */
+  hasMore: boolean;
+  view: FilesView;
+}
+
+/** Offers only what can make a difference. */
+export function FileFilters({ files, hasMore, view }: FileFiltersProps) {
   const f = useFilesText();
   const { kind: chosen, confidentialOnly } = view.filter;
-  const present = new Set(files.map(fileKind));
-  const offersConfidential = confidentialOnly || files.some(isConfidential);
+  const present = new Set(hasMore ? FILE_KINDS : files.map(fileKind));
+  const offersConfidential = confidentialOnly || hasMore || files.some(isConfidential);
   if (present.size <= 1 && !offersConfidential && !view.isFiltered) return null;
 
   return (

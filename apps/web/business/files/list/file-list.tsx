@@ -1,11 +1,12 @@
 import { SearchX } from 'lucide-react';
-import { filterFiles } from '#business/files/file-rules.ts';
+import { fitsFileFilter, lastChangedFirst } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import { DropCard, UploadButton } from '#business/files/transfers/upload-controls.tsx';
 import type { Transfers } from '#business/files/transfers/use-transfers.ts';
 import type { FilesView } from '#business/files/use-files-view.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Pager } from '#core/async/use-cursor-pages.ts';
+import { useNarrowedPages } from '#core/async/use-narrowed-pages.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -27,9 +28,12 @@ interface FileListProps {
 /** The search field stands outside the `ResourceView`, which every new search replaces. */
 export function FileList(props: FileListProps) {
   const f = useFilesText();
-  const { files, view, transfers, folderNameOf } = props;
-  const inView = files.items.filter((file) => !view.folderId || file.folder_id === view.folderId);
-  const shown = filterFiles(inView, view.filter);
+  const { view, transfers, folderNameOf } = props;
+  const isInView = (file: CompanyFile) => !view.folderId || file.folder_id === view.folderId;
+  const files = useNarrowedPages(
+    props.files,
+    (file) => isInView(file) && fitsFileFilter(file, view.filter),
+  );
   return (
     <>
       <Toolbar>
@@ -39,17 +43,21 @@ export function FileList(props: FileListProps) {
           value={view.search}
           onChange={view.setSearch}
         />
-        <FileFilters files={inView} view={view} />
+        <FileFilters
+          files={props.files.items.filter(isInView)}
+          hasMore={props.files.nextCursor !== null}
+          view={view}
+        />
       </Toolbar>
       <DropCard transfers={transfers} folderName={view.folderId && folderNameOf(view.folderId)}>
         <ResourceView resource={files.resource} keep>
           {() => (
             <>
-              {shown.length === 0 ? (
+              {files.items.length === 0 ? (
                 <NoFiles {...props} />
               ) : (
                 <FileTable
-                  files={shown}
+                  files={lastChangedFirst(files.items)}
                   openId={view.fileId}
                   folderNameOf={view.folderId ? undefined : folderNameOf}
                   signStatusOf={props.signStatusOf}
@@ -66,16 +74,14 @@ export function FileList(props: FileListProps) {
   );
 }
 
-function NoFiles({ files, view, transfers }: FileListProps) {
+function NoFiles({ view, transfers }: FileListProps) {
   const f = useFilesText();
-  if (view.settledSearch || view.isFiltered) {
+  if (view.search || view.isFiltered) {
     const clear = (
       <SecondaryButton onClick={view.clearSearchAndFilter}>{f('flClearFilters')}</SecondaryButton>
     );
     return <EmptyState icon={<SearchX />} title={f('flNoMatch')} action={clear} />;
   }
-  // A later page may hold this folder's files.
-  if (files.nextCursor) return null;
   return (
     <EmptyState
       title={f(view.folderId ? 'flFolderEmpty' : 'flEmpty')}

@@ -1,39 +1,21 @@
-import { useCurrencySettings, useFinancePermissions } from '#business/finance/finance-hooks.ts';
+import { useCurrencySettings } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
-import type { CompanyRecord } from '#contracts/records/records.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useAllRecords } from '#core/resources/all-records.ts';
+import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { currencyExponent, isCurrencyCode } from '#rules/finance/money.ts';
 
 interface CustomerFieldProps {
   value: string;
-  /** Names a pre-filled customer that is not among the choices. */
-  sourceName: string | undefined;
   onChange(id: string): void;
 }
 
-export function CustomerField({ value, sourceName, onChange }: CustomerFieldProps) {
-  const { f, language } = useFinanceText();
-  const customers = useAllRecords<CompanyRecord>('customers', useFinancePermissions().crmRead);
-  const isLoading = customers.state === 'loading';
-  const listed = (customers.data?.items ?? [])
-    .filter(({ status }) => status !== 'archived')
-    .map(({ id, name }) => ({ value: id, label: name || '—' }))
-    .sort((one, other) => one.label.localeCompare(other.label, language));
-  const isUnlisted = value !== '' && !listed.some((option) => option.value === value);
-  const options = isUnlisted ? [{ value, label: sourceName ?? f('customer') }, ...listed] : listed;
+export function CustomerField(props: CustomerFieldProps) {
+  const { f } = useFinanceText();
   return (
-    <Field
-      label={f('customer')}
-      hint={!isLoading && listed.length === 0 && f('noCustomersForInvoice')}
-    >
-      <Select
-        data-autofocus
-        label={f('customer')}
-        placeholder={f(isLoading ? 'loading' : 'chooseCustomer')}
-        {...{ value, options, onChange }}
-      />
+    <Field label={f('customer')}>
+      <RecordChoice source={CUSTOMERS} empty={f('noCustomersForInvoice')} {...props} />
     </Field>
   );
 }

@@ -1,3 +1,4 @@
+import { CustomerName } from '#business/finance/customer-name.tsx';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
@@ -6,7 +7,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import type { TabProps } from './finance-books.ts';
 
 /** The columns that several of the page's tables have. */
-export function useColumns({ customerNames, exponents, summary }: TabProps['books']) {
+export function useColumns({ nameOf, exponents, summary }: TabProps['books']) {
   const { f } = useFinanceText();
   const overdueIds = new Set(summary?.overdue.invoices.map(({ id }) => id));
   const isOverdue = ({ id }: { id: string }) => overdueIds.has(id);
@@ -22,7 +23,7 @@ export function useColumns({ customerNames, exponents, summary }: TabProps['book
   const customer: TableColumn<{ id: string; customer_id?: string }> = {
     key: 'customer',
     label: f('customer'),
-    render: ({ customer_id = '' }) => <bdi>{customerNames.get(customer_id) ?? '—'}</bdi>,
+    render: ({ customer_id }) => <CustomerName id={customer_id} nameOf={nameOf} />,
   };
   const status: TableColumn<{ id: string; status: string }> = {
     key: 'status',

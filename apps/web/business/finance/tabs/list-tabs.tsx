@@ -27,7 +27,7 @@ export function InvoicesTab({ books, openId, onOpen, action }: TabProps & { acti
     render: (invoice) => formatMediumDate(dueDayOf(invoice), language),
   };
   return (
-    <RecordList<Invoice>
+    <RecordList
       books={books}
       collection="invoices"
       label={f('tabInvoices')}
@@ -96,7 +96,7 @@ export function FinanceRecordsTab({ kind, books }: TabProps & { kind: keyof type
     },
   ];
   return (
-    <RecordList<Entry>
+    <RecordList<'payments' | 'expenses'>
       collection={kind}
       label={f(label)}
       searchLabel={f(search)}

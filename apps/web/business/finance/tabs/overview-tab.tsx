@@ -1,5 +1,6 @@
 import { ClockAlert, FileText, HandCoins, Hourglass, Receipt } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { CustomerName } from '#business/finance/customer-name.tsx';
 import { sumOfSeries } from '#business/finance/finance-facts.ts';
 import { useFinancePermissions, useMetric } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
@@ -13,7 +14,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import type { MoneyItem } from '#rules/finance/money.ts';
 import { daysLate, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import type { TabProps } from './finance-books.ts';
 import './overview-tab.css';
@@ -118,14 +118,14 @@ function MonthFigure({ metric, books, ...card }: MonthFigureProps) {
 
 function OverdueCard({ books, onOpen }: TabProps) {
   const { f } = useFinanceText();
-  const { summary, exponents, customerNames } = books;
+  const { summary, exponents, nameOf } = books;
   const rows = summary?.overdue.invoices.slice(0, OVERDUE_SHOWN).map((invoice) => {
     const late = f('daysLate', { n: daysLate(invoice.due_on, summary.today) });
     return (
       <li key={invoice.id}>
         <ListEntry
           title={invoice.number}
-          note={afterName(customerNames.get(invoice.customer_id), late)}
+          note={<CustomerName id={invoice.customer_id} nameOf={nameOf} after={late} />}
           onOpen={() => onOpen(invoice.id)}
         />
         <Money amount={outstandingMinor(invoice)} currency={invoice.currency} {...{ exponents }} />
@@ -152,10 +152,13 @@ function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: Rece
     <li>
       <ListEntry
         title={reference}
-        note={afterName(
-          books.customerNames.get(customer_id),
-          formatMediumDate(created_at, language),
-        )}
+        note={
+          <CustomerName
+            id={customer_id}
+            nameOf={books.nameOf}
+            after={formatMediumDate(created_at, language)}
+          />
+        }
         onOpen={salesRead && invoice_id ? () => onOpen(invoice_id) : undefined}
       />
       <Money amount={amount} currency={currency} exponents={books.exponents} />
@@ -177,8 +180,4 @@ function ListCard({ title, empty, books, rows }: ListCardProps) {
       </ResourceView>
     </Card>
   );
-}
-
-function afterName(customerName: string | undefined, text: string): string {
-  return customerName ? `${isolateText(customerName)} · ${text}` : text;
 }

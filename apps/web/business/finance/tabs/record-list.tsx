@@ -1,7 +1,8 @@
 import { SearchX } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { financeStatusKey, useFinanceText } from '#business/finance/finance-texts.ts';
-import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import type { RecordsByCollection } from '#contracts/records/record-lists.ts';
+import { useNarrowedPages } from '#core/async/use-narrowed-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -14,14 +15,17 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { TabProps } from './finance-books.ts';
 
+type FinanceCollection = 'invoices' | 'payments' | 'expenses';
+
 interface FinanceFilters {
   search: string;
   status: string;
   currency: string;
 }
 
-interface RecordListProps<Row> extends Pick<TabProps, 'books'> {
-  collection: string;
+interface RecordListProps<Name extends FinanceCollection, Row = RecordsByCollection[Name]>
+  extends Pick<TabProps, 'books'> {
+  collection: Name;
   label: string;
   searchLabel: string;
   statuses: readonly string[];
@@ -33,10 +37,8 @@ interface RecordListProps<Row> extends Pick<TabProps, 'books'> {
   onRowClick?(row: Row): void;
 }
 
-/** The service searches; status and currency narrow what is loaded. */
-export function RecordList<Row extends { id: string; currency: string }>(
-  props: RecordListProps<Row>,
-) {
+/** The service searches; status and currency narrow its answer here. */
+export function RecordList<Name extends FinanceCollection>(props: RecordListProps<Name>) {
   const { books, collection, searchLabel, statuses, statusOf, empty, ...table } = props;
   const { f } = useFinanceText();
   const [filters, setFilters] = useState<FinanceFilters>({ search: '', status: '', currency: '' });
@@ -44,14 +46,16 @@ export function RecordList<Row extends { id: string; currency: string }>(
     value: filters[name],
     onChange: (value: string) => setFilters({ ...filters, [name]: value }),
   });
-  const query = useDebouncedValue(filters.search.trim());
-  const pager = useCompanyRecords<Row>(useWorkspace().organizationId, collection, query);
-  useReloadOn(books.revision, pager.resource);
-
-  const rows = pager.items
-    .filter((row) => !filters.status || statusOf(row) === filters.status)
-    .filter((row) => !filters.currency || row.currency === filters.currency);
-  const codes = [...Object.keys(books.exponents ?? {}), ...pager.items.map((row) => row.currency)];
+  const all = useCompanyRecords(useWorkspace().organizationId, collection, filters.search);
+  useReloadOn(books.revision, all.resource);
+  const pager = useNarrowedPages(
+    all,
+    (row) =>
+      (!filters.status || statusOf(row) === filters.status) &&
+      (!filters.currency || row.currency === filters.currency),
+  );
+  const codes = [...Object.keys(books.exponents ?? {}), ...all.items.map((row) => row.currency)];
+  const isNarrowed = Object.values(filters).some(Boolean);
   const noMatches = <EmptyState icon={<SearchX />} title={f('noMatches')} />;
   return (
     <>
@@ -77,9 +81,9 @@ export function RecordList<Row extends { id: string; currency: string }>(
             <>
               <DataTable
                 {...table}
-                rows={rows}
-                outOf={pager.items.length}
-                empty={pager.items.length > 0 || query ? noMatches : empty}
+                rows={pager.items}
+                outOf={all.items.length}
+                empty={isNarrowed ? noMatches : empty}
               />
               <LoadMore pager={pager} label={f('loadMore')} />
             </>

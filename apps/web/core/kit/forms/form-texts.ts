@@ -12,6 +12,12 @@ export const FORM_TEXTS = defineTexts({
   filter: ['Filter', 'تصفية'],
   noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
   nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],
+  choices: ['Choices', 'الخيارات'],
+  moreToFind: [
+    'There are more. Type part of a name to find them.',
+    'هناك المزيد. اكتب جزءًا من الاسم للعثور عليها.',
+  ],
+  unavailable: ['Not available', 'غير متاح'],
   chooseMember: ['Choose a member', 'اختر عضوًا'],
   formerMember: ['Former member', 'عضوية سابقة'],
   membersHidden: [

@@ -12,7 +12,8 @@ import './load-more.css';
 const TEXTS = defineTexts({ moreShown: ['More entries are shown', 'ظهر المزيد من العناصر'] });
 
 interface LoadMoreProps {
-  pager: { nextCursor: string | null; more(): Promise<void> };
+  /** It `isSearching` while it loads further pages by itself. */
+  pager: { nextCursor: string | null; more(): Promise<void>; isSearching?: boolean };
   label: string;
 }
 
@@ -23,7 +24,7 @@ export function LoadMore({ pager, label }: LoadMoreProps) {
   if (!pager.nextCursor) return null;
   return (
     <div className="app-load-more">
-      <MoreButton size="sm" disabled={busy} onMore={() => run(more)}>
+      <MoreButton size="sm" disabled={busy || pager.isSearching} onMore={() => run(more)}>
         {label}
       </MoreButton>
       <InlineError error={error} />

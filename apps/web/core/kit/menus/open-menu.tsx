@@ -6,7 +6,6 @@ import {
   useEffectEvent,
   useLayoutEffect,
   useRef,
-  useState,
 } from 'react';
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
@@ -14,7 +13,7 @@ import { itemAfter } from '#core/browser/item-after.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
-import { type MenuPlace, placeMenu } from './menu-placement.ts';
+import { useMenuPlace } from './use-menu-place.ts';
 
 export interface MenuItem {
   key: string;
@@ -111,36 +110,6 @@ function MenuRow({ item, onChoose }: { item: MenuItem; onChoose(): void }) {
       {item.checked && <Check className="app-menu-check" />}
     </button>
   );
-}
-
-function useMenuPlace(
-  anchor: HTMLElement,
-  menu: MenuRef,
-  align: 'start' | 'end',
-  itemCount: number,
-) {
-  const [place, setPlace] = useState<MenuPlace | null>(null);
-  useLayoutEffect(() => {
-    function measure() {
-      if (!menu.current) return;
-      setPlace(
-        placeMenu({
-          anchor: anchor.getBoundingClientRect(),
-          menu: menu.current.getBoundingClientRect(),
-          // Without a scroll bar's width, as fixed positions count it.
-          view: { width: document.documentElement.clientWidth, height: window.innerHeight },
-          align,
-          isRtl: document.dir === 'rtl',
-        }),
-      );
-    }
-    measure();
-    const shown = new AbortController();
-    window.addEventListener('resize', measure, { signal: shown.signal });
-    window.addEventListener('scroll', measure, { capture: true, signal: shown.signal });
-    return () => shown.abort();
-  }, [anchor, menu, align, itemCount]);
-  return place;
 }
 
 function useMenuListeners(
