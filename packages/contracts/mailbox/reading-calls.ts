@@ -1,4 +1,5 @@
-import { gives, takes } from '#contracts/calls.ts';
+import { z } from 'zod';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import type {
   MailFolder,
   MailSearchHit,
@@ -21,6 +22,9 @@ import {
 
 type Folders = { folders: MailFolder[] };
 
+/** When the newest message came that was on the screen. Later ones stay as they are. */
+const Shown = { newestAt: z.string() };
+
 export const READING_CALLS = {
   'GET mailboxes': gives<MailboxList>(),
   'GET mailboxes/search': takes(ShortSearchQuery).gives<{ items: MailSearchHit[] }>(),
@@ -31,7 +35,10 @@ export const READING_CALLS = {
   'GET mailboxes/:mailboxId/threads': takes(ThreadListQuery).gives<MailThreadPage>(),
   'GET mailboxes/:mailboxId/threads/:threadId': gives<MailThreadDetail>(),
   'GET mailboxes/:mailboxId/search': takes(MailboxSearchQuery).gives<{ items: MailThread[] }>(),
-  'POST mailboxes/:mailboxId/actions': takes(MailActionRequest).gives<{ updated: number }>(),
+  'POST mailboxes/:mailboxId/actions': seeing(
+    Shown,
+    takes(MailActionRequest).gives<{ updated: number }>(),
+  ),
   'GET mailboxes/:mailboxId/messages/:messageId/body': takes(BodyQuery).gives<MessageBody>(),
   'POST mailboxes/:mailboxId/trusted-senders': takes(AddressBody).gives<{ trusted: true }>(),
   'DELETE mailboxes/:mailboxId/trusted-senders/:address': gives<{ trusted: false }>(),

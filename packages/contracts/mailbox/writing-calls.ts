@@ -1,4 +1,5 @@
-import { gives, takes } from '#contracts/calls.ts';
+import { z } from 'zod';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import type { MailAddress, MailDraft, OutboundMessage } from './mail.ts';
 import { AttachmentUpload, DraftRequest, EmptyBody, ShortSearchQuery } from './requests.ts';
 
@@ -14,9 +15,11 @@ export const WRITING_CALLS = {
     uploadId: string;
     sizeBytes: number;
   }>(),
-  'POST mailboxes/:mailboxId/drafts/:draftId/discard': takes(EmptyBody).gives<{
-    discarded: true;
-  }>(),
+  'POST mailboxes/:mailboxId/drafts/:draftId/discard': seeing(
+    { version: z.int() },
+    takes(EmptyBody).gives<{ discarded: true }>(),
+  ),
+  /** The page saves first, with the version: what leaves is what it shows. */
   'POST mailboxes/:mailboxId/drafts/:draftId/send': takes(EmptyBody).gives<OutboundMessage>(),
   'GET mailboxes/:mailboxId/outbound/:outboundId': gives<OutboundMessage>(),
 };

@@ -126,6 +126,37 @@ test('a long conversation opens at its newest mail', async () => {
   await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(700);
 });
 
+test('an answer that arrives below the fold is neither answered nor read until it was shown', async () => {
+  const threadId = sampleId('mail thread busy');
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const write = (name: string, count: number) =>
+    service().store.transaction(() => {
+      const from = { address: `${name}@x.example`, name };
+      const mail = { threadId, from, to: [], subject: 'Salary', text: 'One\n'.repeat(80) };
+      for (let place = 0; place < count; place++) {
+        fileMessage(company, sampleId('mailbox owner'), { ...mail, folder: 'inbox' });
+      }
+    });
+  const unread = () => threadsOf(company).get(threadId).unreadCount;
+  await write('Sarah', 1);
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(thread('busy'));
+  await expect.poll(unread).toBe(0);
+
+  await write('Enquiries', 1);
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  const news = button(page, 'New message below');
+  await news.waitFor();
+  await button(page, 'Reply').first().click();
+  const composer = page.getByRole('dialog', { name: 'Reply' });
+  await composer.getByText('Sarah', { exact: true }).waitFor();
+  await button(composer, 'Close').click();
+  expect(unread()).toBe(1);
+  await news.click();
+  await expect.poll(unread).toBe(0);
+  await news.waitFor({ state: 'detached' });
+});
+
 test('a list that was scrolled on shows new mail, and stays as long when a thread far down gets a star', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.clock.install();

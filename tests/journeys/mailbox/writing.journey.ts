@@ -203,6 +203,34 @@ test('a reload asks first while words are unsaved, and a draft changed elsewhere
   expect(await words()).toContain('First thought, saved!');
 });
 
+test('what another device has written on is neither sent nor discarded unseen', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const composer = await startMail(page, 'employee@sample.example', 'Our price is 42,000');
+  await composer.getByText('Draft saved').waitFor();
+  const [draft] = draftsOf(company()).where({ mailboxId: sampleId('mailbox manager') });
+  const writeElsewhere = (version: number, words: string) =>
+    service().store.transaction(() =>
+      draftsOf(company()).update(draft?.id ?? '', { version, bodyHtml: `<p>${words}</p>` }),
+    );
+
+  await writeElsewhere(50, 'Maybe 39,000, ask Sarah');
+  await button(composer, 'Send').click();
+  await composer.getByText('This draft was changed elsewhere').waitFor();
+  expect(await composer.locator('.mb-editor-text').innerText()).toBe('Maybe 39,000, ask Sarah');
+  expect(mailIn('employee', '39,000')).toEqual([]);
+
+  await writeElsewhere(100, 'An hour of work');
+  const discard = async () => {
+    await button(composer, 'Discard').click();
+    await button(page.getByRole('dialog', { name: 'Discard this message?' }), 'Discard').click();
+  };
+  await discard();
+  await composer.getByText('An hour of work').waitFor();
+  await discard();
+  await composer.waitFor({ state: 'detached' });
+  expect(draftsOf(company()).find(draft?.id ?? '')).toBeUndefined();
+});
+
 test('a forward carries its file, cleaned pasted text and a link', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${MAIL}/m/${sampleId('mailbox hello')}/t/${sampleId('mail thread villa')}`));

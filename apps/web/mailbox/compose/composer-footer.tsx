@@ -163,5 +163,5 @@ function useDiscard(session: DraftSession, onClose: () => void) {
   useEffect(() => {
     if (isDiscarded) close();
   }, [isDiscarded]);
-  return () => void session.discard().then(() => setDiscarded(true));
+  return () => void session.discard().then(setDiscarded);
 }

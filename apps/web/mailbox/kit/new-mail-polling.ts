@@ -1,1 +1,1 @@
-export const LOOK_FOR_MAIL_MS = { threads: 60_000, mailboxes: 30_000 };
+export const LOOK_FOR_MAIL_MS = 30_000;

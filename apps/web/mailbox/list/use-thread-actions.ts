@@ -27,10 +27,13 @@ export function useThreadActions(
   const act = useSteadyCallback(async (action: MailAction, ids: string[], folderId?: string) => {
     if (ids.length === 0) return;
     let updated = 0;
+    // The list is some seconds old, and a thread may have gone on.
+    const shownAt = list.data?.items.map(({ lastMessageAt }) => lastMessageAt ?? '') ?? [];
+    const seen = { newestAt: shownAt.sort().at(-1) || undefined };
     const isDone = await runner.run(action, async () => {
       for (let start = 0; start < ids.length; start += MAX_THREADS_PER_ACTION) {
         const threadIds = ids.slice(start, start + MAX_THREADS_PER_ACTION);
-        updated += (await api.act(mailboxId, { action, threadIds, folderId })).updated;
+        updated += (await api.act(mailboxId, { action, threadIds, folderId }, { seen })).updated;
       }
       return true;
     });

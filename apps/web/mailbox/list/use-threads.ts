@@ -2,10 +2,9 @@ import { useMemo } from 'react';
 import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { usePollWhileVisible } from '#core/async/use-interval.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { LOOK_FOR_MAIL_MS } from '#mailbox/kit/new-mail-polling.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
@@ -59,11 +58,9 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   );
   const loading = useAction();
   const looking = useAction();
-  usePollWhileVisible(
-    look,
-    LOOK_FOR_MAIL_MS.threads,
-    list.state !== 'loading' && !!shown && !loading.busy && !query,
-  );
+  useNews(() => {
+    if (list.state !== 'loading' && shown && !loading.busy && !query) void look();
+  });
 
   /** All pages of a long list would take many requests, and new mail is in the first. */
   async function look() {

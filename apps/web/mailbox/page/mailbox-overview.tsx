@@ -19,11 +19,7 @@ import { visibleMailboxes } from './use-folder-sidebar.tsx';
 export function MailboxOverview() {
   const api = useMailboxApi();
   const list = useMailboxResource(() => api.list(), [api]);
-  usePollWhileVisible(
-    list.reload,
-    LOOK_FOR_MAIL_MS.mailboxes,
-    list.state !== 'loading' && !!list.data,
-  );
+  usePollWhileVisible(list.reload, LOOK_FOR_MAIL_MS, list.state !== 'loading' && !!list.data);
   return (
     <Page className="mb-area">
       <MailboxResourceView resource={list} loading={<SkeletonLines rows={6} />}>

@@ -45,11 +45,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const { scope, threadId } = useMailScope();
   const folderList = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
   // As often as the mailboxes, so that the counts of both agree.
-  usePollWhileVisible(
-    folderList.reload,
-    LOOK_FOR_MAIL_MS.mailboxes,
-    folderList.state !== 'loading',
-  );
+  usePollWhileVisible(folderList.reload, LOOK_FOR_MAIL_MS, folderList.state !== 'loading');
   const folders = folderList.data?.folders ?? NO_FOLDERS;
   const action = useMailboxAction();
   const sending = useMailboxAction();

@@ -52,6 +52,7 @@ export function MessageCard(props: MessageCardProps) {
   }));
   return (
     <article
+      id={message.id}
       className="mb-card"
       data-expanded={expanded || undefined}
       data-unread={message.unread || undefined}

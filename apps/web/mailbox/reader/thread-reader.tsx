@@ -1,9 +1,10 @@
-import { ArrowLeft, PenLine, Reply } from 'lucide-react';
+import { ArrowDown, ArrowLeft, PenLine, Reply } from 'lucide-react';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type {
   MailAction,
   MailFolder,
   MailMessage,
+  MailThread,
   MailThreadDetail,
   MessageBody,
 } from '#contracts/mailbox/mail.ts';
@@ -41,6 +42,7 @@ import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
+import { useSeenMessages } from './use-seen-messages.ts';
 import { useStartAtNews } from './use-start-at-news.ts';
 import './thread-reader.css';
 
@@ -150,16 +152,21 @@ function OpenThread(
   const { thread, messages } = detail;
   const subject = withoutDirections(thread.subject);
   const abilities = useMailboxAbilities();
+  const column = useStartAtNews();
+  const { seen, unseen } = useSeenMessages(column, messages);
   const { act, continueDraft, busy, notice, error } = useReaderActions(
     props,
-    detail,
+    thread,
+    seen.at(-1),
     props.onStarred,
   );
   const assistant = useMailAssistantAction(mailbox, threadId);
   const last = messages.at(-1);
   const draft = last && isDraft(last, folders) ? last : undefined;
   const isOwnDraft = useIsOwnDraft(mailbox, draft);
-  const canReply = mailbox.access.send && last !== undefined && !draft;
+  const answered = seen.findLast((one) => !isDraft(one, folders));
+  const canReply = mailbox.access.send && answered !== undefined && !draft;
+  const news = unseen.find(({ outgoing }) => !outgoing);
   const { expanded, toggle } = useExpandedMessages(messages);
   const labels = folders.filter(
     ({ id, kind, specialUse }) =>
@@ -167,7 +174,6 @@ function OpenThread(
       specialUse === 'custom' &&
       messages.some(({ folderIds }) => folderIds.includes(id)),
   );
-  const column = useStartAtNews();
 
   function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
@@ -199,13 +205,13 @@ function OpenThread(
         )}
         {canReply && (
           <>
-            <PrimaryButton size="sm" icon={<Reply />} onClick={() => command('reply', last)}>
+            <PrimaryButton size="sm" icon={<Reply />} onClick={() => command('reply', answered)}>
               {e('reply')}
             </PrimaryButton>
             <SecondaryButton
               size="sm"
               className="mb-wide-only"
-              onClick={() => command('reply_all', last)}
+              onClick={() => command('reply_all', answered)}
             >
               {e('replyAll')}
             </SecondaryButton>
@@ -216,6 +222,15 @@ function OpenThread(
           ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const).map(
             (action, place) => <ActionButton key={place} action={action} onRun={act} />,
           )}
+        {news && (
+          <SecondaryButton
+            size="sm"
+            icon={<ArrowDown />}
+            onClick={() => document.getElementById(news.id)?.scrollIntoView()}
+          >
+            {e('newMessageBelow')}
+          </SecondaryButton>
+        )}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread" ref={column}>
@@ -238,7 +253,7 @@ function OpenThread(
             onUseAsReply={
               canReply
                 ? (draftText) =>
-                    onCompose({ kind: 'reply', mailboxId: mailbox.id, source: last, draftText })
+                    onCompose({ kind: 'reply', mailboxId: mailbox.id, source: answered, draftText })
                 : undefined
             }
           />
@@ -280,21 +295,26 @@ function useExpandedMessages(messages: MailMessage[]) {
 /** Also marks the thread read, without a word if that fails. */
 function useReaderActions(
   { mailbox, threadId, lookCount, onChanged, onBack, onCompose }: ThreadReaderProps,
-  { thread, messages }: MailThreadDetail,
+  thread: MailThread,
+  newest: MailMessage | undefined,
   onStarred: (starred: boolean) => void,
 ) {
   const api = useMailboxApi();
   const { run, busy, notice, error } = useMailboxAction();
   const marking = useAction();
   const isShown = useIsShown();
-  const send = (action: MailAction) => api.act(mailbox.id, { action, threadIds: [threadId] });
+  const send = (action: MailAction) =>
+    api.act(
+      mailbox.id,
+      { action, threadIds: [threadId] },
+      { seen: { newestAt: newest?.receivedAt } },
+    );
 
   // Once for each message that arrives: whoever marks an open thread unread means it.
   const markRead = useEffectEvent((isWanted: boolean) => {
     if (isWanted && mailbox.access.organize) void marking.run(() => send('read').then(onChanged));
   });
-  const newestId = messages.at(-1)?.id;
-  useEffect(() => markRead(thread.unreadCount !== 0), [newestId]);
+  useEffect(() => markRead(thread.unreadCount !== 0), [newest?.id]);
   useReloadOn(lookCount, { reload: () => markRead(true) });
 
   async function act(action: MailAction) {

@@ -8,6 +8,7 @@ export const READING_WORDS = {
   folders: ['Folders', 'المجلدات'],
   showFolders: ['Show folders', 'عرض المجلدات'],
   syncedAt: ['Check for mail (last checked {time})', 'التحقق من البريد (آخر تحقق {time})'],
+  newMessageBelow: ['New message below', 'رسالة جديدة في الأسفل'],
   selectTitle: ['Choose a conversation to read it', 'اختر محادثة لقراءتها'],
   personalAccount: ['Personal account', 'حساب شخصي'],
   companyMailbox: ['Company mailbox', 'صندوق بريد للشركة'],

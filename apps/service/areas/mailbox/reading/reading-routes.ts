@@ -109,8 +109,8 @@ function serveThreads({ company }: AreaHost): void {
     return { thread: rowMaker(c.var, mailboxId)(thread), messages: thread.messages, mailbox };
   });
 
-  serve('POST mailboxes/:mailboxId/actions', usesMail, (c, { mailboxId, input }) => ({
-    updated: applyAction(c.var, openMailbox(c.var, mailboxId, 'organize').id, input),
+  serve('POST mailboxes/:mailboxId/actions', usesMail, (c, { mailboxId, input, seen }) => ({
+    updated: applyAction(c.var, openMailbox(c.var, mailboxId, 'organize').id, input, seen.newestAt),
   }));
 }
 

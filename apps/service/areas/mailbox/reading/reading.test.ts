@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MailAction, SystemView } from '#contracts/mailbox/mail.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
+import { fileMessage } from '#service/areas/mailbox/threads.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -56,6 +57,29 @@ test('actions move a thread between views, and restoring puts it back where it w
     }
     expect(holding, action).toEqual(expected);
   }
+});
+
+test('what came after the list was shown stays in the inbox, and unread', async () => {
+  const service = await startTestService();
+  const owner = (await service.signIn('owner')).calls<ReadingCalls>();
+  const inbox = { view: 'inbox' } as const;
+  const shown = (await owner('GET mailboxes/:mailboxId/threads')(OWN, inbox)).items;
+  const newestAt = shown[0]?.lastMessageAt ?? undefined;
+  await service.clock.advance(1000);
+  const person = { address: 'sarah@x.example', name: 'Sarah' };
+  const news = { from: person, to: [person], subject: 'Wait', text: 'Call me', threadId: LOBBY };
+  const { message } = await service.store.transaction(() =>
+    fileMessage(service, OWN, { ...news, folder: 'inbox' }),
+  );
+  const act = owner('POST mailboxes/:mailboxId/actions');
+  for (const action of ['read', 'archive'] as const) {
+    await act(OWN, { action, threadIds: [LOBBY] }, { seen: { newestAt } });
+  }
+  const { messages } = await owner('GET mailboxes/:mailboxId/threads/:threadId')(OWN, LOBBY);
+  const untouched = messages.filter(
+    ({ folderIds }) => folderIds.join() === message.folderIds.join(),
+  );
+  expect(untouched).toMatchObject([{ id: message.id, unread: true }]);
 });
 
 test('a folder that becomes the trash hides its mail from all others', async () => {

@@ -14,8 +14,16 @@ import { notFound } from '#service/frame/refusals.ts';
 type Request = output<typeof MailActionRequest>;
 type Change = (message: StoredMessage) => Partial<StoredMessage>;
 
-/** Answers how many threads it reached; ids that the mailbox does not have are passed over. */
-export function applyAction(company: CompanyContext, mailboxId: string, request: Request): number {
+/**
+ * Answers how many threads it reached; ids that the mailbox does not have are passed over, and so are
+ * messages that came after the newest which the page had shown.
+ */
+export function applyAction(
+  company: CompanyContext,
+  mailboxId: string,
+  request: Request,
+  newestShownAt?: string,
+): number {
   const { action, threadIds, messageIds } = request;
   const change = changeFor(company, mailboxId, request);
   const holding = messageIds.flatMap((id) => contentsOf(company).find(id)?.threadId ?? []);
@@ -26,9 +34,11 @@ export function applyAction(company: CompanyContext, mailboxId: string, request:
   for (const thread of threads) {
     // A thread is unread again by its newest received message alone.
     const newest = thread.messages.findLast(({ outgoing }) => !outgoing) ?? thread.messages.at(-1);
-    const isMeant = ({ id }: StoredMessage) =>
+    const isMeant = ({ id, receivedAt }: StoredMessage) =>
       messageIds.includes(id) ||
-      (threadIds.includes(thread.id) && (action !== 'unread' || id === newest?.id));
+      (threadIds.includes(thread.id) &&
+        (!newestShownAt || receivedAt <= newestShownAt) &&
+        (action !== 'unread' || id === newest?.id));
     saveThread(
       company,
       thread,

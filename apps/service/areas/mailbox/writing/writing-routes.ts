@@ -9,7 +9,7 @@ import { takeIdempotencyKey } from '#service/frame/pipeline/remembered-answers.t
 import { invalid, notFound } from '#service/frame/refusals.ts';
 import { takesBase64, takesJson } from '#service/frame/request-body.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
+import { refuseUnseen, revise } from '#service/frame/versions.ts';
 import {
   draftFor,
   draftsOf,
@@ -79,8 +79,10 @@ function serveDrafts({ company }: AreaHost): void {
   serve(
     'POST mailboxes/:mailboxId/drafts/:draftId/discard',
     usesMail,
-    (c, { mailboxId, draftId }) => {
-      dropDraftContent(c.var, openUnsentDraft(c.var, mailboxId, draftId));
+    (c, { mailboxId, draftId, seen }) => {
+      const draft = openUnsentDraft(c.var, mailboxId, draftId);
+      refuseUnseen({ version: draft.version }, seen);
+      dropDraftContent(c.var, draft);
       draftsOf(c.var).remove(draftId);
       return { discarded: true as const };
     },

@@ -185,9 +185,9 @@ export class DraftSession {
         this.#follow(await this.#server.send(fromId));
       } catch (failure) {
         if (isSessionEnd(failure)) tellFrame(failure);
-        this.store.setState(
-          hasCode(failure, 'SEND_UNKNOWN') ? { isSendUnknown: true } : { failure },
-        );
+        if (hasCode(failure, 'SEND_UNKNOWN')) this.store.setState({ isSendUnknown: true });
+        // The window shows the newer words, and says so.
+        else if (!hasCode(failure, 'VERSION_CONFLICT')) this.store.setState({ failure });
       } finally {
         this.store.setState({ isSending: false });
       }
@@ -202,10 +202,13 @@ export class DraftSession {
     if (answer && this.#state.outbound === outbound) this.#follow(answer);
   }
 
-  async discard(): Promise<void> {
+  /** False when it was written on elsewhere: what is shown now, nobody has given up yet. */
+  async discard(): Promise<boolean> {
     clearTimeout(this.#autosave);
     this.store.setState({ isDiscarding: true });
-    await this.#inTurn(() => this.#server.discard());
+    const isDiscarded = await this.#inTurn(() => this.#server.discard());
+    this.store.setState({ isDiscarding: isDiscarded });
+    return isDiscarded;
   }
 
   /** Writes what is left to write. False when the window must come back, or something is lost. */

@@ -54,13 +54,13 @@ export class ServerDraft {
   }
 
   /** Makes the draft in this mailbox hold the fields, with their files. */
-  write(mailboxId: string): Promise<DraftRef> {
+  write(mailboxId: string, isLeaving = false): Promise<DraftRef> {
     return this.#withDraft(mailboxId, async (draft) => {
       for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
         if (file && status === 'ready' && draftId !== draft.id)
           await this.#uploadTo(draft, key, file);
       }
-      await this.#save(draft);
+      await this.#save(draft, isLeaving);
       void this.#discardAll(this.#leftBehind.splice(0));
       return draft;
     });
@@ -118,7 +118,7 @@ export class ServerDraft {
   /** The same content leaves under the same key. */
   send(mailboxId: string) {
     return this.#withDraft(mailboxId, async () => {
-      const { id, saved } = await this.write(mailboxId);
+      const { id, saved } = await this.write(mailboxId, true);
       const fingerprint = `${id} ${saved}`;
       if (this.#sendKey?.fingerprint !== fingerprint)
         this.#sendKey = { key: newSendKey(), fingerprint };
@@ -143,17 +143,41 @@ export class ServerDraft {
     return this.#draft?.saved === JSON.stringify(this.#payloadFor(this.#draft?.id));
   }
 
-  /** Never fails: at worst a draft stays in the drafts folder. */
-  async discard(): Promise<void> {
+  /**
+   * False when the draft was written on elsewhere, which is shown now. Otherwise it never fails: at
+   * worst a draft stays in the drafts folder.
+   */
+  async discard(): Promise<boolean> {
     await Promise.allSettled([this.#finishCreation()]);
-    await this.#discardAll([...this.#leftBehind.splice(0), ...(this.#draft ? [this.#draft] : [])]);
+    const draft = this.#draft;
+    const [own] = await this.#discardAll([
+      ...(draft ? [draft] : []),
+      ...this.#leftBehind.splice(0),
+    ]);
+    const isNewer = own?.status === 'rejected' && hasCode(own.reason, 'VERSION_CONFLICT');
+    const theirs = draft && isNewer && (await this.#newest(draft).catch(() => null));
+    if (theirs) {
+      this.#owner.onConflict(theirs);
+      return false;
+    }
     this.#draft = null;
+    return true;
   }
 
   #discardAll(drafts: DraftRef[]) {
     return Promise.allSettled(
-      drafts.map(({ mailboxId, id }) => this.#api.discardDraft(mailboxId, id)),
+      drafts.map(({ mailboxId, id, version }) => {
+        const seen = this.#isSaveInDoubt ? {} : { version };
+        return this.#api.discardDraft(mailboxId, id, {}, { seen });
+      }),
     );
+  }
+
+  async #newest(draft: DraftRef): Promise<MailDraft> {
+    const newest = await this.#api.draft(draft.mailboxId, draft.id);
+    draft.version = newest.version;
+    draft.saved = null;
+    return newest;
   }
 
   async #finishCreation(): Promise<void> {
@@ -170,11 +194,13 @@ export class ServerDraft {
     }
   }
 
-  async #save(draft: DraftRef): Promise<void> {
+  async #save(draft: DraftRef, isLeaving: boolean): Promise<void> {
     const { id, mailboxId, version } = draft;
     const payload = this.#payloadFor(id);
     const fingerprint = JSON.stringify(payload);
-    if (fingerprint === draft.saved) return;
+    // Another device may have written on. One that has left already takes no more.
+    const mayDiffer = isLeaving && !this.#isSendInDoubt;
+    if (fingerprint === draft.saved && !mayDiffer) return;
     try {
       draft.version = (await this.#api.saveDraft(mailboxId, id, { ...payload, version })).version;
       draft.saved = fingerprint;
@@ -182,17 +208,16 @@ export class ServerDraft {
     } catch (failure) {
       const isConflict = hasCode(failure, 'VERSION_CONFLICT');
       if (isUnanswered(failure)) this.#isSaveInDoubt = true;
-      if (isUnanswered(failure) || isConflict) draft.saved = null;
+      if (isUnanswered(failure)) draft.saved = null;
       if (!isConflict) throw failure;
-      const theirs = await this.#api.draft(mailboxId, id);
-      draft.version = theirs.version;
+      const theirs = await this.#newest(draft);
       if (!this.#isSaveInDoubt) {
         this.#owner.onConflict(theirs);
         throw failure;
       }
       // The newer version is our own earlier write, whose answer never came.
       this.#isSaveInDoubt = false;
-      await this.#save(draft);
+      await this.#save(draft, isLeaving);
     }
   }
 
