@@ -1,4 +1,4 @@
-import { conflict } from './refusals.ts';
+import { conflict, type Refusal } from './refusals.ts';
 
 /** The record with its changes and the next version, if the caller saw the present one. */
 export function revise<Item extends { version: number }>(
@@ -22,5 +22,9 @@ export function refuseUnseen<Present extends object>(
 ): void {
   const names = Object.keys(present) as (keyof Present)[];
   if (names.every((name) => seen[name] === undefined || seen[name] === present[name])) return;
-  throw conflict('VERSION_CONFLICT', 'Somebody else changed this meanwhile. Load it again.');
+  throw changedMeanwhile();
+}
+
+export function changedMeanwhile(): Refusal {
+  return conflict('VERSION_CONFLICT', 'Somebody else changed this meanwhile. Load it again.');
 }

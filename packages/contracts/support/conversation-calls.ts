@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import type {
   ConversationDetail,
@@ -11,6 +11,7 @@ import type {
 } from './conversations.ts';
 import { PRESENCE_STATES } from './support.ts';
 import { MAX_ATTACHMENTS, MAX_MESSAGE_LENGTH, MAX_REASON_LENGTH } from './support-limits.ts';
+import { NewestInbound } from './ticket-calls.ts';
 
 type Done = { ok: true };
 
@@ -109,9 +110,10 @@ export const CONVERSATION_CALLS = {
   'POST support/conversations/:id/take': gives<SupportConversation>(),
   'POST support/conversations/:id/assign': takes(AssignBody).gives<SupportConversation>(),
   'POST support/conversations/:id/transfer': takes(TransferBody).gives<SupportConversation>(),
-  'POST support/conversations/:id/snooze': takes(
-    z.object({ until: z.iso.datetime().nullable() }),
-  ).gives<SupportConversation>(),
+  'POST support/conversations/:id/snooze': seeing(
+    NewestInbound,
+    takes(z.object({ until: z.iso.datetime().nullable() })).gives<SupportConversation>(),
+  ),
   'POST ailune/employees/:employeeId/conversations/:id/return': gives<SupportConversation>(),
 
   'POST support/identities/:id/link-customer': takes(

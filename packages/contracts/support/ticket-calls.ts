@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { TICKET_LENGTHS } from './support-limits.ts';
 import {
   SLA_STATES,
@@ -67,6 +67,12 @@ const TicketTask = z.object({
   dueOn: z.iso.date().optional(),
 });
 
+/** The customer's newest message on the screen, by its id; null where they have not written. */
+export const NewestInbound = { newestInbound: z.string().nullable() };
+
+/** When the ticket on the screen that changed last has changed. */
+const NewestChange = { updatedAt: z.string() };
+
 export type TicketFilter = z.output<typeof TicketQuery>;
 export type NewTicketBody = z.output<typeof NewTicket>;
 export type TicketChange = z.output<typeof Change>;
@@ -83,10 +89,13 @@ export const TICKET_CALLS = {
     nextCursor: string | null;
   }>(),
   'POST support/tickets': takes(NewTicket).gives<SupportTicket>(),
-  'POST support/tickets/bulk': takes(Bulk).gives<{ results: BulkResult[] }>(),
+  'POST support/tickets/bulk': seeing(NewestChange, takes(Bulk).gives<{ results: BulkResult[] }>()),
   'GET support/tickets/by-number/:number': gives<SupportTicket>(),
   'GET support/tickets/:id': gives<TicketAnswer>(),
-  'PATCH support/tickets/:id': takes(Change.extend({ version: z.int() })).gives<SupportTicket>(),
+  'PATCH support/tickets/:id': seeing(
+    NewestInbound,
+    takes(Change.extend({ version: z.int() })).gives<SupportTicket>(),
+  ),
   'POST support/tickets/:id/merge': takes(Merge).gives<SupportTicket>(),
   'POST support/tickets/:id/tasks': takes(TicketTask).gives<{ taskId: string }>(),
 };

@@ -33,6 +33,10 @@ export const SUPPORT_COMPOSER_WORDS = {
   ixSendOptions: ['More ways to send', 'خيارات أخرى للإرسال'],
   ixSendResolve: ['Send and resolve', 'إرسال وحلّ'],
   ixSendWaiting: ['Send and wait for the customer', 'إرسال وانتظار العميل'],
+  ixWroteMeanwhile: [
+    'The reply was sent. The customer wrote in the meantime, so the conversation stays open.',
+    'أُرسل الرد. وصلت رسالة من العميل في الأثناء، فبقيت المحادثة مفتوحة.',
+  ],
   ixStatusAfterSendFailed: [
     'The reply was sent, but its status could not be changed. Change it from the top of the conversation.',
     'أُرسل الرد، لكن تعذّر تغيير الحالة. غيّرها من أعلى المحادثة.',

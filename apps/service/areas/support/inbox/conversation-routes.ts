@@ -22,6 +22,7 @@ import {
 import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
 import { detailFor, shownMessage } from './conversation-detail.ts';
 import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
+import { refuseUnseenMessage } from './unseen-messages.ts';
 
 const ONE = 'support/conversations/:id';
 const DONE = { ok: true } as const;
@@ -138,7 +139,8 @@ function serveHandling(company: Hono<ServiceEnv>): void {
     return shown(c.var, id);
   });
 
-  serve(`POST ${ONE}/snooze`, reads, (c, { id, input }) => {
+  serve(`POST ${ONE}/snooze`, reads, (c, { id, input, seen }) => {
+    refuseUnseenMessage(c.var, id, seen);
     snoozeConversation(c.var, id, input.until);
     return shown(c.var, id);
   });

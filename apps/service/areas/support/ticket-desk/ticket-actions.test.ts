@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
-import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { eraseIdentity } from '#service/areas/support/identities/privacy.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
@@ -32,6 +32,30 @@ test.each([
     ).rejects.toMatchObject({ code });
   },
 );
+
+test('a message or a change that was not on the screen keeps a ticket open', async () => {
+  const { service, call, conversation, ticket } = await startDesk('owner');
+  const { id, version, updatedAt } = ticket('marina');
+  const resolve = { version, status: 'resolved' } as const;
+  const older = { seen: { newestInbound: 'the one before' } };
+  await expect(call('PATCH support/tickets/:id')(id, resolve, older)).rejects.toMatchObject({
+    code: 'VERSION_CONFLICT',
+  });
+
+  const before = { seen: { updatedAt: new Date(Date.parse(updatedAt) - 1).toISOString() } };
+  const { results } = await call('POST support/tickets/bulk')(
+    { ticketIds: [id], change: { status: 'resolved' } },
+    before,
+  );
+  expect(results).toEqual([{ id, ok: false, code: 'VERSION_CONFLICT' }]);
+
+  const conversationId = conversation('marina').id;
+  const inbound = messagesOf(service).where({ conversationId, direction: 'inbound' });
+  const newestInbound = inbound.sort((one, other) => one.sentAt.localeCompare(other.sentAt)).at(-1);
+  const seen = { newestInbound: newestInbound?.id };
+  const resolved = await call('PATCH support/tickets/:id')(id, resolve, { seen });
+  expect(resolved.status).toBe('resolved');
+});
 
 test('a merge moves the conversation and closes its ticket, however often it is asked for', async () => {
   const { service, call, conversation, ticket } = await startDesk('owner');

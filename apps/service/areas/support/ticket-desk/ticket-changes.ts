@@ -19,6 +19,7 @@ import {
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
+import { changedMeanwhile } from '#service/frame/versions.ts';
 
 export const MANAGING = ['support.approve', 'support.admin'] as const;
 
@@ -66,11 +67,21 @@ export function applyChange(
   return changeTicket(member, ticket, changes, note);
 }
 
-/** A ticket that refuses the change holds up no other. */
-export function changeMany(manager: MemberContext, ids: readonly string[], change: TicketChange) {
+/**
+ * A ticket that refuses the change holds up no other. One that has changed since the latest change
+ * on the screen looks otherwise than there.
+ */
+export function changeMany(
+  manager: MemberContext,
+  ids: readonly string[],
+  change: TicketChange,
+  latestChangeShown?: string,
+) {
   return [...new Set(ids)].map((id): BulkResult => {
     try {
-      applyChange(manager, ticketsOf(manager).get(id), change, { bulk: true });
+      const ticket = ticketsOf(manager).get(id);
+      if (latestChangeShown && ticket.updatedAt > latestChangeShown) throw changedMeanwhile();
+      applyChange(manager, ticket, change, { bulk: true });
       return { id, ok: true };
     } catch (failure) {
       if (!(failure instanceof Refusal)) throw failure;

@@ -2,6 +2,7 @@ import type { Hono } from 'hono';
 import { PeriodQuery } from '#contracts/support/analytics-calls.ts';
 import { TICKET_CALLS } from '#contracts/support/ticket-calls.ts';
 import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { refuseUnseenMessage } from '#service/areas/support/inbox/unseen-messages.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
 import { download } from '#service/bytes/download.ts';
@@ -46,15 +47,16 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
     createTicket(c.var, input),
   );
 
-  serve('PATCH support/tickets/:id', reads, (c, { id, input: { version, ...change } }) => {
+  serve('PATCH support/tickets/:id', reads, (c, { id, input: { version, ...change }, seen }) => {
     const ticket = ticketsOf(c.var).get(id);
     if (!mayChange(c.var, ticket, change)) throw forbidden();
     revise(ticket, version, {});
+    refuseUnseenMessage(c.var, ticket.conversationId, seen);
     return applyChange(c.var, ticket, change);
   });
 
-  serve('POST support/tickets/bulk', manages, (c, { input }) => ({
-    results: changeMany(c.var, input.ticketIds, input.change),
+  serve('POST support/tickets/bulk', manages, (c, { input, seen }) => ({
+    results: changeMany(c.var, input.ticketIds, input.change, seen.updatedAt),
   }));
 
   serve('POST support/tickets/:id/merge', manages, (c, { id, input }) => {

@@ -63,7 +63,7 @@ function conversationOperations(call: Caller<ConversationCalls>) {
     transfer: call(`POST ${one}/transfer`),
     read: call(`POST ${one}/read`),
     live: call(`POST ${one}/live`),
-    snooze: (id: string, until: string | null) => call(`POST ${one}/snooze`)(id, { until }),
+    snooze: call(`POST ${one}/snooze`),
     presence: (id: string, state: PresenceState) => call(`POST ${one}/presence`)(id, { state }),
     retry: call('POST support/messages/:id/retry'),
     saveAttachmentToFiles: call('POST support/attachments/:id/save-to-files'),

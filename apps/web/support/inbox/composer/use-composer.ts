@@ -3,6 +3,7 @@ import type { ConversationDetail, ReplyAddition } from '#contracts/support/conve
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
+import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
 import { noteOwnReply } from '#support/inbox/data/own-replies.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { agentTypingAllowed } from '#support/model/typing-rules.ts';
@@ -75,6 +76,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
 
   /** Gives the words for what went otherwise than asked. */
   async function deliver(statusAfter?: StatusAfter): Promise<SupportTextKey | null> {
+    const shown = newestInbound(detail);
     const body = text.trim();
     const setUnconfirmed = (clientId?: string) =>
       change((was) => ({ ...was, unconfirmed: { ...was.unconfirmed, [mode]: clientId } }));
@@ -92,9 +94,10 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     if (mode === 'reply') extras.cannedReplyId = undefined;
     else extras.mentions = [];
     if (!statusAfter) return null;
-    return setStatus(api, id, statusAfter).then(
+    return setStatus(api, id, statusAfter, shown).then(
       () => null,
-      () => 'ixStatusAfterSendFailed',
+      (failure) =>
+        hasCode(failure, 'VERSION_CONFLICT') ? 'ixWroteMeanwhile' : 'ixStatusAfterSendFailed',
     );
   }
 
@@ -153,9 +156,10 @@ async function setStatus(
   api: SupportApi,
   conversationId: string,
   status: StatusAfter,
+  seen: ReturnType<typeof newestInbound>,
 ): Promise<void> {
   const { ticket } = await api.conversation(conversationId, { limit: 1 });
-  if (ticket) await api.updateTicket(ticket.id, { version: ticket.version, status });
+  if (ticket) await api.updateTicket(ticket.id, { version: ticket.version, status }, { seen });
 }
 
 function otherMode(mode: ComposerMode): ComposerMode {

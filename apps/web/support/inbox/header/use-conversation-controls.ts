@@ -11,6 +11,7 @@ import {
   ticketActions,
 } from '#rules/support/ticket-status-rules.ts';
 import { findReturnAgent } from '#rules/support/timeline-rules.ts';
+import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
 import { endOfOwnReply } from '#support/inbox/data/own-replies.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
@@ -72,10 +73,11 @@ export function useConversationControls(
 
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
     if (!ticket) return;
+    const seen = 'status' in change && isFinished(change) ? newestInbound(detail) : {};
     act(
       async () => {
         const body = { version: await versionOf(ticket), ...change };
-        own.current = await api.updateTicket(ticket.id, body);
+        own.current = await api.updateTicket(ticket.id, body, { seen });
       },
       () => {
         refresh();
@@ -98,6 +100,9 @@ export function useConversationControls(
       returnAgentId && act(() => productApi.ailune(organizationId).returnToAi(returnAgentId, id)),
     setStatus: (action: TicketAction) => changeTicket({ status: TICKET_ACTION_STATUS[action] }),
     setPriority: (priority: Priority) => changeTicket({ priority }),
-    snooze: (until: Date | null) => act(() => api.snooze(id, until?.toISOString() ?? null)),
+    snooze(until: Date | null) {
+      const seen = until ? newestInbound(detail) : {};
+      act(() => api.snooze(id, { until: until?.toISOString() ?? null }, { seen }));
+    },
   };
 }

@@ -40,8 +40,10 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
   const [failures, setFailures] = useState<Failure[]>([]);
 
   function apply(change: TicketChange): void {
+    const shown = pages.items.map(({ updatedAt }) => updatedAt).sort();
     void run(
-      () => api.bulk({ ticketIds: [...selection.ids], change }),
+      () =>
+        api.bulk({ ticketIds: [...selection.ids], change }, { seen: { updatedAt: shown.at(-1) } }),
       ({ results }) => {
         const failed = results.filter(({ ok }) => !ok);
         const numberOf = (id: string) => pages.items.find((ticket) => ticket.id === id)?.number;
