@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AvailabilityException,
@@ -41,7 +41,10 @@ export const BOOKING_CALLS = {
   'GET bookings/calendar': takes(DayRange).gives<Bookings>(),
   'GET bookings/customers/:id': gives<Bookings>(),
   'GET bookings/:id': gives<Booking>(),
-  'POST bookings/:id/action': takes(BookingAction).gives<Booking>(),
+  'POST bookings/:id/action': seeing(
+    { startsAt: z.string() },
+    takes(BookingAction).gives<Booking>(),
+  ),
   'POST bookings/:id/link': gives<{ url: string }>(),
   'POST bookings/:id/follow-up': takes(FollowUp).gives<{ taskId: string }>(),
 };

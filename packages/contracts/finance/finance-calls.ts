@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -97,7 +97,7 @@ export const FINANCE_CALLS = {
   'POST company/invoices/:id/issue': takes(Versioned).gives<Invoice>(),
   'POST company/invoices/:id/send': takes(Sending).gives<SentInvoice>(),
   'POST company/invoices/:id/void': takes(Voiding).gives<Invoice>(),
-  'POST company/payments': takes(NewPayment).gives<Payment>(),
+  'POST company/payments': seeing({ outstanding: z.string() }, takes(NewPayment).gives<Payment>()),
 
   'GET company/finance/currencies': gives<CurrencySettings>(),
   'PUT company/finance/currencies': takes(CurrencyChange).gives<CurrencySettings>(),

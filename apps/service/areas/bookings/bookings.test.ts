@@ -67,6 +67,19 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
   return { service, as, owner, visitor, type, typeId, day, at, book, booked, free, moveTo };
 }
 
+test('what a host decides holds for the time on the screen', async () => {
+  const { owner, book, booked, at } = await start();
+  await book('09:00');
+  const [booking] = await booked();
+  const decide = owner('POST bookings/:id/action');
+  const cancel = { action: 'cancel', reason: '' } as const;
+  const shown = (time: string) => ({ seen: { startsAt: at(time) } });
+  await expect(decide(booking?.id ?? '', cancel, shown('10:00'))).rejects.toMatchObject(
+    refused('VERSION_CONFLICT'),
+  );
+  await decide(booking?.id ?? '', cancel, shown('09:00'));
+});
+
 test('of two who take the last slot one gets it, and a repeated request books once', async () => {
   const { book, booked } = await start();
   const outcomes = await Promise.allSettled([book('09:00'), book('09:00')]);

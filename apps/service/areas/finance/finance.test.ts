@@ -125,6 +125,9 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   await expectRefusal(pay(id, '1001'), 'OVERPAYMENT');
   await expectRefusal(pay(id, '1', 'AED'), 'CURRENCY_MISMATCH');
   await pay(id, '400');
+  const sameTransfer = { invoiceId: id, amount: '400', currency: 'USD', reference: 'TT-1' };
+  const shown = { seen: { outstanding: '1000' } };
+  await expectRefusal(call('POST company/payments')(sameTransfer, shown), 'VERSION_CONFLICT');
   await expectRefusal(close(id, { ...(await seen()), reason: 'Oops' }), 'INVOICE_HAS_PAYMENTS');
   const second = await send(id, { ...(await seen()), to: 'books@saffron.example' });
   await expectRefusal(visit(first.link), 'NOT_FOUND');

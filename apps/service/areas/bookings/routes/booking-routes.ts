@@ -29,6 +29,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { demand, may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 
 const MOST_OF_A_CUSTOMER = 50;
 
@@ -76,8 +77,9 @@ export function serveBookings({ company }: AreaHost): void {
 
   serve('GET bookings/:id', reads, (c, { id }) => bookingDetail(c.var, visible(c.var, id)));
 
-  serve('POST bookings/:id/action', updates, (c, { id, input }) => {
+  serve('POST bookings/:id/action', updates, (c, { id, input, seen }) => {
     const booking = own(c.var, id);
+    refuseUnseen({ startsAt: booking.startsAt }, seen);
     if (input.action === 'reschedule' && input.hostUserId) demand(c.var, 'bookings.admin');
     if (input.action === 'link_customer') demandCustomer(c.var, input.customerId);
     return bookingDetail(c.var, actOn(c.var, booking, input));

@@ -4,12 +4,14 @@ import {
   type NewInvoice,
   PUBLIC_INVOICE_CALLS,
 } from '#contracts/finance/finance-calls.ts';
+import { outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { draftInvoice } from './drafting.ts';
@@ -49,9 +51,11 @@ export function serveInvoices(company: Hono<ServiceEnv>): void {
     return closed;
   });
 
-  serve('POST company/payments', requires('finance.create'), (c, { input }) =>
-    pay(c.var, openRecord(c.var, invoices, input.invoiceId), input),
-  );
+  serve('POST company/payments', requires('finance.create'), (c, { input, seen }) => {
+    const invoice = openRecord(c.var, invoices, input.invoiceId);
+    refuseUnseen({ outstanding: String(outstandingMinor(invoice)) }, seen);
+    return pay(c.var, invoice, input);
+  });
 }
 
 export function servePublicInvoices(api: Hono<PublicEnv>): void {

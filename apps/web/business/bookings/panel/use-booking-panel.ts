@@ -6,6 +6,7 @@ import type { BookingAction, BookingsOverview } from '#contracts/bookings/bookin
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 
@@ -25,7 +26,9 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   const [, setReason] = useKeptState<string>(`booking/${id}/cancel`);
   const [, setTaskName] = useKeptState<string>(`booking/${id}/follow-up`);
   const loaded = useResource(() => api.get(id), [api, id]);
-  const [answered, setAnswered] = useState<Booking | null>(null);
+  // Visitors move their bookings themselves.
+  useNews(loaded.reload);
+  const seen = { startsAt: loaded.data?.startsAt };
   const [form, setForm] = useState<PanelForm | null>(null);
   const [notice, setNotice] = useState<BookingsKey | { link: string } | null>(null);
   const [taskId, setTaskId] = useState<string | null>(null);
@@ -41,12 +44,12 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function act(action: BookingAction, done: BookingsKey | null = null) {
     return run(
       async () => {
-        const answer = await api.act(id, action).catch(goOnFrom);
+        const answer = await api.act(id, action, { seen }).catch(goOnFrom);
         if (action.action === 'cancel') setReason(undefined);
         return answer;
       },
       (booking) => {
-        setAnswered(booking);
+        loaded.set(() => booking);
         close(SENT_FROM[action.action]);
         setNotice(done);
         onChanged();
@@ -57,13 +60,12 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function goOnFrom(failure: unknown): never {
     // Also when a booking is confirmed for which its host has no time any more.
     if (hasCode(failure, 'SLOT_UNAVAILABLE')) setForm('reschedule');
-    if (hasCode(failure, 'BOOKING_STATE')) showAsItStands();
+    if (hasCode(failure, 'BOOKING_STATE', 'VERSION_CONFLICT')) showAsItStands();
     throw failure;
   }
 
   /** A colleague or the visitor was quicker. */
   function showAsItStands() {
-    setAnswered(null);
     setForm(null);
     loaded.reload();
     onChanged();
@@ -101,7 +103,7 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   }
 
   return {
-    booking: answered ?? loaded.data,
+    booking: loaded.data,
     loaded,
     runner,
     form,

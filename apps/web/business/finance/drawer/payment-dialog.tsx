@@ -35,15 +35,18 @@ export function PaymentDialog(props: ActionDialogProps) {
   const payment = { invoiceId: invoice.id, amount, currency, reference: reference.trim() };
   const tried = useRef<string>(null);
 
-  /** Corrected after a lost answer, it would be a second payment beside the first. */
+  /**
+   * Two colleagues enter the same transfer, or one corrects it after a lost answer: either would be a
+   * second payment beside the first.
+   */
   async function record() {
     const request = JSON.stringify(payment);
-    if (tried.current && tried.current !== request) {
+    if (tried.current !== request) {
       const now = await api.invoiceDetail(invoice.id);
       if (now.outstanding !== outstanding) throw new ApiError('PAID_MEANWHILE', '', 409);
     }
     tried.current = request;
-    return api.recordPayment(payment);
+    return api.recordPayment(payment, { seen: { outstanding } });
   }
 
   return (

@@ -10,7 +10,7 @@ import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage } from '#service/web/local-page.ts';
 import { confirmationTokens } from './confirmation.ts';
 import { readEntered } from './entered-values.ts';
-import { signupMarkup } from './hosted-markup.ts';
+import { hasReadOtherWords, signupMarkup } from './hosted-markup.ts';
 import { HOSTED_TEXTS } from './hosted-texts.ts';
 import { confirm, signUp } from './signing-up.ts';
 import { askedFields, type StoredForm, signupFormsOf, submissionsOf } from './signup-forms.ts';
@@ -51,7 +51,7 @@ export function serveHostedForms(local: Hono<PublicEnv>): void {
     const fields = askedFields(company, form);
     const entered = Object.fromEntries(c.var.form);
     const { profile, wrong } = readEntered(fields, entered);
-    if (wrong.length > 0) {
+    if (wrong.length > 0 || hasReadOtherWords(entered, form)) {
       return showForm(c, company, form, signupMarkup({ ...form, fields }, entered, wrong));
     }
     const { status } = signUp(company, form, profile);

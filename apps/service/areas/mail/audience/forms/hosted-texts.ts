@@ -5,6 +5,10 @@ export const HOSTED_TEXTS = defineTexts({
   subscribe: ['Subscribe', 'اشترك'],
   optional: ['optional', 'اختياري'],
   invalid: ['Check these fields: {fields}.', 'تحقق من هذه الحقول: {fields}.'],
+  consentChanged: [
+    'The words above the button have changed. Please read them, then subscribe.',
+    'تغيّر النص الظاهر فوق الزر. يُرجى قراءته ثم الاشتراك.',
+  ],
   thanks: ['Thank you', 'شكرًا لك'],
   subscribed: ['You are subscribed.', 'تم اشتراكك.'],
   confirmByMail: [

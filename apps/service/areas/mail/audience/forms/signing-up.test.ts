@@ -6,21 +6,23 @@ import {
   changeStatus,
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { listIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { SAMPLE_FORM_ID } from './sample-forms.ts';
-import { signUp } from './signing-up.ts';
-import { getForm } from './signup-forms.ts';
+import { confirm, signUp } from './signing-up.ts';
+import { getForm, type StoredForm, signupFormsOf } from './signup-forms.ts';
 
 const AMAL = 'amal@reader.test';
 
-test('a form promises no e-mail while the company’s mail is stopped', async () => {
+test('a form promises no e-mail while the company’s mail is stopped, and takes no consent to other words', async () => {
   const service = await startTestService();
-  const signUpOnPage = async () => {
+  const signUpOnPage = async (more = {}) => {
     const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
-    const body = new URLSearchParams({ email: AMAL }).toString();
+    const body = new URLSearchParams({ email: AMAL, ...more }).toString();
     const page = `/local/signup/sample/${SAMPLE_FORM_ID}`;
     return (await service.visitor().send(page, { method: 'POST', headers, body })).text();
   };
@@ -31,6 +33,7 @@ test('a form promises no e-mail while the company’s mail is stopped', async ()
   await suspend({ reason: null });
   expect(await signUpOnPage()).toContain('This form is closed');
   await suspend(null);
+  expect(await signUpOnPage({ '-consent': 'of other words' })).toContain('have changed');
   expect(await signUpOnPage()).toContain('We have sent you an email.');
 });
 
@@ -65,6 +68,25 @@ test.each([
     ...(before ? { firstName: 'Amal' } : { firstName: 'Somebody', locale: 'ar' }),
   });
   expect(outboxIn(service).filter(({ to }) => to === AMAL)).toHaveLength(mails);
+});
+
+test('who confirms has agreed to the words and the list of the day on which they signed up', async () => {
+  const service = await startTestService();
+  const change = (changes: Partial<StoredForm>) =>
+    service.store.transaction(() => signupFormsOf(service).update(SAMPLE_FORM_ID, changes));
+  const lists = contactListsOf(service).all();
+  const [listId = '', other = ''] = lists.map(({ id }) => id);
+  await change({ consentText: 'A monthly letter', listId, doubleOptIn: true });
+  const submission = await service.store.transaction(() =>
+    signUp(service, getForm(service, SAMPLE_FORM_ID), { email: AMAL, attributes: {} }),
+  );
+  await change({ consentText: 'Daily offers', listId: other });
+  await service.store.transaction(() =>
+    confirm(service, getForm(service, SAMPLE_FORM_ID), submission),
+  );
+  const contact = findContact(service, AMAL);
+  expect(contact).toMatchObject({ consent: { reference: 'A monthly letter' } });
+  expect(listIdsOf(service, contact?.id ?? '')).toEqual([listId]);
 });
 
 test('who leaves can sign up again at once, and who was archived is asked each time', async () => {

@@ -46,6 +46,7 @@ export function signUp(
     address,
     profile,
     status: 'pending',
+    agreedTo: { consentText: form.consentText, listId: form.listId },
     createdAt: timestamp(company.clock),
     confirmedAt: null,
   });
@@ -81,12 +82,13 @@ function subscribe(
   const contact = findContact(company, submission.address);
   const suppression = findSuppression(company, submission.address);
   if (!contact || isLasting(suppression)) return closed(company, submission);
-  const consent = { source: form.name, reference: form.consentText };
+  const { consentText, listId } = submission.agreedTo ?? form;
+  const consent = { source: form.name, reference: consentText };
   const known = withMissing(company, contact, form, submission.profile);
   const { id: contactId } = saveContact(company, comeBack(company, known, consent));
-  if (isListInUse(company, form.listId)) {
-    allowReturn(company, form.listId, contactId);
-    joinList(company, form.listId, [contactId]);
+  if (isListInUse(company, listId)) {
+    allowReturn(company, listId, contactId);
+    joinList(company, listId, [contactId]);
   }
   tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
   const { id, address: email } = submission;

@@ -19,6 +19,8 @@ export interface StoredSubmission {
   profile: EnteredProfile;
   /** `suppressed`: the address gets no mail, whatever its owner signs up for. */
   status: 'subscribed' | 'pending' | 'confirmed' | 'suppressed';
+  /** As the form had it then: it may say something else by the time the mail is confirmed. */
+  agreedTo?: Pick<SignupForm, 'consentText' | 'listId'>;
   createdAt: string;
   confirmedAt: string | null;
 }
