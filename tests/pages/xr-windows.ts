@@ -45,7 +45,7 @@ windows.open('widgets', HEAD);
 
 function frames(count: number): void {
   for (let frame = 0; frame < count; frame++) {
-    panels.update(FRAME_S);
+    panels.update(FRAME_S, EYES);
     scene.render();
   }
 }

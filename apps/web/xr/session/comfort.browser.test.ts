@@ -49,6 +49,28 @@ test('a pause ends every movement', async () => {
   expect(player.position.z).toBeCloseTo(-3.5);
 });
 
+test('who puts the headset on again elsewhere in the room stands where they were, and sees', async () => {
+  const { experience, player, change, see, darkness } = await enter();
+  const start = { ...player.position };
+  const isBack = () => {
+    const { x, z } = experience.head?.position ?? expect.unreachable();
+    expect({ x, z }).toEqual({ x: expect.closeTo(start.x, 1), z: expect.closeTo(start.z, 1) });
+    expect(darkness()).toBe(0);
+  };
+  await see('visible-blurred');
+  await change(({ position }) => position.set(1.5, 1.6, -2.5));
+  await see('visible');
+  await change(() => {});
+  isBack();
+
+  // Behind the wall on their own feet, they come back by a press of the right stick.
+  await change(({ position }) => position.set(1.5, 1.6, -6));
+  expect(darkness()).toBe(1);
+  await change(({ controllers }) => controllers.right?.updateButtonValue('thumbstick', 1));
+  await change(() => {});
+  expect(darkness()).toBe(0);
+});
+
 test('who leans on a closed door is put back twice, and walks on after letting go', async () => {
   const { office, player, push } = await enter();
   const back = { x: 1.5, y: 0, z: -1.5 };

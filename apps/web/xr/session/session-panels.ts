@@ -155,7 +155,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
       notices.update();
       updateWristButton({ controllers, panels: manager, head });
       if (access.ready()) hint.update();
-      manager.update(dt);
+      manager.update(dt, head().position);
       screenVideo.update();
     },
   };

@@ -146,6 +146,27 @@ test('a panel is carried by its handle until the hand lets go, also beside it', 
   expect([manager.dragging, dragged]).toEqual([false, ['window']]);
 });
 
+test('of two panels the nearer covers the other, light and all, whichever was made first', () => {
+  const { scene, manager, frames, pointAt } = panelsInRoom([
+    new TestPanel('a'),
+    new TestPanel('b'),
+  ]);
+  const drawnAt = (id: string) =>
+    ['panel', 'hover', 'hover-ring'].map(
+      (part) => scene.getMeshByName(`xr:${part}:${id}`)?.alphaIndex ?? Number.NaN,
+    );
+  const covers = (front: string, back: string) =>
+    Math.min(...drawnAt(front)) > Math.max(...drawnAt(back));
+  manager.open('a', TEST_HEAD, { distance: 1.1 });
+  manager.open('b', TEST_HEAD, { distance: 1.4 });
+  frames(20);
+  pointAt('b', 'go', 'move');
+  expect([covers('a', 'b'), manager.mesh('a')?.hoverIds.has(1)]).toEqual([true, true]);
+  manager.open('b', TEST_HEAD, { distance: 0.8 });
+  frames(1);
+  expect(covers('b', 'a')).toBe(true);
+});
+
 test('panels fade in once painted, and a closing one comes back from where it was', () => {
   const view = new TestPanel('menu');
   const { manager, frames } = panelsInRoom([view]);

@@ -23,7 +23,6 @@ interface OpenOptions {
 
 const TICK_S = 0.1;
 const BAR_GAP_M = 0.024;
-const FIRST_ALPHA_INDEX = 10;
 
 /** Owns all panels inside the headset: where they stand, who points at them, which is painted. */
 export class PanelManager {
@@ -40,6 +39,7 @@ export class PanelManager {
   readonly #rayOf: (pointerId: number) => PointerRay | undefined;
   readonly #views = new Map<string, XrPanel>();
   readonly #panels = new Map<string, StandingPanel>();
+  readonly #farthestFirst: StandingPanel[] = [];
   readonly #attached = new Map<string, { parent: string; gapM: number }>();
   readonly #pointers: PanelPointers;
   readonly #endings: Array<() => void>;
@@ -83,9 +83,9 @@ export class PanelManager {
     const view = this.#views.get(id);
     const known = this.#panels.get(id);
     if (!view || known) return known;
-    // Each takes three: for the panel, the light on it and that light's ring.
-    const panel = new StandingPanel(this.#scene, view, FIRST_ALPHA_INDEX + 3 * this.#panels.size);
+    const panel = new StandingPanel(this.#scene, view);
     this.#panels.set(id, panel);
+    this.#farthestFirst.push(panel);
     return panel;
   }
 
@@ -168,8 +168,8 @@ export class PanelManager {
     for (const view of this.#views.values()) view.dirty = true;
   }
 
-  /** Once a frame. */
-  update(dt: number): void {
+  /** Once a frame, seen from the wearer's eyes. */
+  update(dt: number, eyes: Vec3): void {
     this.#clock += dt;
     this.#sinceTick += dt;
     if (this.#sinceTick >= TICK_S) {
@@ -182,6 +182,7 @@ export class PanelManager {
       if (panel.state !== 'closed') panel.advance(dt, this.#hasMotion);
     }
     this.#followParents();
+    this.#coverByDistance(eyes);
 
     const panel = nextToPaint(this.#panels.values(), this.#clock);
     panel?.paint(this.#context, this.#clock, this.audit);
@@ -252,6 +253,7 @@ export class PanelManager {
     for (const { view } of this.#open) view.onClose();
     for (const panel of this.#panels.values()) panel.dispose();
     this.#panels.clear();
+    this.#farthestFirst.length = 0;
     this.#views.clear();
     this.#attached.clear();
     this.#drag = undefined;
@@ -287,6 +289,21 @@ export class PanelManager {
       if (!child || !parent || child.state === 'closed' || parent.state === 'closed') continue;
       child.hangFrom(parent, gapM);
     }
+  }
+
+  /**
+   * Rays meet the nearer of two panels, so that one has to cover the other. What is see-through
+   * leaves no depth behind: only the order of drawing decides.
+   */
+  #coverByDistance({ x, y, z }: Vec3): void {
+    for (const panel of this.#farthestFirst) {
+      const { position } = panel.root;
+      panel.distance = Math.hypot(position.x - x, position.y - y, position.z - z);
+    }
+    this.#farthestFirst.sort((a, b) => b.distance - a.distance);
+    this.#farthestFirst.forEach((panel, layer) => {
+      panel.layer = layer;
+    });
   }
 
   #followTheme(): void {

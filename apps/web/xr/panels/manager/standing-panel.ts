@@ -23,6 +23,8 @@ export class StandingPanel extends PanelMesh {
   shown = 0;
   /** The wearer's own wish. */
   scale = 1;
+  /** From the wearer's eyes, in metres. */
+  distance = 0;
   #glide: Glide | undefined;
 
   /** Where it is, or where it is going. */

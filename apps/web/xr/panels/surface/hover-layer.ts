@@ -7,7 +7,6 @@ import { parseColour } from '#xr/panels/theme.ts';
 import { PANEL_RENDERING_GROUP, panelMaterial } from './panel-material.ts';
 
 interface LayerForm {
-  alphaIndex: number;
   inFrontM: number;
   vertices: number;
   indices: number[];
@@ -32,7 +31,6 @@ export class HoverLayer {
     );
     this.#mesh.parent = root;
     this.#mesh.position.z = -form.inFrontM;
-    this.#mesh.alphaIndex = form.alphaIndex;
     this.#mesh.renderingGroupId = PANEL_RENDERING_GROUP;
     this.#mesh.isPickable = false;
     this.#mesh.setEnabled(false);
@@ -42,6 +40,10 @@ export class HoverLayer {
     // At equal depth it wins against the panel.
     this.#material.zOffset = -2;
     this.#mesh.material = this.#material;
+  }
+
+  set alphaIndex(index: number) {
+    this.#mesh.alphaIndex = index;
   }
 
   /** At 0 it is not drawn. */

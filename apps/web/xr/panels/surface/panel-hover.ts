@@ -38,20 +38,24 @@ export class PanelHover {
   #alpha = 0;
   #isShaped = false;
 
-  constructor(root: TransformNode, panel: XrPanel, alphaIndex: number) {
+  constructor(root: TransformNode, panel: XrPanel) {
     this.#panel = panel;
     this.#fill = new HoverLayer('hover', panel.id, root, {
-      alphaIndex,
       inFrontM: 0.0015,
       vertices: FILL_VERTICES,
       indices: FILL_INDICES,
     });
     this.#ring = new HoverLayer('hover-ring', panel.id, root, {
-      alphaIndex: alphaIndex + 1,
       inFrontM: 0.002,
       vertices: RING_VERTICES,
       indices: RING_INDICES,
     });
+  }
+
+  /** The light takes this place in the order of drawing, and its ring the next. */
+  set alphaIndex(index: number) {
+    this.#fill.alphaIndex = index;
+    this.#ring.alphaIndex = index + 1;
   }
 
   /** Without a region, or on one without a tone, the light goes out where it is. */

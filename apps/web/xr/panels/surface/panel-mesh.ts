@@ -13,6 +13,8 @@ import { PIXELS_PER_METRE } from './panel-curve.ts';
 import { PanelHover } from './panel-hover.ts';
 import { PANEL_RENDERING_GROUP, panelMaterial } from './panel-material.ts';
 
+const FIRST_ALPHA_INDEX = 10;
+
 /** One panel in the scene: its surface, what was last painted there, and who points at what. */
 export class PanelMesh {
   readonly view: XrPanel;
@@ -31,7 +33,7 @@ export class PanelMesh {
   /** On the manager's clock, in seconds. */
   lastPaint = 0;
 
-  constructor(scene: Scene, view: XrPanel, alphaIndex: number) {
+  constructor(scene: Scene, view: XrPanel) {
     const { id, width, height, density } = view;
     this.view = view;
     this.root = new TransformNode(`xr:panel-root:${id}`, scene);
@@ -56,11 +58,16 @@ export class PanelMesh {
     this.plane.material = this.material;
     this.plane.renderingGroupId = PANEL_RENDERING_GROUP;
     this.plane.isPickable = view.interactive;
-    this.plane.alphaIndex = alphaIndex;
     this.plane.visibility = 0;
     // By this, rays and the manager tell panels from the office.
     this.plane.metadata = { xrPanel: id };
-    this.hover = new PanelHover(this.root, view, alphaIndex + 1);
+    this.hover = new PanelHover(this.root, view);
+  }
+
+  /** How many panels it covers. Each takes three steps: for itself, its light and that one's ring. */
+  set layer(layer: number) {
+    this.plane.alphaIndex = FIRST_ALPHA_INDEX + 3 * layer;
+    this.hover.alphaIndex = this.plane.alphaIndex + 1;
   }
 
   paint(context: PanelContext, clock: number, audit: boolean): void {

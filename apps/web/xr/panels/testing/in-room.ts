@@ -39,7 +39,7 @@ export function panelsInRoom(views: readonly XrPanel[], context = testPanelConte
     scene,
     manager,
     frames(count: number): void {
-      for (let frame = 0; frame < count; frame++) manager.update(FRAME_S);
+      for (let frame = 0; frame < count; frame++) manager.update(FRAME_S, EYES);
     },
     point,
     /** At a region of a panel, in its middle or some canvas pixels below it. */

@@ -50,6 +50,7 @@ export class MovingAbout {
     const { access, controllers, panels, placement, teleporting, turning, walking } = this.#parts;
     const player = access.player();
     if (!player || !access.collision() || !access.world() || !placement.proxy) return;
+    if (this.#isResting) placement.comeBack();
     this.#followOutsideMoves(player);
     const { moveHand } = xrStore.getState().preferences.comfort;
     const isBuilding = panels.build.update();

@@ -1,5 +1,5 @@
 import { useLiveStore } from '#core/live/live-store.ts';
-import type { PlanPoint } from '#rules/office/geometry/plane.ts';
+import { type PlanPoint, planarDistance } from '#rules/office/geometry/plane.ts';
 import { floorElevationIn } from '#rules/office/space/floor-elevation.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
@@ -24,6 +24,7 @@ export interface Wearer {
 const USUAL_SEAT_M = 0.46;
 const LEAST_HEAD_HEIGHT_M = 0.5;
 const THIRD_PERSON_EYE_M = 1.6;
+const STEP_ASIDE_M = 0.6;
 
 /** Keeps the wearer's room and their figure in the office at one place. */
 export class Placement {
@@ -118,9 +119,16 @@ export class Placement {
   recentre(): void {
     const { rig, access } = this.#parts;
     this.measureWearer();
-    if (this.isFirstPerson) return;
-    rig.set({ position: rig.rig.position, yaw: rig.headYaw() });
+    if (!this.isFirstPerson) rig.set({ position: rig.rig.position, yaw: rig.headYaw() });
     const player = access.player();
     if (player) this.anchorOn(player.position);
+  }
+
+  /** Who took the headset off may put it on again elsewhere in the room, behind a wall of the office. */
+  comeBack(): void {
+    const { rig, access } = this.#parts;
+    const player = access.player();
+    const isAside = player && planarDistance(rig.head(), player.position) > STEP_ASIDE_M;
+    if (this.isFirstPerson && isAside) this.anchorOn(player.position);
   }
 }
