@@ -45,4 +45,6 @@ export interface KeyboardRequest {
   /** In characters as people count them. */
   maxLength?: number;
   kind?: 'text' | 'email' | 'password';
+  /** Under this name, what was not finished is there again the next time. */
+  keptAs?: string;
 }

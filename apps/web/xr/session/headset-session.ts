@@ -70,6 +70,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       access,
       controllers,
       owner,
+      wearer,
       head: () => rig.headPose(),
       interact: () => movement.interact(),
       actions: {

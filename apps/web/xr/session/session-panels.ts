@@ -15,6 +15,7 @@ import { BuildPanel } from '#xr/surroundings/build/build-panel.ts';
 import { XrBuildController } from '#xr/surroundings/build/xr-build-controller.ts';
 import { ScreenVideo } from '#xr/surroundings/screen-video.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
+import type { Wearer } from './movement/wearer-placement.ts';
 import { InteractionHint } from './notices/interaction-hint.ts';
 import { Notices } from './notices/notices.ts';
 import { ToastPanel } from './notices/toast-panel.ts';
@@ -38,6 +39,7 @@ interface Parts {
   access: XrWorldAccess;
   controllers: XrControllers;
   owner: PanelOwner;
+  wearer: Pick<Wearer, 'unfinishedTexts'>;
   head(): HeadPose;
   /** Uses the thing in reach. */
   interact(): void;
@@ -110,7 +112,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
   });
 
   const canBuild = () => owner.canBuild?.() ?? false;
-  const keyboard = new XrKeyboardPanel();
+  const keyboard = new XrKeyboardPanel(parts.wearer.unfinishedTexts);
   lifetime.onEnd(() => keyboard.finish(false));
   const screen = new XrScreenPanel();
   const screenVideo = lifetime.own(new ScreenVideo(scene, manager, screen));

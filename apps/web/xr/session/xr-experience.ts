@@ -41,7 +41,7 @@ const REPORT_GAP_MS = 100;
 export class XrExperience implements HeadsetMode {
   readonly #engine: Engine;
   readonly #options: XrExperienceOptions;
-  readonly #wearer: Wearer = { headHeight: 1.65 };
+  readonly #wearer: Wearer = { headHeight: 1.65, unfinishedTexts: new Map() };
   #access: XrWorldAccess;
   #layer: WebXrLayer | undefined;
   #worn: Worn | undefined;

@@ -44,7 +44,8 @@ export function drawConversation(
     // What got no answer need not be typed again.
     const initial = error ? question : '';
     const maxLength = LONGEST_QUESTION;
-    const text = await actions.keyboard({ title: t('ailuneAsk'), initial, maxLength });
+    const request = { title: t('ailuneAsk'), initial, maxLength, keptAs: 'question' };
+    const text = await actions.keyboard(request);
     if (text) ask(text);
   };
   const button = { x: area.x, y: bottom, ...ASK_BUTTON };

@@ -122,7 +122,7 @@ export class XrMessagesPanel extends XrPanel {
       drawThread(painter, ctx, this, area, this.thread.data.items);
     }
     drawReplies(painter, ctx, {
-      name,
+      conversation: open,
       status: this.status,
       disabled: this.sending,
       unsent: this.unsent.get(open.id) ?? '',

@@ -1,3 +1,4 @@
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { drawOutcome, type Outcome } from '#xr/apps/parts/outcome.ts';
 import { drawHeading } from '#xr/apps/parts/rows.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -12,8 +13,7 @@ const BUTTON_HEIGHT = 64;
 export const REPLIES_HEIGHT = 44 + 3 * (BUTTON_HEIGHT + GAP);
 
 interface Replying {
-  /** Of the conversation. */
-  name: string;
+  conversation: Pick<Conversation, 'id' | 'name'>;
   status: Outcome | null;
   disabled: boolean;
   unsent: string;
@@ -26,7 +26,7 @@ interface Replying {
 export function drawReplies(
   painter: PanelPainter,
   { t, actions }: PanelContext,
-  { name, status, disabled, unsent, send, sendTyped }: Replying,
+  { conversation, status, disabled, unsent, send, sendTyped }: Replying,
 ): void {
   let y = painter.height - 24 - REPLIES_HEIGHT;
   y += drawHeading(painter, t('quickReplies'), y);
@@ -40,8 +40,12 @@ export function drawReplies(
 
   y += 2 * (BUTTON_HEIGHT + GAP);
   const reply = async () => {
-    const title = `${t('reply')} · ${name}`;
-    const text = await actions.keyboard({ title, initial: unsent, maxLength: LONGEST_REPLY });
+    const text = await actions.keyboard({
+      title: `${t('reply')} · ${conversation.name}`,
+      initial: unsent,
+      maxLength: LONGEST_REPLY,
+      keptAs: `reply:${conversation.id}`,
+    });
     if (text) sendTyped(text);
   };
   const button = { x: MARGIN, y, w: 260, h: BUTTON_HEIGHT };

@@ -61,7 +61,8 @@ export class XrWorkPanel extends XrPanel {
     if (!org || !me) return;
     const title = t('newTask');
     const maxLength = MAX_WORK_NAME_LENGTH;
-    const text = await ctx.actions.keyboard({ title, initial: this.unsaved, maxLength });
+    const request = { title, initial: this.unsaved, maxLength, keptAs: 'task' };
+    const text = await ctx.actions.keyboard(request);
     if (!text?.trim()) return;
     this.unsaved = text;
     try {

@@ -19,6 +19,8 @@ interface Parts {
 export interface Wearer {
   /** Above the real floor, in metres. */
   headHeight: number;
+  /** What they were typing, by what it is for. */
+  unfinishedTexts: Map<string, string>;
 }
 
 const USUAL_SEAT_M = 0.46;

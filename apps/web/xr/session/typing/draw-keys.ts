@@ -91,7 +91,7 @@ function lastRow({ t }: PanelContext, keyboard: XrKeyboardPanel): Key[] {
       width: 140,
       label: t('cancel'),
       variant: 'ghost',
-      press: () => keyboard.finish(false),
+      press: () => keyboard.cancel(),
     },
     {
       id: 'done',

@@ -24,27 +24,47 @@ export class XrKeyboardPanel extends XrPanel implements Keyboard {
   kind: NonNullable<KeyboardRequest['kind']> = 'text';
   /** Shows a password in clear. */
   reveal = false;
+  readonly #unfinished: Map<string, string>;
+  #keptAs: string | undefined;
   #resolve: ((text: string | null) => void) | undefined;
+
+  /** `unfinished` may outlast the keyboard: taking the headset off ends it in mid-word. */
+  constructor(unfinished = new Map<string, string>()) {
+    super();
+    this.#unfinished = unfinished;
+  }
 
   begin(request: Parameters<Keyboard['begin']>[0]): Promise<string | null> {
     this.finish(false);
     const { title, initial = '', maxLength = USUAL_LENGTH, kind = 'text', language } = request;
     const layout = kind === 'text' ? language : 'en';
-    Object.assign(this, { value: initial, title, maxLength, kind, layout });
+    this.#keptAs = request.keptAs;
+    const value = this.#unfinished.get(this.#keptAs ?? '') ?? initial;
+    Object.assign(this, { value, title, maxLength, kind, layout });
     Object.assign(this, { shift: false, reveal: false, dirty: true });
     return new Promise((resolve) => {
       this.#resolve = resolve;
     });
   }
 
-  /** Answers with the typed text, or with null for whoever thought better of it. */
+  /** Answers with the typed text, or with null for whoever leaves it for now. */
   finish(accept: boolean): void {
     const { value } = this;
     const resolve = this.#resolve;
     this.#resolve = undefined;
+    if (resolve && this.#keptAs) {
+      if (accept || !value) this.#unfinished.delete(this.#keptAs);
+      else this.#unfinished.set(this.#keptAs, value);
+    }
     this.value = '';
     this.dirty = true;
     resolve?.(accept ? value : null);
+  }
+
+  /** For whoever thought better of it. */
+  cancel(): void {
+    this.value = '';
+    this.finish(false);
   }
 
   override onClose(): void {

@@ -34,6 +34,21 @@ test('a second request, closing and cancelling answer with nothing', async () =>
   expect(await Promise.all(requests)).toEqual([null, null, null, null]);
 });
 
+test('what was not finished is there again, also on a new keyboard, unless it was cancelled', () => {
+  const unfinished = new Map<string, string>();
+  const open = (keptAs: string) => {
+    const keyboard = new XrKeyboardPanel(unfinished);
+    void keyboard.begin({ title: '', language: 'en', initial: 'old', keptAs });
+    return keyboard;
+  };
+  const first = open('to Sara');
+  press(first, 'key:e', 'key:r');
+  first.onClose();
+  expect([open('to Omar').value, open('to Sara').value]).toEqual(['old', 'older']);
+  press(open('to Sara'), 'cancel');
+  expect(open('to Sara').value).toBe('old');
+});
+
 test.each(['en', 'ar'] as const)(
   'keys follow their script, in a panel that is "%s"',
   (language) => {
