@@ -5,13 +5,11 @@ import { onBarePress, useTypedText } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
-import { useMediaQuery } from '#core/kit/styles/use-media-query.ts';
+import { useMediaQuery, WIDE_QUERY } from '#core/kit/styles/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { holdOpenedRow } from './hold-row.ts';
 import './dialog.css';
 import './side-panel.css';
-
-const WIDE_WINDOW = '(min-width: 1100px)';
 
 interface SidePanelProps {
   expanded?: boolean;
@@ -27,7 +25,7 @@ interface SidePanelProps {
  */
 export function SidePanel({ expanded, onClose, label, size, children }: SidePanelProps) {
   const isInOffice = useOptionalWorkspace()?.surface === 'spatial';
-  const isDocked = useMediaQuery(WIDE_WINDOW) && !isInOffice;
+  const isDocked = useMediaQuery(WIDE_QUERY) && !isInOffice;
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel, !isDocked);
   useFocusBeside(panel, isDocked);

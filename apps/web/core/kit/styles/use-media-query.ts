@@ -3,6 +3,9 @@ import { useCallback, useSyncExternalStore } from 'react';
 /** Too narrow for the office. */
 export const PHONE_QUERY = '(width < 480px)';
 
+/** Room for two things side by side: a list and its record, the office's menu and what it opens. */
+export const WIDE_QUERY = '(width >= 1100px)';
+
 export function useMediaQuery(query: string): boolean {
   const subscribe = useCallback(
     (onChange: () => void) => {

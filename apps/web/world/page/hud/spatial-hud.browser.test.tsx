@@ -149,6 +149,16 @@ test('the launcher counts what is new and stays beside the sheet until the offic
   await isOpen('.velkari-launcher').toBe(false);
 });
 
+test('in a narrow window the menu gives way to the area that it opened', async () => {
+  await page.viewport(960, 800);
+  onTestFinished(() => page.viewport(1280, 800));
+  await show(aMemberSession(['tasks.read']), { workspaceSheet: Sheet });
+  await button(/^Open the menu/).click();
+  await button(/^Work 150/).click();
+  await page.getByText('Sheet on work').click();
+  await isOpen('.velkari-launcher').toBe(false);
+});
+
 test.each([1280, 1440])(
   'menu and sheet leave the microphone within reach at %i px',
   async (width) => {

@@ -16,6 +16,7 @@ import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
+import { useMediaQuery, WIDE_QUERY } from '#core/kit/styles/use-media-query.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import {
@@ -42,6 +43,10 @@ interface AreaListProps {
   activeArea: string | null;
 }
 
+interface AreaGroupsProps extends AreaListProps {
+  opening(action: () => void): () => void;
+}
+
 interface WorldLauncherProps extends AreaListProps {
   bar: RefObject<HTMLElement | null>;
   companyName: string;
@@ -58,6 +63,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
   const session = useWorldSession();
   const worldName = worldUiStore(({ world }) => world?.name);
   const showsSearch = usePreferences(({ hud }) => hud.search);
+  const staysBeside = useMediaQuery(WIDE_QUERY);
   const panel = useLauncherLayer(props);
 
   const closingFirst = (action?: () => void) => () => {
@@ -65,6 +71,8 @@ export function WorldLauncher(props: WorldLauncherProps) {
     onClose();
     action?.();
   };
+  /** Where there is no room beside the menu, it would cover what it opens. */
+  const opening = (action: () => void) => (staysBeside ? action : closingFirst(action));
   function showOffice() {
     leaveAllModals();
     engine.centerCamera();
@@ -83,7 +91,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
       </div>
       <div className="velkari-launcher-list">
         {showsSearch && (
-          <Row onClick={() => openModal('search')}>
+          <Row onClick={opening(() => openModal('search'))}>
             <Search />
             <span>{t('searchWorld')}</span>
             <Kbd>{searchShortcut()}</Kbd>
@@ -108,7 +116,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
             }}
           />
         )}
-        <AreaGroups sections={sections} activeArea={activeArea} />
+        <AreaGroups sections={sections} activeArea={activeArea} opening={opening} />
       </div>
       <Footer closingFirst={closingFirst} />
     </div>
@@ -142,7 +150,7 @@ function useLauncherLayer({ bar, isCovered, onClose }: WorldLauncherProps) {
   return panel;
 }
 
-function AreaGroups({ sections, activeArea }: AreaListProps) {
+function AreaGroups({ sections, activeArea, opening }: AreaGroupsProps) {
   const { t, language } = useHudText();
   const visible = officeAreas(useWorldSession());
   return NAV_GROUPS.map(({ key, areas }) => {
@@ -152,7 +160,11 @@ function AreaGroups({ sections, activeArea }: AreaListProps) {
       <fieldset key={key}>
         <legend className="vk-eyebrow">{t(key)}</legend>
         {rows.map(({ area, label }) => (
-          <Row key={area} aria-current={area === activeArea} onClick={() => openArea(area)}>
+          <Row
+            key={area}
+            aria-current={area === activeArea}
+            onClick={opening(() => openArea(area))}
+          >
             {areaIcon(area)}
             <span>{areaLabel(area, language, t(label))}</span>
             {area !== 'home' && (

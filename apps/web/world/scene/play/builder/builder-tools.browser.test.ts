@@ -1,5 +1,6 @@
 import type { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { findById } from '#rules/office/editing/entities.ts';
 import { OffFloorError } from '#rules/office/editing/floor-edits.ts';
 import { OfficeCommands } from '#rules/office/editing/office-commands.ts';
 import { OfficeDocument } from '#rules/office/editing/office-document.ts';
@@ -14,6 +15,7 @@ import { BuilderTools } from './builder-tools.ts';
 import { refusalText } from './refusal-text.ts';
 
 const DESK = 'VK-DK-001';
+const PICTURE = 'VK-DC-001';
 const COFFEE_GRINDER = 'VK-CF-013';
 const COLOURS = { allowed: '#3BBA83', refused: '#E45B55', erasing: '#E8A33D' };
 
@@ -47,12 +49,12 @@ async function startBuilding() {
     return { colour, yaw: box.rotation.y, reason: builderToolStore.getState().placementReason };
   }
 
-  /** Selects the first desk, at (-1.8, 1), and presses on its arrow along x. */
-  function grabArrow() {
-    tools.select({ kind: 'entity', id: 'desk-1' });
+  /** Selects an object, at first the desk at (-1.8, 1), and presses on its arrow along x. */
+  function grabArrow(id = 'desk-1', arrow = stage.pixelOf(-0.8, 1)) {
+    tools.select({ kind: 'entity', id });
     // The gizmo takes its place and size when it is drawn, which is after the camera's own pass.
     scene.onAfterRenderCameraObservable.notifyObservers(camera.camera);
-    stage.mouse.press(stage.pixelOf(-0.8, 1));
+    stage.mouse.press(arrow);
   }
 
   return { ...stage, office, tools, preview, grabArrow };
@@ -174,6 +176,20 @@ test('the gizmo moves an object onto the grid without panning or losing the sele
   expect(office.current.entities[0]?.transform.position).toEqual({ x: -1, y: 0, z: 1 });
   expect(selection()?.id).toBe('desk-1');
   expect(camera.focus.x).toBe(0);
+});
+
+test('a picture that is dragged along its wall stays in sight on it', async () => {
+  const { office, entities, mouse, pixelOf, grabArrow } = await startBuilding();
+  const id = new OfficeCommands(office).place(PICTURE, { x: 2, y: 0, z: 4 }, TEST_OFFICE.floorId);
+  const picture = () => findById(office.current.entities, id) ?? expect.unreachable();
+  await entities.reconcile(office.current.entities.filter((entity) => entity.id === id));
+  const { x, y, z } = picture().transform.position;
+  expect({ x, z }).toEqual({ x: 2, z: expect.closeTo(4.38) });
+  grabArrow(id, pixelOf(x + 1, z, y));
+  mouse.slideTo(pixelOf(x + 2.1, z, y));
+  mouse.release();
+  const moved = { x: expect.closeTo(3), y, z: expect.closeTo(4.38) };
+  expect(picture().transform.position).toEqual(moved);
 });
 
 test('a move that is refused, or cut short by leaving build mode, goes back', async () => {
