@@ -14,6 +14,7 @@ import {
   type ServerPayloads,
 } from '#contracts/office/live.ts';
 import { classifyApiError } from '#core/errors/errors.tsx';
+import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import { takeEarlyTicket } from './early-ticket.ts';
 import { makeCurrent, releaseCurrent } from './frame-senders.ts';
@@ -61,6 +62,7 @@ export class LiveConnection {
   #attempts = 0;
   #sequence = 0;
   #unansweredPings = 0;
+  #unfollowInterruption = () => {};
 
   constructor(platform: LivePlatform = pagePlatform()) {
     this.#platform = platform;
@@ -85,7 +87,8 @@ export class LiveConnection {
     this.disconnect();
     makeCurrent(this);
     this.#target = { org, world, version, appearance, guestToken };
-    this.#platform.events.addEventListener('online', this.#retryOnline);
+    this.#platform.events.addEventListener('online', this.#goOn);
+    this.#unfollowInterruption = onInterruptionEnd(this.#goOn);
     this.retry();
   }
 
@@ -106,7 +109,8 @@ export class LiveConnection {
   }
 
   disconnect(): void {
-    this.#platform.events.removeEventListener('online', this.#retryOnline);
+    this.#platform.events.removeEventListener('online', this.#goOn);
+    this.#unfollowInterruption();
     this.#stopped = true;
     this.#generation += 1;
     this.send('session.leave', {});
@@ -144,6 +148,10 @@ export class LiveConnection {
       else this.#missedPublication(target.world, ticket.worldVersion);
     } catch (failure) {
       if (!isWanted()) return;
+      if (isSessionEnd(failure)) {
+        this.#waitForSignIn(failure);
+        return;
+      }
       if (classifyApiError(failure) === 'notPermitted') {
         this.#store.setState({ error: worldText('accessRevoked') });
         this.#refused('ACCESS_REVOKED');
@@ -293,8 +301,29 @@ export class LiveConnection {
     this.#published({ worldId, version });
   }
 
-  /** The attempts end after half a minute; the network may well stay away for longer. */
-  readonly #retryOnline = (): void => {
+  /** The frame offers to sign in again, and no attempt would help before that. */
+  #waitForSignIn(failure: unknown): void {
+    this.#stopped = false;
+    this.#hangUp();
+    this.#store.setState({ connection: 'failed', error: worldText('sessionEnded') });
+    tellFrame(failure);
+  }
+
+  /** Signing out, in another tab too, ends a member's access just as losing the right does. */
+  async #askWhetherSignedOut(): Promise<void> {
+    const generation = this.#generation;
+    try {
+      await this.#platform.api.me.get();
+    } catch (failure) {
+      if (generation === this.#generation && isSessionEnd(failure)) this.#waitForSignIn(failure);
+    }
+  }
+
+  /**
+   * With the network back, or somebody signed in again. The attempts end after half a minute, and
+   * either may well take longer.
+   */
+  readonly #goOn = (): void => {
     if (this.attached && this.#store.getState().connection !== 'connected') this.retry();
   };
 
@@ -306,6 +335,7 @@ export class LiveConnection {
       this.#stopped = true;
       this.#hangUp();
       this.#store.setState({ connection: 'failed', players: {} });
+      if (code === 'ACCESS_REVOKED' && !this.#target?.guestToken) void this.#askWhetherSignedOut();
     }
   }
 

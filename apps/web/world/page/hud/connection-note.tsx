@@ -2,6 +2,7 @@ import { RefreshCw, Unplug, UserRound } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { useInterruption } from '#core/session/interruption.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -16,8 +17,11 @@ interface ConnectionNoteProps {
 export function ConnectionNote({ wayOut }: ConnectionNoteProps) {
   const { t } = useHudText();
   const connection = useLiveStore((live) => live.connection);
+  const isSignedOut = useInterruption(({ shown }) => shown === 'sessionEnded');
   const isInOwnLayout = worldUiStore(({ stay }) => stay?.in === 'own-layout');
   if (isInOwnLayout) return <OwnLayoutNote />;
+  // The frame says so, and how to go on.
+  if (isSignedOut) return null;
   if (connection === 'failed') return <FailureNote wayOut={wayOut} />;
   if (connection !== 'connecting' && connection !== 'reconnecting') return null;
   return (

@@ -96,6 +96,7 @@ export const NOTICE_WORDS = {
     'Your access to this office has ended.',
     'لم يعد الدخول إلى هذا المكتب متاحًا لك.',
   ],
+  sessionEnded: ['Your session has ended.', 'انتهت جلستك.'],
   outOfReach: ['Move closer to use this.', 'اقترب أكثر لتتمكن من استخدامه.'],
   knockEnded: [
     'This knock is no longer waiting for an answer.',
