@@ -16,6 +16,9 @@ import { attendanceSettings, wasRecording } from './attendance-policy.ts';
 import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
 import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './lateness-and-hours.ts';
 
+/** The last end that a slot can have is a quarter of an hour before midnight. */
+const LONGEST_STEP_MS = 15 * MINUTE_MS;
+
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {
   readonly calendar: WorkCalendar;
@@ -57,9 +60,22 @@ export class AttendanceBook {
     const stint = this.#nextStint(person);
     if (!stint) return false;
     const [userId, date] = [person.userId, this.calendar.todayOf(person)];
+    this.#record(userId, date, stint);
+    this.#startNightShiftsMorning(person, stint);
+    return true;
+  }
+
+  #record(userId: string, date: string, stint: Span): void {
     const { stints = [], edited = false } = findWorkday(this.#company, userId, date) ?? {};
     saveWorkday(this.#company, { userId, date, stints: [...stints, stint], edited });
-    return true;
+  }
+
+  /** Who works past midnight has two slots that touch there, and starts once. */
+  #startNightShiftsMorning(person: Employee, { to }: Span): void {
+    const date = addDays(this.calendar.todayOf(person), 1);
+    const plan = this.plans(person, date)(date);
+    if (plan.kind !== 'fixed' || plan.from - to > LONGEST_STEP_MS) return;
+    this.#record(person.userId, date, { from: plan.from, to: plan.breaks[0]?.from ?? plan.to });
   }
 
   /** Good for the days from `first` on. */
@@ -85,7 +101,11 @@ export class AttendanceBook {
     const isInHours = plan.from - this.policy.earlyMinutes * MINUTE_MS <= now && now < plan.to;
     const running = { userId: person.userId, endsAt: { above: now } };
     const isRunning = workdaysOf(this.#company).count(running) > 0;
-    return isInHours && !isRunning ? { from: now, to: plan.to } : undefined;
+    if (!isInHours || isRunning) return undefined;
+    // At any time means also late in the evening: the day then lasts until its hours are done.
+    const isFree = plan.kind !== 'fixed';
+    const to = isFree ? Math.max(plan.to, now + plan.expectedMinutes * MINUTE_MS) : plan.to;
+    return { from: now, to };
   }
 
   #scheduled(person: Employee, date: string): DayPlan {

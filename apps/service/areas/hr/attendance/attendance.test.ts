@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
@@ -8,6 +9,12 @@ import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 const ME = 'GET company/hr/attendance/me';
 const CLOCK = 'POST company/hr/attendance/clock';
 const SETTINGS = 'PUT company/hr/attendance/settings';
+
+const EVERY_DAY = WEEKDAYS.map((day) => ({ day, start: '09:00', end: '17:00' }));
+const TWO_NIGHTS = [
+  ...(['tue', 'wed'] as const).map((day) => ({ day, start: '22:00', end: '23:45' })),
+  ...(['wed', 'thu'] as const).map((day) => ({ day, start: '00:00', end: '06:00' })),
+];
 
 test('a day belongs to the schedule’s zone, and ends by itself with its hours', async () => {
   // A Saturday in August for the company; in Los Angeles still Friday, 31 July.
@@ -31,6 +38,24 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
   const csv = await (await manager.send(path)).text();
   expect(csv).toContain('Hana Saleh,Design Studio,2026-07-31,present,16:00,17:00,America/Los');
   expect(csv).not.toContain('Layla');
+});
+
+test.each([
+  { hours: 'at any time', rules: { kind: 'flexible_daily', days: EVERY_DAY, hoursPerDay: 8 } },
+  { hours: 'in slots that touch at midnight', rules: { kind: 'fixed', days: TWO_NIGHTS } },
+] as const)('a night shift $hours has all its hours, and is never late', async ({ rules }) => {
+  const { as, giveSchedule, moveTo } = await startHrService('2026-06-01T12:00:00Z');
+  await giveSchedule('newcomer', 'UTC', { ...rules, days: [...rules.days] });
+  const hana = await as('newcomer');
+  for (const day of ['02', '03']) {
+    await moveTo(`2026-06-${day}T22:00:00Z`);
+    await hana(CLOCK)({ action: 'start' });
+  }
+  await moveTo('2026-06-04T07:00:00Z');
+  const { totals, openSince } = await hana(ME)();
+  expect(totals).toMatchObject({ late: 0 });
+  expect(totals.workedMinutes).toBeGreaterThanOrEqual(2 * 7.75 * 60);
+  expect(openSince).toBeNull();
 });
 
 test('nobody is absent on days when nothing was recorded', async () => {

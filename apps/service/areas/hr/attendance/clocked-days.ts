@@ -29,23 +29,26 @@ export function saveWorkday(company: CompanyContext, day: Omit<Workday, 'id' | '
   workdaysOf(company).save({ ...day, id: `${day.userId} ${day.date}`, endsAt });
 }
 
-/** Of one person, or of all. */
-function runningWorkdays(company: CompanyContext, userId?: string): Workday[] {
-  const now = company.clock.now();
-  const unfinished = workdaysOf(company).where({ userId, endsAt: { above: now } });
-  return unfinished.filter(({ stints }) => stints.every(({ from }) => from <= now));
+/** Of one person, or of all. The morning of a night shift may still be to come. */
+function unfinishedWorkdays(company: CompanyContext, userId?: string): Workday[] {
+  return workdaysOf(company).where({ userId, endsAt: { above: company.clock.now() } });
 }
 
 export function openSince(company: CompanyContext, userId: string): string | null {
-  const stint = runningWorkdays(company, userId)[0]?.stints.at(-1);
-  return stint ? new Date(stint.from).toISOString() : null;
+  const now = company.clock.now();
+  const [running] = unfinishedWorkdays(company, userId)
+    .flatMap(({ stints }) => stints)
+    .filter(({ from, to }) => from <= now && now < to);
+  return running ? new Date(running.from).toISOString() : null;
 }
 
 /** Of one person, or of all. */
 export function endWorkdays(company: CompanyContext, userId?: string): void {
   const now = company.clock.now();
-  for (const day of runningWorkdays(company, userId)) {
-    const stints = day.stints.map(({ from, to }) => ({ from, to: Math.min(to, now) }));
-    saveWorkday(company, { ...day, stints });
+  for (const day of unfinishedWorkdays(company, userId)) {
+    const begun = day.stints.filter(({ from }) => from <= now);
+    const stints = begun.map(({ from, to }) => ({ from, to: Math.min(to, now) }));
+    if (stints.length > 0) saveWorkday(company, { ...day, stints });
+    else workdaysOf(company).remove(day.id);
   }
 }
