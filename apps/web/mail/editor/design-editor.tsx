@@ -24,7 +24,7 @@ import { SideArea, type SideView } from './frame/side-area.tsx';
 import { TopBar } from './frame/top-bar.tsx';
 import { useEditorKeys } from './frame/use-editor-keys.ts';
 import type { DesignSaver } from './saving/design-saver.ts';
-import { useLeaving } from './saving/use-leaving.ts';
+import { useLeaving } from './saving/use-leaving.tsx';
 import { useReadOnly } from './use-read-only.ts';
 import './design-editor.css';
 

@@ -8,6 +8,7 @@ export function templatesApi(organizationId: string) {
     read: call('GET mail/templates/:id'),
     create: call('POST mail/templates'),
     save: call('PUT mail/templates/:id'),
+    sendLatest: call('POST mail/templates/:id/send-latest'),
     exported: (id: string) =>
       productApi.mail(organizationId).raw(`templates/${encodeURIComponent(id)}/export`),
   };

@@ -74,6 +74,8 @@ export const TEMPLATE_CALLS = {
   'POST mail/templates': takes(NewTemplate).gives<MailTemplate>(),
   'GET mail/templates/:id': gives<MailTemplate>(),
   'PUT mail/templates/:id': takes(SavedTemplate).gives<MailTemplate>(),
+  /** @ours What was scheduled or switched on sends the design as it is now. */
+  'POST mail/templates/:id/send-latest': takes(Versioned).gives<MailTemplate>(),
   'POST mail/templates/:id/duplicate': gives<MailTemplate>(),
   'POST mail/templates/:id/archive': takes(Versioned).gives<{ id: string }>(),
   'POST mail/templates/:id/test-send': takes(Test).gives<{ deliveries: TestDelivery[] }>(),

@@ -1,3 +1,4 @@
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
 import type { EmailDocument } from './email-document.ts';
 
@@ -35,6 +36,8 @@ export interface MailTemplate {
   /** Of the latest stored state in the template's history. */
   revision: number;
   version: number;
+  /** @ours What was scheduled or switched on earlier, and sends the design as it was then. */
+  sentAsBefore?: RelyingRecord[];
 }
 
 /** One state that the history of a template keeps. */

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { MAIL_AUTOMATION_CALLS } from '#contracts/mail/automations/automation-calls.ts';
 import type { AutomationStatus, RunStatus } from '#contracts/mail/automations/automations.ts';
 import { onAudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
+import { fixDesigns, releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
@@ -67,6 +68,12 @@ export function serveAutomations(host: AreaHost): void {
     if (!mails.every(({ templateId }) => canFillTemplate(c.var, templateId))) {
       throw conflict('AUTOMATION_UNKNOWN_VARIABLE', 'A template has a variable nothing fills.');
     }
+    releaseDesigns(c.var, `automation ${id}`);
+    fixDesigns(
+      c.var,
+      `automation ${id}`,
+      mails.map(({ templateId }) => templateId),
+    );
     for (const run of unfinishedRuns(c.var, id)) {
       if (MOVING.includes(run.status)) resumeRun(c.var, run);
     }
@@ -83,6 +90,7 @@ export function serveAutomations(host: AreaHost): void {
       ...input,
       status: 'archived',
     });
+    releaseDesigns(c.var, `automation ${id}`);
     for (const run of unfinishedRuns(c.var, id)) endRun(c.var, run, 'exited');
     return shownAutomation(c.var, archived);
   });

@@ -282,6 +282,15 @@ test('a sign-up counts once it is confirmed, and starts the journey of its form'
   expect(submissions.items).toMatchObject([{ status: 'confirmed' }]);
 });
 
+test('what is written into a letter after its automation was switched on reaches nobody', async () => {
+  const { change, service, list, subscribe, activate, join, letters } = await openJourneys();
+  await activate({ type: 'list_joined', listId: list.id }, send('letter'));
+  await change(() => templatesOf(service).save({ ...LETTER, html: '<p>TODO</p>' }));
+  await join((await subscribe('amal@reader.test')).id);
+  await service.clock.advance(MINUTE_MS);
+  expect(letters('amal@reader.test')).toMatchObject([{ html: expect.stringContaining('Hello') }]);
+});
+
 test('what an automation needs stays, or it is not activated', async () => {
   const { owner, call, change, service, list, activate } = await openJourneys();
   const archive = owner.calls<TemplateCalls>()('POST mail/templates/:id/archive');

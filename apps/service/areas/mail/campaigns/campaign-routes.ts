@@ -1,15 +1,20 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
+import { duplicateTemplate } from '#service/areas/mail/templates/new-template.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { campaignView } from './campaign-view.ts';
-import { campaignsOf, EDITABLE, reviseCampaign } from './campaigns.ts';
+import { campaignsOf, EDITABLE, reviseCampaign, type StoredCampaign } from './campaigns.ts';
 import { serveCampaignFigures } from './figures/figure-routes.ts';
 import { newCampaign } from './new-campaign.ts';
+import { templateIdsOf } from './preparing/checks.ts';
 import { servePreparing } from './preparing/preparing-routes.ts';
 import { serveCampaignSending } from './sending/sending-routes.ts';
 
@@ -45,13 +50,14 @@ export function serveCampaigns(host: AreaHost): void {
     const revised = reviseCampaign(c.var, id, seen, { ...changes, updatedAt });
     // Whether it is ready the checks tell anew.
     const status = revised.status === 'scheduled' ? 'scheduled' : 'draft';
+    if (status === 'scheduled') fixDesigns(c.var, `campaign ${id}`, templateIdsOf(revised));
     return campaignView(c.var)(campaignsOf(c.var).save({ ...revised, status }));
   });
 
   serve(`POST ${CAMPAIGN}/duplicate`, author, (c, { id }) => {
     const campaign = campaignsOf(c.var).get(id);
     const copy = { ...newCampaign(c.var, campaign.name), ...toCampaignDraft(campaign) };
-    return campaignView(c.var)(campaignsOf(c.var).save(copy));
+    return campaignView(c.var)(campaignsOf(c.var).save(withOwnDesigns(c.var, copy)));
   });
 
   serve(`POST ${CAMPAIGN}/archive`, requires('marketing.delete'), (c, { id, input }) => {
@@ -65,4 +71,20 @@ export function serveCampaigns(host: AreaHost): void {
   servePreparing(host);
   serveCampaignSending(host);
   serveCampaignFigures(host);
+}
+
+/** Whoever writes next week's mail into a copy must not change this week's. */
+function withOwnDesigns(company: ActorContext, campaign: StoredCampaign): StoredCampaign {
+  const { abTest } = campaign;
+  const copyOf = (id: string) =>
+    templatesOf(company).find(id) ? duplicateTemplate(company, id).id : id;
+  const variants = abTest?.variants.map(({ templateId, ...variant }) => ({
+    ...variant,
+    ...(templateId && { templateId: copyOf(templateId) }),
+  }));
+  return {
+    ...campaign,
+    templateId: campaign.templateId && copyOf(campaign.templateId),
+    abTest: abTest && { ...abTest, variants: variants ?? [] },
+  };
 }

@@ -106,6 +106,38 @@ test('a design that was written on since it was shown is neither sent nor schedu
   expect(await schedule(id, later, now)).toMatchObject({ status: 'scheduled' });
 });
 
+test('a scheduled design stays as it was until somebody sends the new one, and a copy has its own', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, READERS.slice(0, 1));
+  const write = (text: string) => `<p>${text}</p><a href="{{ unsubscribe_url }}">Leave</a>`;
+  const template = await call('POST mail/templates')({ name: 'Letter', html: write('Monday') });
+  const save = (id: string, version: number, text: string) =>
+    call('PUT mail/templates/:id')(id, { version, html: write(text) });
+  const schedule = async (name: string, days: number) => {
+    const { id, version } = await prepare({ name, templateId: template.id });
+    const scheduledAt = timestamp(service.clock, days * DAY_MS);
+    await call('POST mail/campaigns/:id/schedule')(id, { version, scheduledAt });
+    return id;
+  };
+  const first = await schedule('First', 1);
+  const copy = await call('POST mail/campaigns/:id/duplicate')(first);
+  expect(copy.templateId).not.toBe(template.id);
+  await save(copy.templateId ?? '', 1, 'Tuesday');
+  expect((await call('GET mail/templates/:id')(template.id)).sentAsBefore).toEqual([]);
+
+  await schedule('Second', 3);
+  const edited = await save(template.id, 1, 'TODO');
+  expect(edited.sentAsBefore).toMatchObject([{ name: 'First' }, { name: 'Second' }]);
+  await service.clock.advance(2 * DAY_MS);
+  const { version } = await save(template.id, edited.version, 'Wednesday');
+  const latest = await call('POST mail/templates/:id/send-latest')(template.id, { version });
+  expect(latest.sentAsBefore).toEqual([]);
+  await service.clock.advance(2 * DAY_MS);
+  const letters = outboxIn(service).filter(({ to }) => to === READERS[0]);
+  const said = letters.map(({ html }) => html?.match(/Monday|Tuesday|TODO|Wednesday/)?.[0]);
+  expect(said.toSorted()).toEqual(['Monday', 'Wednesday']);
+});
+
 test('of the sent campaigns the one that left last comes first', async () => {
   const service = await startTestService();
   const { call, prepare } = await openCampaigns(service, ['reader@letters.test']);

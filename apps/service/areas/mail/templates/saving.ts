@@ -23,8 +23,13 @@ export function saveTemplate(
   { version, autosave }: Save,
   { document, html, ...facts }: TemplateChanges,
 ): StoredTemplate {
-  const saved = revise(templatesOf(company).get(id), version, {
+  const present = templatesOf(company).get(id);
+  // What a colleague wrote since the last entry of the history must not go without a trace.
+  const isTheirs = present.editorId !== company.account?.id && isAheadOfHistory(company, present);
+  const before = isTheirs ? keepRevision(company, present, { byItself: true }) : present;
+  const saved = revise(before, version, {
     ...facts,
+    editorId: company.account?.id,
     ...(document && { document: safeDocument(document) }),
     ...(html !== undefined && { html: safeHtml(html) }),
     updatedAt: timestamp(company.clock),

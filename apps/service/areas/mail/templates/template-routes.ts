@@ -1,5 +1,6 @@
 import { TEMPLATE_CALLS } from '#contracts/mail/design/template-calls.ts';
-import type { TemplateRevision } from '#contracts/mail/design/templates.ts';
+import type { MailTemplate, TemplateRevision } from '#contracts/mail/design/templates.ts';
+import { canFillTemplate } from '#service/areas/mail/automations/running/send-email-step.ts';
 import { sendTests } from '#service/areas/mail/delivery/test-mails.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
@@ -7,18 +8,20 @@ import { usableSender } from '#service/areas/mail/senders.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
+import { refuseUnseen, revise } from '#service/frame/versions.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { demandUnused } from '#service/records/relying-records.ts';
+import { sendersOfEarlier, sendLatest } from './fixed-designs.ts';
 import { createTemplate, duplicateTemplate } from './new-template.ts';
 import { getRevision, revisionsOf } from './revisions.ts';
 import { restoreRevision, saveTemplate } from './saving.ts';
-import { shownTemplate, templatesOf } from './templates.ts';
+import { type StoredTemplate, shownTemplate, templatesOf } from './templates.ts';
 
 /** A design may be 80 sections of pasted HTML, and have its code beside it. */
 const MAX_TEMPLATE_BYTES = 8 * 1024 * 1024;
@@ -43,11 +46,21 @@ export function serveMailTemplates({ company }: AreaHost): void {
     shownTemplate(createTemplate(c.var, input)),
   );
 
-  serve('GET mail/templates/:id', reader, (c, { id }) => shownTemplate(templatesOf(c.var).get(id)));
+  serve('GET mail/templates/:id', reader, (c, { id }) => opened(c.var, templatesOf(c.var).get(id)));
 
   serve('PUT mail/templates/:id', [editor, large], (c, { id, input }) => {
     const { version, autosave, ...changes } = input;
-    return shownTemplate(saveTemplate(c.var, id, { version, autosave }, changes));
+    return opened(c.var, saveTemplate(c.var, id, { version, autosave }, changes));
+  });
+
+  serve('POST mail/templates/:id/send-latest', requires('marketing.approve'), (c, given) => {
+    const template = templatesOf(c.var).get(given.id);
+    refuseUnseen({ version: template.version }, given.input);
+    if (!canFillTemplate(c.var, template.id)) {
+      throw conflict('AUTOMATION_UNKNOWN_VARIABLE', 'The template has a variable nothing fills.');
+    }
+    sendLatest(c.var, template);
+    return opened(c.var, template);
   });
 
   serve('POST mail/templates/:id/duplicate', author, (c, { id }) =>
@@ -89,6 +102,10 @@ export function serveMailTemplates({ company }: AreaHost): void {
     const { html } = drawDesign({ design: template, company, origin: c.var.origin });
     return download(c, { name: `${template.name}.html`, type: 'text/html', content: html });
   });
+}
+
+function opened(company: CompanyContext, template: StoredTemplate): MailTemplate {
+  return { ...shownTemplate(template), sentAsBefore: sendersOfEarlier(company, template) };
 }
 
 function listedRevision(revision: TemplateRevision): TemplateRevision {

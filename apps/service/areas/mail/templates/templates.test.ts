@@ -54,6 +54,20 @@ test('the history keeps each save, and every five minutes one that nobody asked 
   expect(items.map(({ savedBy }) => Boolean(savedBy))).toEqual([false, true, false, true, true]);
 });
 
+test('whoever writes over a colleague’s design leaves it in the history', async () => {
+  const service = await startTestService();
+  const [mine, theirs] = [await service.signIn('owner'), await service.signIn('admin')].map(
+    (person) => person.calls<TemplateCalls>()('PUT mail/templates/:id'),
+  );
+  const call = (await service.signIn('owner')).calls<TemplateCalls>();
+  const { id } = await call('POST mail/templates')({ name: 'News' });
+  await theirs?.(id, { version: 1, subject: 'Theirs', autosave: true });
+  expect(await mine?.(id, { version: 2, subject: 'Mine' })).toMatchObject({ revision: 3 });
+  expect(await call('GET mail/templates/:id/revisions/:revision')(id, '2')).toMatchObject({
+    subject: 'Theirs',
+  });
+});
+
 test('a test says what became of each mail', async () => {
   const service = await startTestService();
   const owner = await service.signIn('owner');

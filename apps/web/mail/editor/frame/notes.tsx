@@ -91,7 +91,11 @@ function ConflictBanner({ saver, onReload }: Pick<NotesProps, 'saver' | 'onReloa
 
   async function reload() {
     const latest = await saver.readTheirs();
-    if (latest) onReload(latest);
+    if (!latest) return;
+    const { document: own } = mailBuilderStore.getState();
+    onReload(latest);
+    // "Undo" brings the own design back.
+    if (own) mailBuilderStore.setState({ past: [own] });
   }
   const choice = (
     <>

@@ -5,6 +5,20 @@ export const PAGE_WORDS = {
   bTemplateName: ['Template name', 'اسم القالب'],
   bCampaignDesign: ['Campaign design', 'تصميم حملة'],
   bSaving: ['Saving…', 'جارٍ الحفظ…'],
+  bSendLatestQuestion: [
+    'Send the new design there too?',
+    'هل تريد إرسال التصميم الجديد هناك أيضًا؟',
+  ],
+  bSentAsBefore: [
+    'These were scheduled or switched on with the earlier design, and send it as it was:',
+    'هذه جُدولت أو فُعّلت بالتصميم السابق، وسترسله كما كان:',
+  ],
+  bSentAsBeforeAsk: [
+    'These send the earlier design. Somebody who may approve mailings can change that:',
+    'هذه سترسل التصميم السابق. يمكن لمن لديه صلاحية اعتماد الإرسال تغيير ذلك:',
+  ],
+  bSendLatest: ['Send the new design', 'إرسال التصميم الجديد'],
+  bKeepEarlier: ['Keep the earlier one', 'الإبقاء على السابق'],
   bUnsaved: ['Unsaved changes', 'تغييرات غير محفوظة'],
   bSavedAt: ['Saved {time}', 'حُفظ {time}'],
   bMovedTo: ['Block {place} of {count}', 'الكتلة {place} من {count}'],

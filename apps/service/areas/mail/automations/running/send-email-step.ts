@@ -5,6 +5,7 @@ import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
+import { designFor } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -37,7 +38,7 @@ export function sendEmail(
   const sendAt = nextSendTime(recentSends(company, contact.id), limit, now);
   if (sendAt > now) return { result: 'wait', until: sendAt, isDeferred: true };
 
-  const template = templateInUse(company, templateId);
+  const template = designFor(company, `automation ${automation.id}`, templateId);
   if (!template) return { result: 'fail', reason: 'TEMPLATE_GONE' };
   const settings = mailSettingsOf(company);
   const from = usableSender(company);

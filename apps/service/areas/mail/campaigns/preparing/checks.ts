@@ -8,7 +8,7 @@ import { canFill } from '#service/areas/mail/delivery/fillable-tags.ts';
 import { allSenders, hasVerifiedDomain } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
-import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import { designFor } from '#service/areas/mail/templates/fixed-designs.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { chooseAudience } from './audience.ts';
 import { checkDesign } from './design-checks.ts';
@@ -28,8 +28,8 @@ export function checkCampaign(
     allSenders(company).find(({ id }) => id === senderId),
   );
   const designs = variants.map(({ templateId }) => {
-    const template = templatesOf(company).find(templateId ?? '');
-    return template && !template.archived ? checkDesign(template) : NO_DESIGN;
+    const design = designFor(company, `campaign ${campaign.id}`, templateId);
+    return design ? checkDesign(design) : NO_DESIGN;
   });
   const checks: PreSendCheck[] = [
     check(
@@ -95,6 +95,11 @@ export function variantsOf(campaign: StoredCampaign): CampaignVariant[] {
     content: { templateId: other?.templateId ?? null },
   }[abTest.variable];
   return [own, { ...own, key: 'b', ...difference }];
+}
+
+/** Of all that it sends. */
+export function templateIdsOf(campaign: StoredCampaign): (string | null)[] {
+  return variantsOf(campaign).map(({ templateId }) => templateId);
 }
 
 function check(key: PreSendCheckKey, passes: unknown, detail?: string | null): PreSendCheck {

@@ -3,18 +3,18 @@ import type { CampaignVariant } from '#service/areas/mail/campaigns/preparing/ch
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
-import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import { designFor } from '#service/areas/mail/templates/fixed-designs.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /** Everything that one variant says, with nothing left that a later edit could change. */
 export function contentOf(
   company: CompanyContext,
-  { preheader, replyTo, tracking }: StoredCampaign,
+  { id, preheader, replyTo, tracking }: StoredCampaign,
   { subject, senderId, templateId }: CampaignVariant,
 ): MailContent | undefined {
   const sender = senderId ? usableSender(company, senderId) : undefined;
-  const template = templatesOf(company).find(templateId ?? '');
-  if (!sender || !template || template.archived) return undefined;
+  const template = designFor(company, `campaign ${id}`, templateId);
+  if (!sender || !template) return undefined;
   const { mode, document, html, direction } = template;
   const settings = mailSettingsOf(company);
   return {

@@ -2,6 +2,7 @@ import type { StoredContact } from '#service/areas/mail/audience/contacts/contac
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { chooseAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
 import { checkCampaign, variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
+import { releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -42,6 +43,7 @@ export function launch(company: CompanyContext, campaign: StoredCampaign): Store
     ...decisionFor(company, campaign, !!sample && sample.size < ids.length),
   });
   sendingMails.schedule(company, { id: campaign.id }, { key: campaign.id });
+  releaseDesigns(company, `campaign ${campaign.id}`);
   const begun = { status: 'sending', sendStartedAt: timestamp(company.clock) } as const;
   return campaignsOf(company).save({ ...campaign, ...begun, ...waitingOf(company, campaign) });
 }

@@ -7,6 +7,8 @@ import {
   reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
+import { templateIdsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
+import { fixDesigns, releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
@@ -29,6 +31,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const changes = { sendTiming: 'now', scheduledAt: null } as const;
     const revised = reviseCampaign(c.var, id, { ...input, in: EDITABLE }, changes);
     refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
+    releaseDesigns(c.var, `campaign ${id}`);
     return begin(c.var, revised);
   });
 
@@ -37,6 +40,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const { scheduledAt, sendTiming } = timing;
     const revised = reviseCampaign(c.var, id, { version, in: EDITABLE }, timing);
     refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
+    releaseDesigns(c.var, `campaign ${id}`);
     if (!scheduledAt) {
       if (sendTiming === 'smart') return begin(c.var, revised);
       startingCampaign.cancel(c.var, id);
@@ -46,6 +50,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
       throw conflict('SCHEDULE_IN_PAST', 'This time has passed already.');
     }
     refuseUnlessReady(c.var, revised);
+    fixDesigns(c.var, `campaign ${id}`, templateIdsOf(revised));
     startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt });
     return change(c.var, revised, 'scheduled');
   });
@@ -66,6 +71,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const underWay = ['scheduled', 'sending', 'paused'] as const;
     const campaign = reviseCampaign(c.var, id, { ...input, in: underWay });
     startingCampaign.cancel(c.var, id);
+    releaseDesigns(c.var, `campaign ${id}`);
     sendingMails.cancel(c.var, id);
     emptyingQueue.schedule(c.var, { id, errorCode: 'CANCELLED' }, { key: id });
     return change(c.var, campaign, 'cancelled');

@@ -5,6 +5,7 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from './design-saver.ts';
+import { SentAsBeforeDialog } from './sent-as-before-dialog.tsx';
 
 /** The ways out of the editor; `path` is where they lead. */
 export function useLeaving(saver: DesignSaver, path: string) {
@@ -13,6 +14,14 @@ export function useLeaving(saver: DesignSaver, path: string) {
   const { ask, dialog } = useConfirm();
   const latest = useLatest();
   const [isQuitting, setQuitting] = useState(false);
+  const [isAsking, setAsking] = useState(false);
+  const [openedVersion] = useState(() => saver.state.getState().template.version);
+
+  function quit() {
+    const { version, sentAsBefore = [] } = saver.state.getState().template;
+    if (version !== openedVersion && sentAsBefore.length > 0) setAsking(true);
+    else navigate(path);
+  }
 
   useEffect(() => {
     const shown = new AbortController();
@@ -24,7 +33,7 @@ export function useLeaving(saver: DesignSaver, path: string) {
   }, []);
 
   function goBack() {
-    if (mailBuilderStore.getState().changes === 0) return navigate(path);
+    if (mailBuilderStore.getState().changes === 0) return quit();
     ask(
       { title: t('bUnsaved'), lead: t('bLeaveUnsaved'), confirm: t('bLeave'), danger: true },
       () => {
@@ -41,7 +50,14 @@ export function useLeaving(saver: DesignSaver, path: string) {
     // Who has left by another way meanwhile is not called back.
     if (signal.aborted) return;
     setQuitting(false);
-    if (saver.isSettled()) navigate(path);
+    if (saver.isSettled()) quit();
   }
-  return { goBack, saveAndQuit, isQuitting, dialog };
+  const question = isAsking && (
+    <SentAsBeforeDialog
+      template={saver.state.getState().template}
+      onStay={() => setAsking(false)}
+      onLeave={() => navigate(path)}
+    />
+  );
+  return { goBack, saveAndQuit, isQuitting, dialog: question || dialog };
 }
