@@ -2,7 +2,6 @@ export const IDENTITY_METHODS = ['standard', 'email_otp', 'sms_otp', 'whatsapp_o
 export const LINK_CHANNELS = ['sms', 'whatsapp'] as const;
 export const ATTACHMENT_KINDS = ['any', 'image', 'pdf'] as const;
 
-export const PHONE_FORM = /^\+[1-9]\d{7,14}$/;
 export const ACCESS_CODE_FORM = /^[A-Za-z0-9-]+$/;
 
 export type IdentityMethod = (typeof IDENTITY_METHODS)[number];
@@ -37,9 +36,4 @@ export interface AttachmentRequest {
   accept: AttachmentKind;
   required: boolean;
   uploaded: { id: string; name: string; sha256: string | null } | null;
-}
-
-/** Without what people write between the digits. */
-export function compactPhone(phone: string): string {
-  return phone.replace(/[\s().-]/g, '');
 }

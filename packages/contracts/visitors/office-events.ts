@@ -12,7 +12,7 @@ import {
   whole,
 } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { LONGEST_EVENT_MS } from './visit-times.ts';
+import { EVENT_VISIT_MINUTES, LONGEST_EVENT_MS } from './visit-times.ts';
 import { OFFICE_EVENT_TYPES } from './vocabulary.ts';
 
 export type OfficeEvent = z.output<typeof OfficeEvent>;
@@ -32,7 +32,7 @@ export const OfficeEvent = z
     capacityAdmitted: orNull(whole(1, 100_000)),
     capacityConcurrent: orNull(whole(1, 10_000)),
     expectedAttendees: orNull(whole(1, 100_000)),
-    visitMinutes: whole(15, 720).default(240),
+    visitMinutes: whole(EVENT_VISIT_MINUTES.min, EVENT_VISIT_MINUTES.max).default(240),
     hostUserId: orNull(id),
     floorIds: listOf(key, 20),
     zoneIds: listOf(key, 50),

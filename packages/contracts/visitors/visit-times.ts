@@ -19,6 +19,8 @@ export function defaultVisitMinutes(purpose: VisitPurpose): number {
   return DEFAULT_VISIT_MINUTES[purpose] ?? STANDARD_VISIT_MINUTES;
 }
 
+export const EVENT_VISIT_MINUTES = { min: 15, max: 720 };
+
 export const DOORS_OPEN_BEFORE_MS = 1_800_000;
 
 /** A request that nobody answers lapses after this. */

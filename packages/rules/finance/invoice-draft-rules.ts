@@ -3,11 +3,12 @@ import { DAY_MS } from '#contracts/durations.ts';
 import { FULL_RATE_BP } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance-limits.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
+import { readDecimal, typedNumber } from '#rules/reading/numbers.ts';
 import { invoiceTotals } from './invoice-totals.ts';
 import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
 
 const USUAL_TERM_MS = 30 * DAY_MS;
-const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
 export interface InvoicePrefill {
   customerId?: string;
@@ -72,10 +73,11 @@ export type PricedLine = ReturnType<typeof priceLine>;
 /** `amount` is null while the line is not complete. */
 function priceLine(line: DraftLine, exponent: number) {
   const { price, unitMinor } = line;
-  const count = /^\d{1,7}$/.test(line.quantity.trim()) ? Number(line.quantity) : 0;
+  const quantity = typedNumber(line.quantity);
+  const hasCount = isWholeIn(quantity, { min: 1, max: MAX_QUANTITY });
+  const count = hasCount ? quantity : 0;
   const unit = BigInt((price === null ? unitMinor : parseMoneyToMinor(price, exponent)) ?? 0);
   const shownPrice = price ?? (unitMinor ? minorToDecimal(unitMinor, exponent) : '');
-  const hasCount = count >= 1 && count <= MAX_QUANTITY;
   const isComplete = line.description.trim() !== '' && hasCount && unit > 0n;
   return {
     ...line,
@@ -83,16 +85,15 @@ function priceLine(line: DraftLine, exponent: number) {
     unit,
     shownPrice,
     isQuantityWrong: line.quantity !== '' && !hasCount,
-    isPriceWrong: shownPrice.trim() !== '' && unit === 0n,
     amount: isComplete ? unit * BigInt(count) : null,
   };
 }
 
 /** Undefined for a blank field, null for a wrong one. */
 function taxRateOf(typed: string): number | undefined | null {
-  const text = typed.trim();
-  if (text === '') return undefined;
-  const rate = DECIMAL_NUMBER.test(text) ? Math.round(Number(text) * 100) : Number.NaN;
+  const percent = readDecimal(typed, 'decimals');
+  if (percent === null) return undefined;
+  const rate = Math.round(Number(percent) * 100);
   return rate >= 0 && rate <= FULL_RATE_BP ? rate : null;
 }
 

@@ -1,6 +1,6 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { readDecimal } from '#rules/reading/numbers.ts';
 import { formatCurrency, numberFormat } from '#rules/texts/formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.
@@ -15,9 +15,6 @@ export interface MoneyItem {
 const MAX_EXPONENT = 4;
 const USUAL_EXPONENT = 2;
 const MINOR_AMOUNT = /^-?\d+$/;
-/** A comma is one of them in every language: it never separates decimals. */
-const GROUPING_MARKS = /[\s,'\u066c]/g;
-const ARABIC_DECIMAL_MARK = '\u066b';
 
 export function isCurrencyCode(code: string): boolean {
   return /^[A-Z]{3}$/.test(code);
@@ -43,14 +40,15 @@ export function currencyExponentMap(currencies?: readonly CompanyCurrency[] | nu
   return exponents;
 }
 
-/** What a person typed. Too many decimals are refused, never rounded; zero is accepted. */
+/**
+ * What a person typed. Too many decimals are refused, never rounded; zero is accepted, a percentage
+ * is not. Where a currency has three decimals, "1.250" has them too, and "1,250" is a thousand.
+ */
 export function parseMoneyToMinor(text: string, exponent: number): MinorAmount | null {
-  if (!isExponent(exponent)) return null;
-  const plain = toLatinDigits(text)
-    .replace(GROUPING_MARKS, '')
-    .replaceAll(ARABIC_DECIMAL_MARK, '.');
-  if (!/^(\d+\.?\d*|\.\d+)$/.test(plain)) return null;
-  const [whole = '', fraction = ''] = plain.split('.');
+  if (!isExponent(exponent) || /[%٪]/.test(text)) return null;
+  const decimal = readDecimal(text, exponent > 2 ? '.' : 'thousands');
+  if (decimal === null || decimal === 'unreadable' || decimal.startsWith('-')) return null;
+  const [whole = '', fraction = ''] = decimal.split('.');
   if (fraction.length > exponent) return null;
   return String(BigInt(whole + fraction.padEnd(exponent, '0')));
 }

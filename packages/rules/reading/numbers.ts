@@ -8,8 +8,7 @@ export type DecimalSign = '.' | ',';
  */
 export type TypedDecimal = `${number}` | null | 'unreadable';
 
-/** What the mark in "1.200" or "1,200" does, where nothing else tells: it divides thousands, begins
- * the decimals, or is one of the two marks and then begins them. */
+/** What the mark in "1.200" and "1,200" does: in both the same, or only this one begins decimals. */
 type UnclearMark = DecimalSign | 'thousands' | 'decimals';
 
 const DIGITS = String.raw`(?<digits>\d[\d.,٫]*|[.,٫]\d+)`;
@@ -29,6 +28,11 @@ const TYPED = new RegExp(
 const SCIENTIFIC = /^[+-]?\d(?:[.,]\d+)?e[+-]?\d{1,3}$/i;
 const GROUPED = /^\d{1,3}(?:[.,]\d{2,3})*[.,]\d{3}$/;
 
+/** Where thousands are out of reach, the mark in "1.250" and "1,250" can only begin decimals. */
+export function unclearMarkUpTo(max: number | undefined): UnclearMark {
+  return max !== undefined && max < 1000 ? 'decimals' : 'thousands';
+}
+
 /** What somebody typed: "1,234.50", "1.234,50 €", "1 234,50" and "١٬٢٣٤٫٥٠" alike. */
 export function readDecimal(typed: string, unclear: UnclearMark = 'thousands'): TypedDecimal {
   const text = plainOf(typed);
@@ -38,11 +42,20 @@ export function readDecimal(typed: string, unclear: UnclearMark = 'thousands'): 
   return decimal === undefined ? 'unreadable' : (`${sign}${decimal}` as `${number}`);
 }
 
+/** For a check: neither nothing nor what cannot be read passes any. */
+export function typedNumber(typed: string): number {
+  const read = readDecimal(typed);
+  return read === null ? Number.NaN : Number(read);
+}
+
 /**
  * What stands in a file. Of "1.200" and "1,200" nobody can say what they are: `decimal` tells what
- * the others in their column have. Without it both are read as in English.
+ * the others in their column have. Without it they are thousands, as in a field.
  */
-export function readNumber(written: string, decimal: DecimalSign = '.'): number | undefined {
+export function readNumber(
+  written: string,
+  decimal: DecimalSign | 'thousands' = 'thousands',
+): number | undefined {
   const text = plainOf(written);
   if (SCIENTIFIC.test(text)) return Number(text.replace(',', '.'));
   const { sign = '', digits = '', end = '' } = AMOUNT.exec(text)?.groups ?? {};

@@ -64,7 +64,7 @@ test.each([
   ['12,-', 12],
   ['(1,234)', -1234],
   ['0,125', 0.125],
-  ['1.200', 1.2],
+  ['1.200', 1200],
   ['1,200', 1200],
   ['A12', undefined],
   ['1.2.3', undefined],
@@ -103,6 +103,7 @@ test.each<readonly [string, string | null]>([
 test('a column tells what its unclear numbers mean', () => {
   const column = ['12,50', '1.200', ''];
   expect(readNumber('1.200', decimalSignOf(column))).toBe(1200);
+  expect(readNumber('1.200', decimalSignOf(['12.50']))).toBe(1.2);
   expect(decimalSignOf(['1.200', '2.500'])).toBeUndefined();
 });
 

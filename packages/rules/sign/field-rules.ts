@@ -1,11 +1,12 @@
 import { EMAIL_FORM } from '#contracts/email-address.ts';
-import { type AttachmentKind, compactPhone } from '#contracts/sign/identity.ts';
+import { isPhone } from '#contracts/phone-number.ts';
+import type { AttachmentKind } from '#contracts/sign/identity.ts';
 import type { FilledField, SignField } from '#contracts/sign/sign.ts';
+import { readDecimal, unclearMarkUpTo } from '#rules/reading/numbers.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const DEFAULT_MAX_LENGTH = 500;
-const FORMS = { EMAIL: EMAIL_FORM, DIGITS: /^\d+$/, PHONE: /^\+?\d{6,15}$/ };
-const NUMBER_FORM = /^-?\d+(\.\d+)?$/;
+const PLAIN_NUMBER = /^-?\d+(\.\d+)?$/;
 
 export const ACCEPTED_TYPES: Record<AttachmentKind, readonly string[]> = {
   any: ['application/pdf', 'image/png', 'image/jpeg'],
@@ -41,11 +42,15 @@ export function maxLengthOf({ validation }: SignField): number {
   return validation?.maxLength ?? DEFAULT_MAX_LENGTH;
 }
 
-/** An Arabic keypad types digits of its own. */
+/** What the document shows: a number as plain text, and Latin digits where the field wants any. */
 export function tidyValue({ type, validation }: SignField, typed: string): string {
+  const text = typed.trim();
+  if (type === 'number') {
+    const number = readDecimal(text, unclearMarkUpTo(validation?.max));
+    return number === 'unreadable' ? text : (number ?? '');
+  }
   const format = validation?.format;
-  const isNumeric = type === 'number' || format === 'digits' || format === 'phone';
-  return (isNumeric ? toLatinDigits(typed).replace('٫', '.') : typed).trim();
+  return format === 'digits' || format === 'phone' ? toLatinDigits(text) : text;
 }
 
 export function findValueFault(field: SignField, value: string) {
@@ -57,11 +62,11 @@ export function findValueFault(field: SignField, value: string) {
   if (value === '') return null;
   if (type === 'dropdown') return options.includes(value) ? null : 'INVALID';
   if (value.length > maxLengthOf(field)) return 'INVALID';
-  if ((type === 'email' || format === 'email') && !FORMS.EMAIL.test(value)) return 'EMAIL';
-  if (format === 'digits' && !FORMS.DIGITS.test(value)) return 'DIGITS';
-  if (format === 'phone' && !FORMS.PHONE.test(compactPhone(value))) return 'PHONE';
+  if ((type === 'email' || format === 'email') && !EMAIL_FORM.test(value)) return 'EMAIL';
+  if (format === 'digits' && !/^\d+$/.test(value)) return 'DIGITS';
+  if (format === 'phone' && !isPhone(value)) return 'PHONE';
   if (type !== 'number') return null;
-  if (!NUMBER_FORM.test(value)) return 'NUMBER';
+  if (!PLAIN_NUMBER.test(value)) return 'NUMBER';
   const isAmiss = Number(value) < (min ?? -Infinity) || Number(value) > (max ?? Infinity);
   return isAmiss ? 'RANGE' : null;
 }

@@ -10,8 +10,10 @@ export const DEFAULT_VOICE_RULE: VoiceRule = {
   eventId: null,
 };
 
+export const MOST_INTERACTION_METERS = 8;
+
 export function metersFrom(typed: number | null): number {
-  return Math.min(8, Math.max(1, typed || DEFAULT_INTERACTION_METERS));
+  return Math.min(MOST_INTERACTION_METERS, Math.max(1, typed || DEFAULT_INTERACTION_METERS));
 }
 
 export function priorityFrom(typed: number | null): number {

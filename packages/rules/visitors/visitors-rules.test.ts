@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { limitedCount, noShowPercent, splitIdList } from './visitors-rules.ts';
+import { noShowPercent, splitIdList } from './visitors-rules.ts';
 
 test('typed ids are split at blanks and commas, each once', () => {
   expect(splitIdList(' a, b   a,,c\n')).toEqual(['a', 'b', 'c']);
@@ -11,9 +11,4 @@ test.each([
   [7, null, null],
 ])('%s admitted and %s no-shows make %s percent', (admitted, noShows, percent) => {
   expect(noShowPercent(admitted, noShows)).toBe(percent);
-});
-
-test('a typed count keeps its digits and its limits', () => {
-  const typed = ['0', '2500', '12a', 'x', '١٢', ''];
-  expect(typed.map((text) => limitedCount(text, 1000))).toEqual([1, 1000, 12, 1, 12, null]);
 });

@@ -1,5 +1,3 @@
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-
 /** For ids that are typed by hand. Each comes once. */
 export function splitIdList(text: string): string[] {
   return [...new Set(text.split(/[\s,]+/).filter(Boolean))];
@@ -10,13 +8,4 @@ export function noShowPercent(admitted: number, noShows: number | null): number 
   if (noShows === null) return null;
   const due = Number(admitted) + Number(noShows); // counts may arrive as digit texts
   return due > 0 ? Math.round((noShows * 100) / due) : null;
-}
-
-export function digitsOf(text: string): string {
-  return toLatinDigits(text).replace(/\D/g, '');
-}
-
-/** An empty field is no limit. Anything else is a number from 1 to `max`. */
-export function limitedCount(text: string, max: number): number | null {
-  return text === '' ? null : Math.min(max, Number(digitsOf(text)) || 1);
 }

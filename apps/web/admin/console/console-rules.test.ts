@@ -75,13 +75,8 @@ test.each([
   { change: { webhookUrl: ' https://a.example/x ' }, isNew: true, isSent: false },
   { change: { webhookUrl: 'https://a.example/xy' }, isNew: true, isSent: true },
   { change: { name: ' ' }, isNew: false, isSent: false },
-  ...['0', '601', 'many'].map((maxPerHour) => ({
-    change: { maxPerHour },
-    isNew: false,
-    isSent: false,
-  })),
 ])('a destination with $change is sent: $isSent', ({ change, isNew, isSent }) => {
-  const draft = { name: 'News', channelLabel: '', maxPerHour: '600', webhookUrl: '', ...change };
+  const draft = { name: 'News', channelLabel: '', maxPerHour: 600, webhookUrl: '', ...change };
   const body = destinationBody(
     { ...draft, events: [], detailLevel: 'standard', locale: 'en' },
     { isNew },

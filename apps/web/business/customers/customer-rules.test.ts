@@ -1,17 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CustomerContact } from '#contracts/customers/customers.ts';
-import { parseProbability, parseTags, signersOf } from './customer-rules.ts';
+import { parseTags, signersOf } from './customer-rules.ts';
 import { contractTitle } from './customer-texts.ts';
-
-test.each([
-  ['150', 100],
-  ['-3', 0],
-  ['٣٧٫٥', 37.5],
-  [' ', null],
-  ['likely', null],
-])('a probability of "%s" is sent as %s', (text, sent) => {
-  expect(parseProbability(text)).toBe(sent);
-});
 
 test('tags lose their blanks, their empty parts and all beyond twenty', () => {
   expect(parseTags(' hotels ,, فنادق، spa,')).toEqual(['hotels', 'فنادق', 'spa']);

@@ -1,7 +1,7 @@
 import { MAX_CUSTOMER_TAGS } from '#contracts/customers/customer-limits.ts';
 import type { CustomerContact, CustomerKind, DealRecord } from '#contracts/customers/customers.ts';
+import { compactPhone } from '#contracts/phone-number.ts';
 import type { InvoicePrefill } from '#rules/finance/invoice-draft-rules.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
 export type CustomerFilter = '' | CustomerKind | 'deals';
@@ -10,12 +10,6 @@ export type CustomerFilter = '' | CustomerKind | 'deals';
 export function parseTags(text: string): string[] {
   const tags = text.split(/[,،]/).map((tag) => tag.trim());
   return tags.filter(Boolean).slice(0, MAX_CUSTOMER_TAGS);
-}
-
-export function parseProbability(text: string): number | null {
-  const plain = toLatinDigits(text).replace('\u066b', '.').trim();
-  const percent = Number(plain);
-  return plain === '' || Number.isNaN(percent) ? null : Math.min(100, Math.max(0, percent));
 }
 
 /** Those with an address: the deal's contact first, then the primary one. */
@@ -38,5 +32,5 @@ export function invoiceOfDeal(deal: DealRecord): InvoicePrefill {
 }
 
 export function dialLink(phone: string): string {
-  return `tel:${phone.replace(/\s/g, '')}`;
+  return `tel:${compactPhone(phone)}`;
 }

@@ -116,8 +116,8 @@ const WORDS = {
   tax: ['Tax', 'الضريبة'],
   taxRate: ['Tax rate (%)', 'نسبة الضريبة (%)'],
   taxRateHint: [
-    'Applied after the discount. Leave empty for the company default.',
-    'تُطبّق بعد الخصم. اتركها فارغة لاعتماد نسبة الشركة الافتراضية.',
+    'Applied after the discount. Leave empty for no tax.',
+    'تُطبّق بعد الخصم. اتركها فارغة إن لم تكن هناك ضريبة.',
   ],
   taxRateInvalid: ['Enter a percentage between 0 and 100.', 'أدخل نسبة بين 0 و100.'],
   invoiceNotes: ['Note for the customer', 'ملاحظة للعميل'],
@@ -203,10 +203,6 @@ const WORDS = {
   addLine: ['Add line', 'إضافة بند'],
   removeLine: ['Remove line', 'حذف البند'],
   invalidQuantity: ['A whole number, 1 or more', 'عدد صحيح، 1 أو أكثر'],
-  invalidAmount: [
-    'Enter a positive amount with at most {n} decimals.',
-    'أدخل مبلغًا موجبًا لا تزيد خاناته العشرية على {n}.',
-  ],
   saveDraft: ['Save draft', 'حفظ المسودة'],
   prefillNote: [
     'Pre-filled from {name}. Review everything before saving.',

@@ -106,7 +106,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
         onChange={(lines) => change({ lines })}
         {...{ preview, exponent, money }}
       />
-      <DiscountAndTax draft={draft} preview={preview} onChange={change} />
+      <DiscountAndTax {...{ draft, preview, exponent }} onChange={change} />
       <Totals>
         {!!preview.discount && (
           <Total deducted label={f('discount')}>

@@ -4,7 +4,7 @@ import { firstDraft } from './new-link-defaults.ts';
 
 test.each([
   ['', null],
-  [' 10000 ', 10_000],
+  [' 10,000 ', 10_000],
   ['١٥', 15],
   ['1O', 'invalid'],
   ['0', 'invalid'],

@@ -9,7 +9,8 @@ import {
 } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorArea } from '#contracts/visitors/public-office.ts';
 import type { VisitorProfileField, VisitPurpose } from '#contracts/visitors/vocabulary.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { isWholeIn } from '#contracts/whole-range.ts';
+import { typedNumber } from '#rules/reading/numbers.ts';
 import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
 import { canGrantCapability } from '#rules/visitors/guest-policy-rules.ts';
 import type { VISIT_LENGTHS } from './new-link-defaults.ts';
@@ -65,10 +66,9 @@ export function canGrantToggle(toggle: Toggle, permissions: readonly Permission[
 
 /** Null is unlimited, so a typing slip must never read as null. */
 export function readMaxUses(typed: string): number | null | 'invalid' {
-  const text = toLatinDigits(typed).trim();
-  if (text === '') return null;
-  const uses = Number(text);
-  return /^\d+$/.test(text) && uses >= 1 && uses <= MOST_USES ? uses : 'invalid';
+  if (typed.trim() === '') return null;
+  const uses = typedNumber(typed);
+  return isWholeIn(uses, { min: 1, max: MOST_USES }) ? uses : 'invalid';
 }
 
 /** `areas` are those on offer, and null where the form shows no visitor details. */

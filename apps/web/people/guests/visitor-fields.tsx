@@ -42,10 +42,11 @@ export function VisitorFields({
         {draft.length === 'custom' && (
           <Field label={g('durationHours')}>
             <NumberInput
+              required
               min={1}
               max={8}
               value={draft.customHours}
-              onChange={(hours) => change({ customHours: hours ?? 1 })}
+              onChange={(customHours) => change({ customHours })}
             />
           </Field>
         )}

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import '#sign/kit/sign-kit.css';
 import '#sign/kit/sign-layout.css';
@@ -10,22 +10,15 @@ interface NumberFieldProps {
   label: string;
   hint?: string;
   value: number;
-  /** Gets what was typed: each page reads it in its own way. */
-  onText(text: string): void;
+  onChange(value: number): void;
+  min: number;
+  max: number;
 }
 
-export function NumberField({ label, hint, value, onText }: NumberFieldProps) {
+export function NumberField({ label, hint, ...input }: NumberFieldProps) {
   return (
     <Field label={label} hint={hint}>
-      <TextInput
-        className="sign-number"
-        dir="ltr"
-        inputMode="numeric"
-        value={String(value)}
-        onChange={onText}
-        // It is never empty, so typing has to replace what stands there.
-        onFocus={({ target }) => target.select()}
-      />
+      <NumberInput required className="sign-number" {...input} />
     </Field>
   );
 }

@@ -1,22 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  defaultAmong,
-  readDigits,
-  readNumber,
-  whatsappTemplateOptions,
-  withAuthMethod,
-} from './settings-rules.ts';
-
-test.each([
-  ['', 1, 1],
-  ['0', 1, 1],
-  ['400', 365, 365],
-  ['1x2', 1, 12],
-  ['2.5', 2, 25],
-  ['٤٥', 45, 45],
-])('"%s" reads as the number %i, and as the digits %i', (text, number, digits) => {
-  expect([readNumber(text, 1, 365), readDigits(text, 1, 365)]).toEqual([number, digits]);
-});
+import { defaultAmong, whatsappTemplateOptions, withAuthMethod } from './settings-rules.ts';
 
 test('the last allowed method stays, and is the default', () => {
   const allowed = withAuthMethod(['email_otp', 'standard'], 'email_otp', false);

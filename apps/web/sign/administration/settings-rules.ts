@@ -1,18 +1,6 @@
 import { REPLY_ADDRESS_FORM, type WhatsappTemplate } from '#contracts/sign/administration.ts';
 import type { SignDeliverySettings } from '#contracts/sign/requests/settings-requests.ts';
 import type { SignAuthMethod } from '#contracts/sign/sign.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-
-/** What is no number gives `min`. */
-export function readNumber(text: string, min: number, max: number): number {
-  const number = Math.trunc(Number(toLatinDigits(text))) || min;
-  return Math.min(max, Math.max(min, number));
-}
-
-/** Passes over whatever stands between the digits. */
-export function readDigits(text: string, min: number, max: number): number {
-  return readNumber(toLatinDigits(text).replace(/\D/g, ''), min, max);
-}
 
 /** The last one stays. */
 export function withAuthMethod(

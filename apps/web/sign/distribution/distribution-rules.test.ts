@@ -1,14 +1,5 @@
 import { expect, test } from 'vitest';
-import { endDayOf, endOf, maximumOf, typedMaximum } from './distribution-rules.ts';
-
-test.each([
-  ['', null],
-  ['0', 1],
-  ['1a2', 12],
-  ['9999999', 100_000],
-])('the maximum "%s" is saved as %s', (typed, saved) => {
-  expect(maximumOf(typedMaximum(typed))).toBe(saved);
-});
+import { endDayOf, endOf } from './distribution-rules.ts';
 
 test('an end stays while its day does, and is otherwise the last second of the local day', () => {
   const loaded = '2031-03-04T10:00:00.000Z';

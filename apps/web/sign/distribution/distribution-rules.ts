@@ -1,19 +1,10 @@
 import { todayIso } from '#contracts/calendar-days.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
-const MOST_SUBMISSIONS = 100_000;
+export const MOST_SUBMISSIONS = 100_000;
 
 export function sampleList({ withField }: { withField: boolean }): string {
   const [column, value] = withField ? [',Salary', ',1000'] : ['', ''];
   return `name,email,title${column}\nOndine Marwick,ondine@example.com,Engineer${value}\n`;
-}
-
-export function typedMaximum(text: string): string {
-  return toLatinDigits(text).replace(/\D/g, '').slice(0, 6);
-}
-
-export function maximumOf(typed: string): number | null {
-  return typed === '' ? null : Math.min(MOST_SUBMISSIONS, Number(typed) || 1);
 }
 
 /** On this device's calendar; empty for no end. */

@@ -1,10 +1,11 @@
 import { Check, ChevronLeft, Send } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import { Navigate, useParams } from 'react-router';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
 import { useWizardFocus } from '#core/browser/use-wizard-focus.ts';
+import { leadsToProblem } from '#core/kit/forms/form.tsx';
 import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
@@ -51,7 +52,8 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   const draft = useDraft(loaded, source);
   const { detail, settings, fields, call, error } = draft;
   const busy = draft.busy && draft.busyKey !== ROUTING;
-  const { step, rest, goTo, exit, send } = useSteps(draft);
+  const body = useRef<HTMLFieldSetElement>(null);
+  const { step, rest, goTo, exit, send } = useSteps(draft, body);
   const keptFocus = useKeptFocus(busy);
   // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.
   const [cameToEdit] = useState(loaded.actions.includes('edit'));
@@ -78,7 +80,7 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
         title={<bdi>{detail.title}</bdi>}
         actions={actions}
       />
-      <fieldset className="sign-wizard-body" disabled={busy} {...keptFocus}>
+      <fieldset ref={body} className="sign-wizard-body" disabled={busy} {...keptFocus}>
         <StepList {...{ step, readiness, goTo }} />
         {error && <Failure draft={draft} />}
         {step === 'documents' && (
@@ -107,7 +109,7 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
 }
 
 /** Every way out of a step saves it first, and ends there if that fails. */
-function useSteps({ detail, save, send }: Draft) {
+function useSteps({ detail, save, send }: Draft, body: RefObject<HTMLFieldSetElement | null>) {
   const { go } = useWorkspace();
   const { language } = useSignText();
   const rest = useRef<StepRest>(null);
@@ -115,21 +117,23 @@ function useSteps({ detail, save, send }: Draft) {
   const [step = 'documents', setStep] = useKeptState<PrepareStep>(`envelope/${detail.id}/step`);
   // Whoever has typed a recipient or a wish for a file means it to go along.
   const withRest = () => (rest.current ? rest.current.add() : detail);
+  const isUnread = () => body.current !== null && leadsToProblem(body.current);
   return {
     step,
     rest,
     async goTo(next: PrepareStep) {
-      if (next === step) return;
+      if (next === step || isUnread()) return;
       const isOnward = PREPARE_STEPS.indexOf(next) > PREPARE_STEPS.indexOf(step);
       const envelope = isOnward ? await withRest() : detail;
       if (envelope && (await save(envelope))) setStep(next);
     },
     async send() {
+      if (isUnread()) return;
       const envelope = await withRest();
       if (envelope) await send(language, envelope);
     },
     async exit() {
-      if (!(await save())) return;
+      if (isUnread() || !(await save())) return;
       setStep(undefined);
       go('sign/documents');
     },

@@ -6,6 +6,11 @@ export const SUPPORT_DIALOG_WORDS = {
   ibCopied: ['Copied', 'تم النسخ'],
   ibEmail: ['Email', 'البريد'],
   ibPhone: ['Phone', 'الهاتف'],
+  ibPhoneUnread: [
+    'Enter a phone number, such as +44 7700 900123.',
+    'أدخل رقم هاتف، مثل ⁨+44 7700 900123⁩.',
+  ],
+  ibEmailUnread: ['Enter a valid email address.', 'أدخل عنوان بريد صالحًا.'],
   ibLastSeen: ['Last seen', 'آخر ظهور'],
   ibBlock: ['Block', 'حظر'],
   ibUnblock: ['Unblock', 'رفع الحظر'],

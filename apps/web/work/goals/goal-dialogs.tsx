@@ -59,21 +59,7 @@ export function OpenGoalsDialog({ dialog, goals, onOpen, onReload }: OpenGoalsDi
   return target && <ArchiveDialog target={target} {...closing} />;
 }
 
-interface KeyResultValues {
-  name: string;
-  /** Null while the field is empty. */
-  current: number | null;
-  target: number | null;
-}
-
-const BLANK = {
-  name: '',
-  ownerId: '',
-  dueOn: '',
-  target: 100 as number | null,
-  current: 0 as number | null,
-  unit: PLAIN_UNIT,
-};
+const BLANK = { name: '', ownerId: '', dueOn: '', target: 100, current: 0, unit: PLAIN_UNIT };
 
 function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
@@ -94,7 +80,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
       const goal = { name, ownerMemberId: ownerId || undefined, dueOn: dueOn || undefined };
       return () => api.createGoal(goal);
     }
-    if (target === null || target <= 0 || current === null) return null;
+    if (target <= 0) return null;
     const measure = { target, current, unit: unit.trim() || PLAIN_UNIT };
     return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure });
   }
@@ -139,7 +125,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
             <NumberInput
               decimal
               required
-              aria-invalid={target === null || target <= 0}
+              aria-invalid={target <= 0}
               value={target}
               onChange={(target) => change({ target })}
             />
@@ -147,7 +133,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
           <Field label={t('current')}>
             <NumberInput
               decimal
-              aria-invalid={current === null}
+              required
               value={current}
               onChange={(current) => change({ current })}
             />
@@ -173,16 +159,16 @@ function KeyResultDialog({
 }: Closing & { kr: KeyResult; onArchive(): void }) {
   const { w } = useWorkText();
   const api = useWorkApi();
-  const form = useVersionedForm<KeyResultValues>({
+  const form = useVersionedForm({
     values: fieldsOf(kr, 'name', 'current', 'target'),
     version: kr.version,
     keptAs: `key-result/${kr.id}`,
     save({ name, current, target }, version) {
       const changes = {
-        target: target !== null && target > 0 && target !== kr.target ? target : undefined,
+        target: target > 0 && target !== kr.target ? target : undefined,
         name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
       };
-      return api.updateKeyResult(kr.id, { version, current: current ?? kr.current, ...changes });
+      return api.updateKeyResult(kr.id, { version, current, ...changes });
     },
     reload: onReload,
   });
@@ -204,7 +190,6 @@ function KeyResultDialog({
         </Button>
       }
       form={form}
-      disabled={values.current === null}
       onClose={onClose}
     >
       <Field label={w('name')}>
@@ -217,15 +202,20 @@ function KeyResultDialog({
       <Field label={kr.unit === PLAIN_UNIT ? w('current') : `${w('current')} (${kr.unit})`}>
         <NumberInput
           decimal
+          required
           data-autofocus
-          aria-invalid={values.current === null}
           value={values.current}
           onFocus={({ target }) => target.select()}
           onChange={(current) => change({ current })}
         />
       </Field>
       <Field label={w('target')}>
-        <NumberInput decimal value={values.target} onChange={(target) => change({ target })} />
+        <NumberInput
+          decimal
+          required
+          value={values.target}
+          onChange={(target) => change({ target })}
+        />
       </Field>
     </RecordDialog>
   );

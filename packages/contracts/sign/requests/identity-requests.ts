@@ -1,13 +1,12 @@
 import { z } from 'zod';
 import { text } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
+import { compactPhone, INTERNATIONAL_PHONE } from '#contracts/phone-number.ts';
 import {
   ACCESS_CODE_FORM,
   ATTACHMENT_KINDS,
-  compactPhone,
   IDENTITY_METHODS,
   LINK_CHANNELS,
-  PHONE_FORM,
 } from '#contracts/sign/identity.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { Id, Version } from './values.ts';
@@ -15,7 +14,7 @@ import { Id, Version } from './values.ts';
 const Phone = z
   .string()
   .overwrite(compactPhone)
-  .regex(PHONE_FORM, 'Use the international format, e.g. +44 7700 900123.');
+  .regex(INTERNATIONAL_PHONE, 'Use the international format, e.g. +44 7700 900123.');
 
 const AccessCode = text(IDENTITY_LIMITS.accessCodeMax)
   .min(IDENTITY_LIMITS.accessCodeMin)

@@ -1,5 +1,6 @@
 import type { PublicBookingRequest } from '#contracts/bookings/booking-forms.ts';
 import { type BookingGuestView, VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
+import { isPhone } from '#contracts/phone-number.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import {
@@ -100,8 +101,8 @@ function countMail(
 }
 
 function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestView {
-  // Of any script: Arabic keyboards have digits of their own.
-  if (type.fields.phone !== 'hidden' && request.phone && !/\p{Nd}/u.test(request.phone)) {
+  const phone = request.phone && toLatinDigits(request.phone);
+  if (type.fields.phone !== 'hidden' && phone && !isPhone(phone)) {
     throw new Refusal(400, 'PHONE_WITHOUT_DIGITS', 'phone: not a number');
   }
   const guest: BookingGuestView = {
@@ -109,11 +110,11 @@ function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestV
     email: request.email,
     timezone: request.timezone,
   };
+  const given = { ...request, phone };
   for (const name of VISITOR_FIELDS) {
-    if (type.fields[name] === 'required' && !request[name]) throw invalid(`${name}: required`);
-    if (type.fields[name] !== 'hidden') guest[name] = request[name];
+    if (type.fields[name] === 'required' && !given[name]) throw invalid(`${name}: required`);
+    if (type.fields[name] !== 'hidden') guest[name] = given[name];
   }
-  if (guest.phone) guest.phone = toLatinDigits(guest.phone);
   return guest;
 }
 

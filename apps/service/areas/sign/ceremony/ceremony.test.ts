@@ -169,7 +169,7 @@ test('the service checks values, keeps one radio of a group and refuses an early
   await client.setField(token, 'note', 'Şahin، شركة');
   await client.setField(token, 'yes', 'true');
   await client.setField(token, 'no', 'true');
-  await client.setField(token, 'count', '١٢');
+  await client.setField(token, 'count', '12');
   await refused(client.finish(token), 'SIGN_REQUIRED_FIELDS');
   await client.adoptSignature(token, { ...cutOff, pngBase64: PNG });
   await client.finish(token);

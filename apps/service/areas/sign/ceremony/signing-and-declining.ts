@@ -1,7 +1,7 @@
 import type { output } from 'zod';
 import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-requests.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
-import { findValueFault, groupOf, progressOf, tidyValue } from '#rules/sign/field-rules.ts';
+import { findValueFault, groupOf, progressOf } from '#rules/sign/field-rules.ts';
 import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { demandWritable } from '#service/areas/sign/pdf/demand-writable.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
@@ -18,7 +18,7 @@ export async function fillField(signer: Signer, fieldId: string, typed: string):
   const group = groupOf(field, own);
   if (field.locked || group.some(({ locked, value }) => locked && value === 'true'))
     throw conflict('SIGN_FIELD_LOCKED', 'The sender filled in this field.');
-  const value = tidyValue(field, typed);
+  const value = typed.trim();
   const fault = findValueFault(field, value);
   if (fault) throw new Refusal(400, `SIGN_FIELD_${fault}`, 'This field does not take that value.');
   await demandWritable(value);

@@ -10,6 +10,7 @@ import {
   POSTS_PER_HOUR,
   WEBHOOK_URL_LENGTH,
 } from '#contracts/integrations/destinations.ts';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -78,7 +79,12 @@ export function DestinationForm(props: DestinationFormProps) {
           <Select options={LANGUAGE_OPTIONS} {...form.field('locale')} />
         </Field>
         <Field label={ti('maxPerHour')} hint={ti('maxPerHourHint')}>
-          <TextInput dir="ltr" inputMode="decimal" {...form.field('maxPerHour')} />
+          <NumberInput
+            required
+            min={POSTS_PER_HOUR.min}
+            max={POSTS_PER_HOUR.max}
+            {...form.field('maxPerHour')}
+          />
         </Field>
       </div>
     </RecordDialog>
@@ -95,7 +101,7 @@ function useDestinationForm({ provider, destination, reload }: DestinationFormPr
       events: destination?.events ?? [],
       detailLevel: destination?.detailLevel ?? 'standard',
       locale: destination?.locale ?? language,
-      maxPerHour: String(destination?.maxPerHour ?? POSTS_PER_HOUR.usual),
+      maxPerHour: destination?.maxPerHour ?? POSTS_PER_HOUR.usual,
       webhookUrl: '',
     },
     version: destination?.version ?? 0,

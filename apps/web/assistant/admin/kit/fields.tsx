@@ -132,10 +132,10 @@ interface AiNumberFieldProps {
   disabled?: boolean;
 }
 
-export function AiNumberField({ label, hint, onChange, ...input }: AiNumberFieldProps) {
+export function AiNumberField({ label, hint, ...input }: AiNumberFieldProps) {
   return (
     <Field label={label} hint={hint}>
-      <NumberInput {...input} onChange={(value) => onChange(value ?? input.min)} />
+      <NumberInput required {...input} />
     </Field>
   );
 }

@@ -1,6 +1,7 @@
-import { type FormEvent, type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { describeAiError } from '#assistant/admin/ai-employee-texts.ts';
 import { NOTICE_MS } from '#assistant/admin/ai-hooks.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -39,13 +40,8 @@ interface RecordFormProps {
 export function RecordForm({ form, canSave, words, readOnly, aside, children }: RecordFormProps) {
   const isBlocked = !canSave || form.busy || Boolean(readOnly);
 
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    if (!isBlocked) void form.save();
-  }
-
   return (
-    <form className="app-form" noValidate onSubmit={submit}>
+    <Form className="app-form" noValidate onSend={() => isBlocked || form.save()}>
       <fieldset className="aie-fields" disabled={Boolean(readOnly)}>
         {children}
       </fieldset>
@@ -61,6 +57,6 @@ export function RecordForm({ form, canSave, words, readOnly, aside, children }: 
           </PrimaryButton>
         </div>
       )}
-    </form>
+    </Form>
   );
 }

@@ -1,6 +1,7 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiStatus } from '#assistant/admin/ai-hooks.ts';
 import { AssistantStatusBadge } from '#assistant/admin/kit/chips.tsx';
+import { AiNumberField } from '#assistant/admin/kit/fields.tsx';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import {
@@ -9,16 +10,12 @@ import {
   type KnowledgeSource,
 } from '#contracts/assistant/assistant.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
-import { isWholeIn } from '#contracts/whole-range.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 const SWITCHES = ['ailuneEnabled', 'voiceEnabled', 'proactiveEnabled'] as const;
 
@@ -70,20 +67,18 @@ function AssistantSettingsForm({
     version: settings.version,
     keptAs: 'ailune-settings',
     isSettings: true,
-    save({ days, ...values }, version) {
+    save({ retentionDays, ...values }, version) {
       const switches = fieldsOf(values, ...SWITCHES);
       const knowledgeSources = fieldsOf(values, ...ASSISTANT_KNOWLEDGE_SOURCES);
-      const retentionDays = Number(days);
       return api.saveSettings({ ...switches, knowledgeSources, retentionDays, version });
     },
     reload,
   });
-  const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled, days } = form.values;
-  const isValid = isWholeIn(Number(days), AI_LIMITS.retentionDays);
+  const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled } = form.values;
   return (
     <RecordForm
       form={form}
-      canSave={isValid}
+      canSave
       words={{
         save: tx('save'),
         saving: tx('saving'),
@@ -125,15 +120,12 @@ function AssistantSettingsForm({
         <p className="app-note">{tx('sourcesPermissionsNote')}</p>
       </Card>
       <Card title={tx('limitsTitle')}>
-        <Field label={tx('fRetention')} hint={tx('fRetentionHint')}>
-          <TextInput
-            dir="ltr"
-            inputMode="numeric"
-            aria-invalid={!isValid}
-            value={days}
-            onChange={(typed) => form.change({ days: toLatinDigits(typed).replace(/\D/g, '') })}
-          />
-        </Field>
+        <AiNumberField
+          label={tx('fRetention')}
+          hint={tx('fRetentionHint')}
+          {...AI_LIMITS.retentionDays}
+          {...form.field('retentionDays')}
+        />
       </Card>
     </RecordForm>
   );
@@ -146,8 +138,7 @@ function valuesOf(settings: AssistantSettings) {
     settings.knowledgeSources[source] ?? true,
   ]);
   return {
-    ...fieldsOf(settings, ...SWITCHES),
+    ...fieldsOf(settings, ...SWITCHES, 'retentionDays'),
     ...(Object.fromEntries(sources) as Record<KnowledgeSource, boolean>),
-    days: String(settings.retentionDays),
   };
 }

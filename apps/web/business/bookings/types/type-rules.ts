@@ -1,9 +1,9 @@
 import type { BookingsKey } from '#business/bookings/booking-texts.ts';
-import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import { BookingType, type BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
 import { BOOKING_TYPE_LENGTHS, USUAL_DAYS_AHEAD } from '#contracts/bookings/booking-limits.ts';
 import { DEFAULT_BOOKING_COLOR } from '#contracts/bookings/bookings.ts';
 import { dayOfIso, isVelkariLocation, localIso, timeOfIso } from '#rules/bookings/booking-rules.ts';
+import { typedNumber } from '#rules/reading/numbers.ts';
 
 const TYPE_FIELD_ERROR_KEYS: Readonly<Record<string, BookingsKey>> = {
   name: 'errName',

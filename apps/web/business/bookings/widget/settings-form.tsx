@@ -8,7 +8,6 @@ import {
   PageLanguageField,
   Problem,
 } from '#business/bookings/parts/booking-fields.tsx';
-import { typedNumber } from '#business/bookings/parts/typed-number.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { MAX_ALLOWED_DOMAINS, MAX_REMINDER_MINUTES } from '#contracts/bookings/booking-limits.ts';
 import { LEAD_POLICIES, WIDGET_LAYOUTS } from '#contracts/bookings/bookings.ts';
@@ -25,6 +24,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { typedNumber } from '#rules/reading/numbers.ts';
 
 export function BookingPageSettingsForm({
   overview,

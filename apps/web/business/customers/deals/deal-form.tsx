@@ -2,7 +2,6 @@ import { ThumbsDown, ThumbsUp } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { useCurrencies } from '#business/customers/amounts.tsx';
 import { useCustomersRunner, useDealsApi } from '#business/customers/customer-hooks.ts';
-import { parseProbability } from '#business/customers/customer-rules.ts';
 import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
 import { Problem } from '#business/customers/parts.tsx';
 import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
@@ -10,6 +9,8 @@ import type { Deal } from '#contracts/customers/customers.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { MoneyInput } from '#core/kit/forms/money-input.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -26,7 +27,7 @@ interface DealFormProps {
 export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   const { c } = useCustomersText();
   const api = useDealsApi();
-  const { form, isValid, hasChanges } = useDealForm(deal, onChanged);
+  const { form, exponent, hasChanges } = useDealForm(deal, onChanged);
   const closing = useCustomersRunner(onChanged);
   const [isAskingWhy, setAskingWhy] = useState(false);
   const { values, change } = form;
@@ -59,17 +60,18 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
         </Field>
         <div className="cu-pairs">
           <Field label={`${c('value')} (${deal.currency})`}>
-            <TextInput
-              dir="ltr"
-              inputMode="decimal"
-              aria-invalid={!isValid}
+            <MoneyInput
+              required
+              exponent={exponent}
               value={values.value}
               onChange={(value) => change({ value })}
             />
           </Field>
           <Field label={`${c('probability')} %`}>
-            <TextInput
-              inputMode="decimal"
+            <NumberInput
+              decimal
+              min={0}
+              max={100}
               value={values.probability}
               onChange={(probability) => change({ probability })}
             />
@@ -89,17 +91,23 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
           onChange={(owner) => change({ owner })}
         />
         <div className="cu-line cu-deal-buttons">
-          <SecondaryButton type="submit" disabled={busy || !isValid}>
+          <SecondaryButton type="submit" disabled={busy}>
             {c('save')}
           </SecondaryButton>
           <PrimaryButton
             icon={<ThumbsUp />}
             disabled={busy}
-            onClick={() => closeAs({ outcome: 'won' })}
+            onClick={({ currentTarget: { form } }) =>
+              form?.reportValidity() && closeAs({ outcome: 'won' })
+            }
           >
             {c('markWon')}
           </PrimaryButton>
-          <SecondaryButton icon={<ThumbsDown />} disabled={busy} onClick={() => setAskingWhy(true)}>
+          <SecondaryButton
+            icon={<ThumbsDown />}
+            disabled={busy}
+            onClick={({ currentTarget: { form } }) => setAskingWhy(form?.reportValidity() ?? false)}
+          >
             {c('markLost')}
           </SecondaryButton>
         </div>
@@ -132,14 +140,14 @@ function useDealForm(deal: Deal, reload: () => void) {
   const stored = {
     name: deal.name,
     value: minorToDecimal(deal.amount, exponent),
-    probability: String(deal.probability ?? ''),
+    probability: deal.probability ?? null,
     day: deal.expected_close_on?.slice(0, 10) ?? '',
     owner: deal.owner_user_id ?? '',
   };
   const bodyOf = ({ name, value, probability, day, owner }: typeof stored) => ({
     name: name.trim(),
     amount: parseMoneyToMinor(value, exponent) ?? '',
-    probability: parseProbability(probability),
+    probability,
     expectedCloseOn: day || null,
     ownerUserId: owner || null,
   });
@@ -154,7 +162,7 @@ function useDealForm(deal: Deal, reload: () => void) {
   const body = bodyOf(form.values);
   return {
     form,
-    isValid: body.amount !== '',
+    exponent,
     // By what would be sent: "95" typed over "95.00" changes nothing.
     hasChanges: JSON.stringify(body) !== JSON.stringify(bodyOf(stored)),
   };

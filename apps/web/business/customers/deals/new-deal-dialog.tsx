@@ -6,6 +6,7 @@ import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -34,10 +35,8 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
   const { settings, exponents, isSettled } = useCurrencies();
   const currency = draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY;
   const codes = settings?.currencies.map(({ code }) => code) ?? [currency];
-  const amount = parseMoneyToMinor(
-    draft.value.trim() || '0',
-    currencyExponent(currency, exponents),
-  );
+  const exponent = currencyExponent(currency, exponents);
+  const amount = parseMoneyToMinor(draft.value.trim() || '0', exponent);
 
   function save() {
     if (amount === null) return;
@@ -57,7 +56,7 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
       size="md"
       title={c('newDeal')}
       confirm={c('save')}
-      disabled={!isSettled || !draft.customerId || !draft.name.trim() || amount === null}
+      disabled={!isSettled || !draft.customerId || !draft.name.trim()}
       onConfirm={save}
       {...{ busy, error, onClose }}
     >
@@ -80,10 +79,8 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
       </Field>
       <div className="cu-pairs">
         <Field label={c('value')}>
-          <TextInput
-            dir="ltr"
-            inputMode="decimal"
-            aria-invalid={amount === null}
+          <MoneyInput
+            exponent={exponent}
             value={draft.value}
             onChange={(value) => change({ value })}
           />

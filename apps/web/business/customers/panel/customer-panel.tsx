@@ -2,6 +2,7 @@ import { Handshake, Receipt } from 'lucide-react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
 import { useCustomer360, useCustomerApi } from '#business/customers/customer-hooks.ts';
+import { dialLink } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CustomerProfileSection } from '#business/customers/profile/profile-section.tsx';
 import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
@@ -99,7 +100,7 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
       {(phone || email) && (
         <div className="cu-line cu-reach">
           {phone && (
-            <a className="cu-link" dir="ltr" href={`tel:${phone}`}>
+            <a className="cu-link" dir="ltr" href={dialLink(phone)}>
               {phone}
             </a>
           )}

@@ -5,6 +5,7 @@ import { Total, Totals } from '#business/finance/invoice-parts.tsx';
 import { Money } from '#business/finance/money-view.tsx';
 import { MAX_PAYMENT_REFERENCE } from '#contracts/finance/finance-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -30,8 +31,6 @@ export function PaymentDialog(props: ActionDialogProps) {
   const amount = parseMoneyToMinor(typed, exponent) ?? '0';
   const rest = BigInt(outstanding) - BigInt(amount);
   const isValid = amount !== '0' && rest >= 0n;
-  const isWrong = !isValid && typed.trim() !== '';
-  const problem = rest < 0n ? f('err_OVERPAYMENT') : f('invalidAmount', { n: exponent });
   const payment = { invoiceId: invoice.id, amount, currency, reference: reference.trim() };
   const tried = useRef<string>(null);
 
@@ -63,12 +62,13 @@ export function PaymentDialog(props: ActionDialogProps) {
           <Money amount={outstanding} {...{ currency, exponent }} />
         </Total>
       </Totals>
-      <Field label={`${f('paymentAmount')} (${currency})`} hint={isWrong && problem}>
-        <TextInput
+      <Field label={`${f('paymentAmount')} (${currency})`} hint={rest < 0n && f('err_OVERPAYMENT')}>
+        <MoneyInput
           data-autofocus
-          dir="ltr"
-          inputMode="decimal"
-          aria-invalid={isWrong}
+          required
+          positive
+          exponent={exponent}
+          aria-invalid={rest < 0n}
           value={typed}
           onChange={setTyped}
         />

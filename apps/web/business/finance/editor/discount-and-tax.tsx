@@ -1,4 +1,5 @@
 import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { InvoiceDraft, InvoicePreview } from '#rules/finance/invoice-draft-rules.ts';
@@ -6,30 +7,30 @@ import type { InvoiceDraft, InvoicePreview } from '#rules/finance/invoice-draft-
 interface DiscountAndTaxProps {
   draft: InvoiceDraft;
   preview: InvoicePreview;
+  exponent: number;
   onChange(changes: Partial<InvoiceDraft>): void;
 }
 
-export function DiscountAndTax({ draft, preview, onChange }: DiscountAndTaxProps) {
+export function DiscountAndTax({ draft, preview, exponent, onChange }: DiscountAndTaxProps) {
   const { f } = useFinanceText();
   const isDiscountWrong = preview.discount === null;
   const isRateWrong = preview.taxRateBp === null;
   return (
     <div className="fn-editor-pairs">
-      <Field label={f('discount')} hint={isDiscountWrong && f('discountTooLarge')}>
-        <TextInput
-          dir="ltr"
-          inputMode="decimal"
-          aria-invalid={isDiscountWrong}
+      <Field label={f('discount')}>
+        <MoneyInput
+          exponent={exponent}
+          problem={isDiscountWrong ? f('discountTooLarge') : ''}
           value={draft.discount}
           onChange={(discount) => onChange({ discount })}
         />
       </Field>
-      <Field label={f('taxRate')} hint={f(isRateWrong ? 'taxRateInvalid' : 'taxRateHint')}>
+      <Field label={f('taxRate')} hint={f('taxRateHint')}>
         <TextInput
           dir="ltr"
           inputMode="decimal"
           placeholder="0"
-          aria-invalid={isRateWrong}
+          problem={isRateWrong ? f('taxRateInvalid') : ''}
           value={draft.taxPercent}
           onChange={(taxPercent) => onChange({ taxPercent })}
         />

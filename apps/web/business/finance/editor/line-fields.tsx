@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
 import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance-limits.ts';
+import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -89,11 +90,10 @@ function Line({ place, line, isOnly, exponent, money, onChange, onRemove }: Line
           onChange={(quantity) => onChange({ quantity })}
         />
       </Field>
-      <Field label={f('unitPrice')} hint={line.isPriceWrong && f('invalidAmount', { n: exponent })}>
-        <TextInput
-          dir="ltr"
-          inputMode="decimal"
-          aria-invalid={line.isPriceWrong}
+      <Field label={f('unitPrice')}>
+        <MoneyInput
+          positive
+          exponent={exponent}
           value={line.shownPrice}
           onChange={(price) => onChange({ price })}
         />

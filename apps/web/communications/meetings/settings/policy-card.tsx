@@ -14,7 +14,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { typedNumber } from '#rules/reading/numbers.ts';
 import { useMeetingPolicy } from './use-meeting-policy.ts';
 import './policy-card.css';
 
@@ -106,7 +106,7 @@ export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
   }, [isOutdated, setTyped]);
   const text = typed && !isOutdated ? typed.text : String(saved);
   useQuestionBeforeClosing(text !== String(saved), key);
-  const value = Number(toLatinDigits(text));
+  const value = typedNumber(text);
   const isValid = isWholeIn(value, { min, max });
   return (
     <Field label={ta(name)} hint={ta('wholeNumberBetween', { min, max })}>

@@ -31,7 +31,7 @@ export function normalizeArabicDigits(page: Document = document): void {
   const normalize = ({ target: input }: Event) => {
     if (!(input instanceof HTMLInputElement)) return;
     if (!DIGIT_INPUT_MODES.includes(input.inputMode)) return;
-    const value = toLatinDigits(input.value).replaceAll('\u066b', '.');
+    const value = toLatinDigits(input.value);
     if (value === input.value) return;
     const caret = input.selectionStart;
     setValue.call(input, value);

@@ -9,6 +9,10 @@ export const FORM_TEXTS = defineTexts({
   atLeast: ['At least {count} characters.', 'الحد الأدنى لعدد الأحرف: {count}.'],
   noNumber: ['Enter a number, such as 12.5.', 'أدخل رقمًا، مثل 12.5.'],
   noWholeNumber: ['Enter a whole number, such as 12.', 'أدخل رقمًا صحيحًا، مثل 12.'],
+  noAmount: [
+    'Enter a positive amount with at most {n} decimals.',
+    'أدخل مبلغًا موجبًا لا تزيد خاناته العشرية على {n}.',
+  ],
   filter: ['Filter', 'تصفية'],
   noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
   nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],

@@ -48,8 +48,11 @@ export function Form({ busy = false, onSend, ...form }: FormProps) {
   );
 }
 
-/** Also in a form that checks its fields itself, a field's `problem` holds. */
-function leadsToProblem(form: HTMLFormElement): boolean {
+/**
+ * Also in a form that checks its fields itself, and in one that is saved without being submitted, a
+ * field's `problem` holds.
+ */
+export function leadsToProblem(form: HTMLFormElement | HTMLFieldSetElement): boolean {
   const field = [...form.elements].find(
     (element) => element instanceof HTMLInputElement && element.validity.customError,
   );

@@ -1,12 +1,12 @@
 import { type ComponentProps, useState } from 'react';
-import { readDecimal } from '#rules/reading/numbers.ts';
+import { readDecimal, unclearMarkUpTo } from '#rules/reading/numbers.ts';
 import { useFormText } from './form-texts.ts';
 import { TextInput } from './text-inputs.tsx';
 
-interface NumberInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'ref'> {
+type InputProps = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'required' | 'ref'>;
+
+interface NumberProps extends InputProps {
   value: number | null;
-  /** Gets the number within `min` and `max`, and null for an empty field. */
-  onChange(value: number | null): void;
   min?: number;
   max?: number;
   /** Allows fractions. */
@@ -15,35 +15,36 @@ interface NumberInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onCh
   problem?: string | undefined;
 }
 
+/** Gets the number within `min` and `max`, and null for an empty field, unless it is `required`. */
+type NumberInputProps = NumberProps &
+  (
+    | { required: true; onChange(value: number): void }
+    | { required?: false; onChange(value: number | null): void }
+  );
+
 /**
  * Shows what is typed until the field is left, so that "1" on the way to "15" does not jump to a
  * minimum of 10, nor "2." lose its point. Then it shows `value`.
  *
- * What cannot be read changes nothing: it stays, is marked, and keeps its form from being sent.
+ * What cannot be read changes nothing: it stays, is marked, and keeps its form from being sent. So
+ * does an empty field that is `required`.
  */
-export function NumberInput({
-  value,
-  onChange,
-  min = Number.NEGATIVE_INFINITY,
-  max = Number.POSITIVE_INFINITY,
-  decimal = false,
-  problem,
-  onBlur,
-  ...input
-}: NumberInputProps) {
+export function NumberInput(props: NumberInputProps) {
+  const { value, onChange, min, max, decimal = false, problem, onBlur, ...input } = props;
   const t = useFormText();
   const [typed, setTyped] = useState<string | null>(null);
-  /** What `value` was when the field was left unreadable. Another one takes the text's place. */
+  /** What `value` was when the field was left unread. Another one takes the text's place. */
   const [left, setLeft] = useState<{ value: number | null }>();
-  const isTyped = typed !== null && (!left || Object.is(left.value, value));
-  const isUnreadable = isTyped && readNumber(typed, decimal, max) === 'unreadable';
+  const shown = typed !== null && (!left || Object.is(left.value, value)) ? typed : null;
+  const isUnread = shown !== null && !isGood(readNumber(shown, props), props);
 
   function type(entry: string) {
     setTyped(entry);
     setLeft(undefined);
-    const number = readNumber(entry, decimal, max);
+    const number = readNumber(entry, props);
     if (number === 'unreadable') return;
-    onChange(number === null ? null : Math.min(max, Math.max(min, number)));
+    if (number !== null) onChange(Math.min(max ?? number, Math.max(min ?? number, number)));
+    else if (!props.required) props.onChange(null);
   }
 
   return (
@@ -52,11 +53,11 @@ export function NumberInput({
       inputMode={decimal ? 'decimal' : 'numeric'}
       autoComplete="off"
       {...input}
-      problem={isUnreadable ? t(decimal ? 'noNumber' : 'noWholeNumber') : problem}
-      value={isTyped ? typed : String(value ?? '')}
+      problem={isUnread ? t(decimal ? 'noNumber' : 'noWholeNumber') : problem}
+      value={shown ?? String(value ?? '')}
       onChange={type}
       onBlur={(event) => {
-        if (isUnreadable) setLeft({ value });
+        if (isUnread) setLeft({ value });
         else setTyped(null);
         onBlur?.(event);
       }}
@@ -64,10 +65,15 @@ export function NumberInput({
   );
 }
 
-/** Where thousands are out of reach, "1.250" and "1,250" can only have decimals. */
-function readNumber(typed: string, decimal: boolean, max: number): number | null | 'unreadable' {
-  const read = readDecimal(typed, decimal && max < 1000 ? 'decimals' : 'thousands');
+type Read = number | null | 'unreadable';
+
+function readNumber(typed: string, { decimal, max }: Pick<NumberProps, 'decimal' | 'max'>): Read {
+  const read = readDecimal(typed, decimal ? unclearMarkUpTo(max) : 'thousands');
   if (read === null || read === 'unreadable') return read;
   const number = Number(read);
   return decimal || Number.isInteger(number) ? number : 'unreadable';
+}
+
+function isGood(read: Read, { required }: { required?: boolean }): boolean {
+  return read !== 'unreadable' && !(read === null && required);
 }

@@ -36,10 +36,11 @@ export function FormSample() {
     <Card title={t('versionedForm')}>
       <Field label={t('seatCount')} hint={t('seatRange')}>
         <NumberInput
+          required
           min={10}
           max={200}
           value={form.values.seats}
-          onChange={(seats) => form.change({ seats: seats ?? 10 })}
+          onChange={(seats) => form.change({ seats })}
         />
       </Field>
       <Field label={t('remarks')}>

@@ -11,7 +11,11 @@ import { type Editing, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx
 import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { metersFrom, priorityFrom } from '#rules/visitors/area-voice-rules.ts';
+import {
+  MOST_INTERACTION_METERS,
+  metersFrom,
+  priorityFrom,
+} from '#rules/visitors/area-voice-rules.ts';
 import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 
 const TRIGGER_LABELS = { seat: 'triggerSeat', zone: 'triggerZone' } as const;
@@ -46,6 +50,7 @@ export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { 
         <Field label={v('meters')}>
           <NumberInput
             decimal
+            max={MOST_INTERACTION_METERS}
             value={values.interactionMeters}
             onChange={(typed) => change({ interactionMeters: metersFrom(typed) })}
           />

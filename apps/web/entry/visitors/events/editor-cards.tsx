@@ -1,5 +1,7 @@
+import { EVENT_VISIT_MINUTES } from '#contracts/visitors/visit-times.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { MemberCheckList } from '#core/kit/forms/member-pickers.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -7,7 +9,6 @@ import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import type { Option, Places } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { digitsOf } from '#rules/visitors/visitors-rules.ts';
 import { EVENT_LIMITS, type OfficeEventForm } from './event-form-rules.ts';
 
 const ATTENDEE_RIGHTS = ['allowCamera', 'allowMicrophone', 'allowChatHost'] as const;
@@ -19,17 +20,24 @@ export function CapacityCard({ values, change }: CardProps) {
   return (
     <Card title={v('capacityTitle')}>
       <div className="vs-field-row vs-event-limits">
-        {[...EVENT_LIMITS, 'visitMinutes' as const].map((field) => (
+        {EVENT_LIMITS.map((field) => (
           <Field key={field} label={v(field)}>
-            <TextInput
-              dir="ltr"
-              inputMode="numeric"
-              placeholder={field === 'visitMinutes' ? undefined : v('noLimit')}
+            <NumberInput
+              min={1}
+              placeholder={v('noLimit')}
               value={values[field]}
-              onChange={(text) => change({ [field]: digitsOf(text) })}
+              onChange={(limit) => change({ [field]: limit })}
             />
           </Field>
         ))}
+        <Field label={v('visitMinutes')}>
+          <NumberInput
+            required
+            {...EVENT_VISIT_MINUTES}
+            value={values.visitMinutes}
+            onChange={(visitMinutes) => change({ visitMinutes })}
+          />
+        </Field>
       </div>
     </Card>
   );

@@ -13,8 +13,7 @@ export const EVENT_LIMITS = [
 
 const USUAL_VISIT_MINUTES = 240;
 
-type TypedField =
-  (typeof EVENT_LIMITS)[number] | 'visitMinutes' | 'hostUserId' | 'meetingId' | 'screenEntityId';
+type TypedField = 'hostUserId' | 'meetingId' | 'screenEntityId';
 
 /** `start` and `end` are on the clock of the event's own zone. */
 export type OfficeEventForm = Omit<OfficeEvent, TypedField | 'startsAt' | 'endsAt' | 'version'> &
@@ -51,11 +50,11 @@ export function eventToForm(event: OfficeEvent | undefined, defaultZone: string)
       EVENT_REGISTRATION_FIELDS.includes(field),
     ),
     approvalMode: given.approvalMode ?? 'automatic',
-    capacityRegistered: countToField(given.capacityRegistered),
-    capacityAdmitted: countToField(given.capacityAdmitted),
-    capacityConcurrent: countToField(given.capacityConcurrent),
-    expectedAttendees: countToField(given.expectedAttendees),
-    visitMinutes: countToField(given.visitMinutes ?? USUAL_VISIT_MINUTES),
+    capacityRegistered: given.capacityRegistered ?? null,
+    capacityAdmitted: given.capacityAdmitted ?? null,
+    capacityConcurrent: given.capacityConcurrent ?? null,
+    expectedAttendees: given.expectedAttendees ?? null,
+    visitMinutes: given.visitMinutes ?? USUAL_VISIT_MINUTES,
     hostUserId: given.hostUserId ?? '',
     floorIds: given.floorIds ?? [],
     zoneIds: given.zoneIds ?? [],
@@ -88,11 +87,6 @@ export function eventFormToBody(form: OfficeEventForm, version?: number): Office
     description: form.description.trim(),
     startsAt,
     endsAt,
-    capacityRegistered: parseOptionalCount(form.capacityRegistered),
-    capacityAdmitted: parseOptionalCount(form.capacityAdmitted),
-    capacityConcurrent: parseOptionalCount(form.capacityConcurrent),
-    expectedAttendees: parseOptionalCount(form.expectedAttendees),
-    visitMinutes: parseOptionalCount(form.visitMinutes) || USUAL_VISIT_MINUTES,
     hostUserId: form.hostUserId || null,
     meetingId: form.meetingId.trim() || null,
     walkIn: form.walkIn && form.visibility === 'public',
@@ -117,12 +111,4 @@ export function timesProblem(form: OfficeEventForm, nowMs: number) {
   if (lengthMs <= 0) return 'endsTooEarly';
   if (lengthMs > LONGEST_EVENT_MS) return 'lastsTooLong';
   return endMs <= nowMs ? 'endsInPast' : null;
-}
-
-function parseOptionalCount(text: string): number | null {
-  return text.trim() === '' ? null : Math.trunc(Number(text));
-}
-
-function countToField(value: number | null | undefined): string {
-  return String(value ?? '');
 }

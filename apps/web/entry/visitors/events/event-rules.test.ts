@@ -27,8 +27,8 @@ test.each([
   [{ walkIn: true }, { walkIn: false }],
   [{ walkIn: true, visibility: 'public' as const }, { walkIn: true }],
   [
-    { visitMinutes: '0', capacityAdmitted: '12' },
-    { visitMinutes: 240, capacityAdmitted: 12 },
+    { visitMinutes: 60, capacityAdmitted: 12 },
+    { visitMinutes: 60, capacityAdmitted: 12 },
   ],
 ])('a form with %o is sent as %o, and is read back unchanged', (changes, sent) => {
   const body = OfficeEvent.parse(eventFormToBody({ ...form, ...changes }));

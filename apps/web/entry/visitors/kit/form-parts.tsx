@@ -1,10 +1,11 @@
 import { useId, useState } from 'react';
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { limitedCount, splitIdList } from '#rules/visitors/visitors-rules.ts';
+import { splitIdList } from '#rules/visitors/visitors-rules.ts';
 import { type Option, withChosen } from './place-options.ts';
 import './visitors-parts.css';
 
@@ -64,15 +65,10 @@ export function OptionalSelect(
 }
 
 export function CountInput(props: Control<number | null> & { max: number }) {
-  const { label, hint, max, value, onChange } = props;
+  const { label, hint, ...input } = props;
   return (
     <Field label={label} hint={hint}>
-      <TextInput
-        dir="ltr"
-        inputMode="numeric"
-        value={String(value ?? '')}
-        onChange={(text) => onChange(limitedCount(text, max))}
-      />
+      <NumberInput min={1} {...input} />
     </Field>
   );
 }

@@ -65,9 +65,10 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
           />
           <Field label={t('skipSteps')}>
             <NumberInput
+              required
               {...AUTOMATION_BOUNDS.skip}
               value={step.skip}
-              onChange={(skip) => onChange({ ...step, skip: skip ?? 1 })}
+              onChange={(skip) => onChange({ ...step, skip })}
             />
           </Field>
         </div>

@@ -81,9 +81,10 @@ function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
           />
           <Field label={t('offsetDays')}>
             <NumberInput
+              required
               {...AUTOMATION_BOUNDS.offsetDays}
               value={trigger.offsetDays}
-              onChange={(days) => onChange({ ...trigger, offsetDays: days ?? 0 })}
+              onChange={(offsetDays) => onChange({ ...trigger, offsetDays })}
             />
           </Field>
         </>

@@ -63,9 +63,10 @@ function Duration({ minutes, onChange }: DurationProps) {
     <>
       <Field label={t('waitFor')}>
         <NumberInput
+          required
           min={1}
           value={count}
-          onChange={(typed) => onChange((typed ?? 1) * UNIT_MINUTES[unit])}
+          onChange={(typed) => onChange(typed * UNIT_MINUTES[unit])}
         />
       </Field>
       <Field label={t('unit')}>

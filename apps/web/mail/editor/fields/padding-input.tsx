@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import type { BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { evenPadding } from '#rules/mail/design/block-rules.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { numberTyped } from './number-rules.ts';
 
 const SIDES = [
   ['top', 'bPaddingTop'],
@@ -27,11 +25,8 @@ export function PropertyPaddingInput(props: PropertyPaddingInputProps) {
   const { t } = useEditorText();
   const shown = value ?? evenPadding(fallback);
   const [isLinked, setLinked] = useState(SIDES.every(([side]) => shown[side] === shown.top));
-  const [typed, setTyped] = useState<{ side: keyof BoxPadding; text: string } | null>(null);
 
-  function type(side: keyof BoxPadding, text: string) {
-    setTyped({ side, text });
-    const size = numberTyped(toLatinDigits(text), { max: 120 }) ?? 0;
+  function change(side: keyof BoxPadding, size: number) {
     onChange(isLinked ? evenPadding(size) : { ...shown, [side]: size });
   }
 
@@ -49,15 +44,13 @@ export function PropertyPaddingInput(props: PropertyPaddingInputProps) {
       <div>
         {SIDES.map(([side, label]) => (
           <span key={side}>
-            <TextInput
+            <NumberInput
               aria-label={t(label)}
-              dir="ltr"
-              inputMode="numeric"
-              autoComplete="off"
               className="app-input-sm"
-              value={typed?.side === side ? typed.text : String(shown[side])}
-              onChange={(text) => type(side, text)}
-              onBlur={() => setTyped(null)}
+              min={0}
+              max={120}
+              value={shown[side]}
+              onChange={(size) => change(side, size ?? 0)}
             />
             <small aria-hidden="true">{t(label)}</small>
           </span>

@@ -1,11 +1,10 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { MAIL_COLOUR_PATTERN } from '#contracts/colours.ts';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { numberTyped } from './number-rules.ts';
 import './property-inputs.css';
 
 interface PropertyTextInputProps {
@@ -36,35 +35,30 @@ interface PropertyNumberInputProps {
   onChange(value: number | undefined): void;
   min?: number;
   max?: number;
+  /** From 1 on, numbers are whole. */
   step?: number;
   optional?: boolean;
   unit?: ReactNode;
 }
 
-/** Shows what is typed until it is left: "6" on the way to "600" must not jump to a least 320. */
 export function PropertyNumberInput(props: PropertyNumberInputProps) {
-  const { label, value, onChange, optional = false, unit, ...limits } = props;
+  const { label, value, onChange, min = 0, max = 1000, step = 1, optional, unit } = props;
   const { t } = useEditorText();
-  const [typed, setTyped] = useState<string | null>(null);
 
-  function type(text: string) {
-    setTyped(text);
-    const read = numberTyped(toLatinDigits(text), limits);
-    if (read !== undefined) onChange(read);
-    else if (!text.trim() && optional) onChange(undefined);
+  function change(number: number | null) {
+    if (number !== null) onChange(step < 1 ? number : Math.round(number));
+    else if (optional) onChange(undefined);
   }
 
   return (
     <Field label={label}>
       <span className="mail-number" data-unit={unit}>
-        <TextInput
-          dir="ltr"
-          inputMode="decimal"
-          autoComplete="off"
+        <NumberInput
+          decimal
           placeholder={optional ? t('bDefault') : undefined}
-          value={typed ?? String(value ?? '')}
-          onChange={type}
-          onBlur={() => setTyped(null)}
+          value={value ?? null}
+          onChange={change}
+          {...{ min, max }}
         />
         {unit && <span>{unit}</span>}
       </span>

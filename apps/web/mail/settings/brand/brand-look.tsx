@@ -38,11 +38,12 @@ export function BrandLook({ brand, onChange }: BrandLookProps) {
       </div>
       <Field label={t('buttonRadius')}>
         <NumberInput
+          required
           decimal
           min={0}
           max={64}
           value={buttonStyle.radius}
-          onChange={(radius) => onChange({ buttonStyle: { ...buttonStyle, radius: radius ?? 0 } })}
+          onChange={(radius) => onChange({ buttonStyle: { ...buttonStyle, radius } })}
         />
       </Field>
       <Field label={t('font')}>

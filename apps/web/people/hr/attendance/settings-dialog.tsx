@@ -67,11 +67,10 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
     describe: describeAttendanceError,
   });
   const { values, change } = form;
-  const isComplete = NUMBER_FIELDS.every(({ field }) => !Number.isNaN(values[field]));
 
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (isComplete && (await form.save())) onSaved();
+    if (await form.save()) onSaved();
   }
 
   return (
@@ -94,8 +93,8 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
           <NumberInput
             required
             {...POLICY_BOUNDS[field]}
-            value={Number.isNaN(values[field]) ? null : values[field]}
-            onChange={(number) => change({ [field]: number ?? Number.NaN })}
+            value={values[field]}
+            onChange={(number) => change({ [field]: number })}
           />
         </Field>
       ))}
@@ -105,7 +104,7 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
         <small className="app-note">{a('privacyLead')}</small>
       </div>
       <FormProblem form={form} />
-      <PrimaryButton type="submit" disabled={form.busy || !isComplete}>
+      <PrimaryButton type="submit" disabled={form.busy}>
         {a('save')}
       </PrimaryButton>
     </form>

@@ -129,7 +129,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
               min={hours.min}
               max={hours.max}
               value={values[hours.field]}
-              onChange={(typed) => change({ [hours.field]: typed && toHalfHours(typed) })}
+              onChange={(typed) => change({ [hours.field]: toHalfHours(typed) })}
             />
           </Field>
         )}

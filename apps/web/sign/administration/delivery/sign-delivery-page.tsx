@@ -1,5 +1,6 @@
 import type { SignDeliveryView } from '#contracts/sign/administration.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -8,11 +9,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
-import {
-  isReplyAddressValid,
-  readDigits,
-  replyAddressToSave,
-} from '#sign/administration/settings-rules.ts';
+import { isReplyAddressValid, replyAddressToSave } from '#sign/administration/settings-rules.ts';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { signErrorMessage } from '#sign/texts/sign-texts.ts';
 import { BrandCard } from './brand-card.tsx';
@@ -50,24 +47,26 @@ function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void
   const { values, change, busy } = form;
   return (
     <div className="sign-columns">
-      <div className="sign-stack">
+      <Form className="sign-stack" onSend={form.save}>
         <SenderCard view={{ ...view, ...values }} change={change} />
         <Card title={t('warningCard')}>
           <div className="app-form">
             <NumberField
               label={t('warningDays')}
               hint={t('warningHelp')}
+              min={0}
+              max={30}
               value={values.expiryWarningDays}
-              onText={(text) => change({ expiryWarningDays: readDigits(text, 0, 30) })}
+              onChange={(expiryWarningDays) => change({ expiryWarningDays })}
             />
             <SaveLine form={form} saved={t('saved')}>
-              <PrimaryButton disabled={busy || !isReplyAddressValid(values)} onClick={form.save}>
+              <PrimaryButton type="submit" disabled={busy || !isReplyAddressValid(values)}>
                 {t('save')}
               </PrimaryButton>
             </SaveLine>
           </div>
         </Card>
-      </div>
+      </Form>
       <div className="sign-stack">
         <EmailCard {...view.email} />
         <BrandCard brand={view.brand} isSaving={busy} />

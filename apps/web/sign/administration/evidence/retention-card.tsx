@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { RetentionEvent, RetentionPolicy } from '#contracts/sign/administration.ts';
 import { SIGN_ENTERPRISE_LIMITS as LIMITS } from '#contracts/sign/sign-limits.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
+import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -12,7 +13,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
-import { readDigits } from '#sign/administration/settings-rules.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import {
   formatEnterpriseDate,
@@ -75,7 +75,7 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
   }
 
   return (
-    <div className="app-form">
+    <Form className="app-form" onSend={() => (deletes ? setAsking(true) : void save())}>
       <RadioGroup
         label={t('r_policy')}
         value={values.mode}
@@ -89,27 +89,24 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
         <div className="sign-side-by-side">
           <NumberField
             label={t('r_years')}
+            min={retentionMinYears}
+            max={retentionMaxYears}
             value={values.years}
-            onText={(text) =>
-              change({ years: readDigits(text, retentionMinYears, retentionMaxYears) })
-            }
+            onChange={(years) => change({ years })}
           />
           <NumberField
             label={t('r_notice')}
+            min={1}
+            max={365}
             value={values.noticeDays}
-            onText={(text) => change({ noticeDays: readDigits(text, 1, 365) })}
+            onChange={(noticeDays) => change({ noticeDays })}
           />
         </div>
       )}
       <p className="app-note">{t('r_kept')}</p>
       {deletes && <p className="app-note">{t('r_deleted')}</p>}
       <SaveLine form={form} saved={t('r_saved')}>
-        <SaveButton
-          type="button"
-          busy={busy}
-          disabled={!form.isDirty}
-          onClick={deletes ? () => setAsking(true) : save}
-        />
+        <SaveButton busy={busy} disabled={!form.isDirty} />
       </SaveLine>
       {isAsking && (
         <SignDialog
@@ -126,7 +123,7 @@ function PolicyForm({ policy, reload }: { policy: RetentionPolicy; reload(): voi
           <FormProblem form={form} />
         </SignDialog>
       )}
-    </div>
+    </Form>
   );
 }
 

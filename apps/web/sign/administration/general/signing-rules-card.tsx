@@ -3,6 +3,7 @@ import type { SignSettings } from '#contracts/sign/requests/settings-requests.ts
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -10,7 +11,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
-import { defaultAmong, readNumber, withAuthMethod } from '#sign/administration/settings-rules.ts';
+import { defaultAmong, withAuthMethod } from '#sign/administration/settings-rules.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
 
@@ -43,7 +44,7 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
   const { values, change } = form;
   return (
     <Card title={s('a_title')}>
-      <div className="app-form">
+      <Form className="app-form" onSend={form.save}>
         <div>
           <CheckField
             label={s('a_external')}
@@ -54,18 +55,20 @@ export function SigningRulesCard(props: { settings: SignSettingsView; reload(): 
         </div>
         <NumberField
           label={s('a_defaultExpiry')}
+          min={1}
+          max={365}
           value={values.defaultExpiryDays}
-          onText={(text) => change({ defaultExpiryDays: readNumber(text, 1, 365) })}
+          onChange={(defaultExpiryDays) => change({ defaultExpiryDays })}
         />
         <Authentication {...{ values, change }} />
         <Reminders {...{ values, change }} />
         <Policies {...{ values, change }} />
         <SaveLine form={form} saved={s('a_saved')}>
-          <PrimaryButton disabled={form.busy} onClick={form.save}>
+          <PrimaryButton type="submit" disabled={form.busy}>
             {s(form.busy ? 'saving' : 'a_save')}
           </PrimaryButton>
         </SaveLine>
-      </div>
+      </Form>
     </Card>
   );
 }
@@ -116,10 +119,10 @@ function Reminders({ values: { reminders }, change }: PartProps) {
           <NumberField
             key={name}
             label={s(label)}
+            min={0}
+            max={max}
             value={reminders[name]}
-            onText={(text) =>
-              change({ reminders: { ...reminders, [name]: readNumber(text, 0, max) } })
-            }
+            onChange={(count) => change({ reminders: { ...reminders, [name]: count } })}
           />
         ))}
       </div>

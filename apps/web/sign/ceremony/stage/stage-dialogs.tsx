@@ -5,7 +5,7 @@ import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { maxLengthOf } from '#rules/sign/field-rules.ts';
+import { maxLengthOf, tidyValue } from '#rules/sign/field-rules.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
 interface DialogProps<Value> {
@@ -39,7 +39,7 @@ export function FieldValueDialog(
       cancel={s('back')}
       confirm={s('c_confirm')}
       disabled={field.required && !value.trim()}
-      onConfirm={() => onConfirm(value)}
+      onConfirm={() => onConfirm(tidyValue(field, value))}
     >
       <Field label={title}>
         {field.type === 'dropdown' ? (

@@ -4,12 +4,13 @@ import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useDistributionApi } from '#sign/distribution/distribution-api.ts';
-import { endDayOf, endOf, maximumOf, typedMaximum } from '#sign/distribution/distribution-rules.ts';
+import { endDayOf, endOf, MOST_SUBMISSIONS } from '#sign/distribution/distribution-rules.ts';
 import {
   TemplateFields,
   useTemplateChoice,
@@ -29,7 +30,7 @@ interface PublicLinkDialogProps {
 const valuesOf = (link: PublicSigningLink | null) => ({
   name: link?.name ?? '',
   intro: link?.intro ?? '',
-  maximum: String(link?.maxSubmissions ?? ''),
+  maxSubmissions: link?.maxSubmissions ?? null,
   endDay: endDayOf(link?.expiresAt ?? null),
   locale: link?.locale ?? 'en',
 });
@@ -46,18 +47,18 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
     describe: signEnterpriseErrorMessage,
   });
   const { values, change, busy } = form;
-  const { name, maximum } = values;
+  const { name, maxSubmissions } = values;
   const choice = useTemplateChoice((template) => {
     if (!name.trim()) change({ name: template.name.slice(0, MAX_NAME_LENGTH) });
   });
   const { templateId, roleId: publicRoleId, fixedRecipients } = choice;
 
   async function save(typed: ReturnType<typeof valuesOf>, version: number): Promise<unknown> {
-    const { name, intro, maximum, endDay, locale } = typed;
+    const { name, intro, maxSubmissions, endDay, locale } = typed;
     const terms = {
       name: name.trim(),
       intro: intro.trim(),
-      maxSubmissions: maximumOf(maximum),
+      maxSubmissions,
       expiresAt: endOf(endDay, link?.expiresAt ?? null),
       locale,
     };
@@ -100,13 +101,8 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
           onChange={(intro) => change({ intro })}
         />
       </Field>
-      <Field label={t('maxSubmissions')} hint={maximum === '' && t('noLimit')}>
-        <TextInput
-          dir="ltr"
-          inputMode="numeric"
-          value={maximum}
-          onChange={(text) => change({ maximum: typedMaximum(text) })}
-        />
+      <Field label={t('maxSubmissions')} hint={maxSubmissions === null && t('noLimit')}>
+        <NumberInput min={1} max={MOST_SUBMISSIONS} {...form.field('maxSubmissions')} />
       </Field>
       <FieldGroup label={t('expiresAt')}>
         <DateSelect

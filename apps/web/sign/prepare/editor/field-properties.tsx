@@ -57,13 +57,12 @@ export function FieldProperties({ field, recipients, editing }: FieldPropertiesP
           {MEASURES.map(([name, label]) => (
             <Field key={name} label={s(label)}>
               <NumberInput
+                required
                 decimal
                 min={0}
                 max={100}
                 value={Math.round(field[name] * 1000) / 10}
-                onChange={(percent) =>
-                  percent !== null && edit(withBox(field, { [name]: percent / 100 }))
-                }
+                onChange={(percent) => edit(withBox(field, { [name]: percent / 100 }))}
               />
             </Field>
           ))}

@@ -1,10 +1,9 @@
+import { compactPhone, INTERNATIONAL_PHONE } from '#contracts/phone-number.ts';
 import {
   ACCESS_CODE_FORM,
-  compactPhone,
   type IdentityMethod,
   type IdentityOptions,
   type LinkChannel,
-  PHONE_FORM,
 } from '#contracts/sign/identity.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
@@ -40,7 +39,7 @@ export function isSavable({ role }: Who, form: IdentityForm): boolean {
   const { method, linkChannel, phone, newCode, inPerson, witnessFor } = form;
   const needsPhone = method === 'sms_otp' || method === 'whatsapp_otp' || linkChannel !== 'none';
   const areChecksSound =
-    (!needsPhone || PHONE_FORM.test(compactPhone(phone))) &&
+    (!needsPhone || INTERNATIONAL_PHONE.test(compactPhone(phone))) &&
     (newCode === '' || isAccessCode(newCode.trim()));
   return (inPerson || areChecksSound) && (role !== 'witness' || witnessFor !== '');
 }
@@ -58,7 +57,7 @@ export function identityChangesOf({ role, internal }: Who, form: IdentityForm) {
   return {
     ...witnessing,
     authMethod: form.method || null,
-    phone: form.phone.trim() || null,
+    phone: compactPhone(form.phone) || null,
     linkChannel: form.linkChannel === 'none' ? null : form.linkChannel,
     inPerson: false,
     ...((code !== '' || form.removesCode) && { accessCode: code || null }),

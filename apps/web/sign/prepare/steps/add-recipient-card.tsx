@@ -1,5 +1,5 @@
 import { Plus, UserPlus } from 'lucide-react';
-import { type FormEvent, useImperativeHandle } from 'react';
+import { useImperativeHandle } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import {
   type EnvelopeRecipient,
@@ -7,6 +7,7 @@ import {
   type RecipientRole,
 } from '#contracts/sign/sign.ts';
 import { MAX_NAME_LENGTH, SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { Form } from '#core/kit/forms/form.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
@@ -63,14 +64,9 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
   }
   useImperativeHandle(rest, () => ({ add: async () => (isComplete ? add() : detail) }));
 
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
-    void add();
-  };
-
   return (
     <Card title={s('addRecipient')}>
-      <form className="app-form" noValidate onSubmit={submit}>
+      <Form className="app-form" noValidate onSend={add}>
         <Select
           label={s('addRecipient')}
           value={kind}
@@ -126,11 +122,12 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
         </div>
         <Field label={s('routingOrder')} hint={s('sameNumberParallel')}>
           <NumberInput
+            required
             decimal
             min={1}
             max={SIGN_LIMITS.maxRecipients}
             value={routingOrder}
-            onChange={(order) => change({ routingOrder: order ?? 1 })}
+            onChange={(order) => change({ routingOrder: order })}
           />
         </Field>
         <SecondaryButton
@@ -140,7 +137,7 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
         >
           {s('addRecipient')}
         </SecondaryButton>
-      </form>
+      </Form>
     </Card>
   );
 }

@@ -105,11 +105,12 @@ function RoutingBox({ recipient: { id, name, routingOrder }, call }: RowProps) {
     <NumberInput
       className="sign-routing"
       aria-label={`${s('routingOrder')}: ${name}`}
+      required
       decimal
       min={1}
       max={SIGN_LIMITS.maxRecipients}
       value={order}
-      onChange={(typed) => setOrder(typed ?? 1)}
+      onChange={setOrder}
       onBlur={() => order !== routingOrder && call((draft) => draft.route(id, order), ROUTING)}
     />
   );

@@ -96,22 +96,24 @@ function SecurityCard({ settings, onEdit }: SettingsForm) {
         <div className="sign-wizard-row">
           <Field label={s('expiry')}>
             <NumberInput
+              required
               decimal
               min={1}
               max={365}
               value={settings.expiresInDays}
-              onChange={(days) => onEdit({ expiresInDays: days ?? 1 })}
+              onChange={(expiresInDays) => onEdit({ expiresInDays })}
             />
           </Field>
           {REMINDER_FIELDS.map(({ name, label, max }) => (
             <Field key={name} label={s(label)}>
               <NumberInput
+                required
                 decimal
                 min={0}
                 max={max}
                 value={settings.reminders[name]}
                 onChange={(count) =>
-                  onEdit({ reminders: { ...settings.reminders, [name]: count ?? 0 } })
+                  onEdit({ reminders: { ...settings.reminders, [name]: count } })
                 }
               />
             </Field>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { isEmailAddress } from '#contracts/email-address.ts';
+import { isPhone } from '#contracts/phone-number.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
 import { MAX_REASON_LENGTH } from '#contracts/support/support-limits.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
@@ -22,7 +23,6 @@ import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
-const PHONE_NUMBER = /^\+?[\d ()-]{6,}$/;
 const LEAST_REASON = 5;
 
 type IdentityDialogProps = ConversationDialogProps & { identity: SupportIdentity };
@@ -96,10 +96,10 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     phone: phone.trim() || undefined,
   };
   const isBadEmail = customer.email !== undefined && !isEmailAddress(customer.email);
-  const isBadPhone = customer.phone !== undefined && !PHONE_NUMBER.test(customer.phone);
+  const isBadPhone = customer.phone !== undefined && !isPhone(customer.phone);
   const confirm = {
     label: s('ibCreate'),
-    enabled: customer.name !== '' && !isBadEmail && !isBadPhone,
+    enabled: customer.name !== '',
     act: () =>
       action.finish(async () => {
         await api.createCustomer(identity.id, customer);
@@ -139,7 +139,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
           dir="ltr"
           value={email}
           onChange={(email) => change({ email })}
-          aria-invalid={isBadEmail}
+          problem={isBadEmail ? s('ibEmailUnread') : ''}
         />
       </Field>
       <Field label={s('ibPhone')}>
@@ -149,7 +149,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
           value={phone}
           onChange={(phone) => change({ phone })}
           maxLength={24}
-          aria-invalid={isBadPhone}
+          problem={isBadPhone ? s('ibPhoneUnread') : ''}
         />
       </Field>
     </FormDialog>

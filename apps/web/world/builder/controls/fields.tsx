@@ -10,17 +10,22 @@ interface ValueProps<Value> {
   onChange(value: Value): void;
 }
 
+/** Below a thousand: "1.250" and "1,250" are both a little more than a metre. */
+const MOST_METRES = 999;
+
 /** `min` and `step` are hints only: the engine says what it does not take. */
 export function DecimalField(props: ValueProps<number> & { min?: number; step?: number }) {
   const { label, value, onChange, min, step = 0.1 } = props;
   return (
     <OverlayField label={label}>
       <NumberInput
+        required
         decimal
+        max={MOST_METRES}
         data-min={min}
         data-step={step}
         value={Math.round(value * 100) / 100}
-        onChange={(number) => number !== null && onChange(number)}
+        onChange={onChange}
       />
     </OverlayField>
   );

@@ -121,9 +121,10 @@ function BasicFields(props: { room: Basics; onChange(fields: Partial<Basics>): v
         />
         <OverlayField label={b('capacity')}>
           <NumberInput
+            required
             min={1}
             value={room.capacity}
-            onChange={(capacity) => capacity !== null && onChange({ capacity })}
+            onChange={(capacity) => onChange({ capacity })}
           />
         </OverlayField>
       </div>

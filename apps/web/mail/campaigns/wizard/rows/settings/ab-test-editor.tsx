@@ -77,10 +77,11 @@ function TestNumberField({ name, value, onChange }: TestNumberFieldProps) {
   return (
     <Field label={t(name)} hint={<bdi dir="ltr">{`${from}–${to}`}</bdi>}>
       <NumberInput
+        required
         problem={isOutside ? t('numberRange', { min: from, max: to }) : ''}
         min={name === 'minSample' ? min : undefined}
         value={value}
-        onChange={(typed) => typed !== null && onChange(typed)}
+        onChange={onChange}
       />
     </Field>
   );

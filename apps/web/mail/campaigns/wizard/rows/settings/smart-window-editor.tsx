@@ -38,9 +38,10 @@ export function SmartWindowEditor({ draft, change }: DraftEditorProps) {
         {(Object.keys(NUMBERS) as (keyof typeof NUMBERS)[]).map((key) => (
           <Field key={key} label={t(key)}>
             <NumberInput
+              required
               {...NUMBERS[key]}
               value={window[key]}
-              onChange={(value) => set({ [key]: value ?? NUMBERS[key].min })}
+              onChange={(value) => set({ [key]: value })}
             />
           </Field>
         ))}

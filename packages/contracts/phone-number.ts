@@ -1,0 +1,20 @@
+/** As the services that send messages want it. */
+export const INTERNATIONAL_PHONE = /^\+[1-9]\d{7,14}$/;
+
+/** An extension, or a word on when to call, may follow. */
+const PHONE = /^\+?\d{6,15}(?!\d)/;
+
+/** People write "+44 (0)7700 900123": from abroad, that 0 is not dialled. */
+const HOME_ZERO = /^((?:\+|00)[^()]*)\(0\)/;
+
+/** Without what people write between the digits, or copy along with them. */
+export function compactPhone(phone: string): string {
+  return phone
+    .replace(/[\s./\p{Pd}\u200B-\u200F\u202A-\u202E\u2066-\u2069]/gu, '')
+    .replace(HOME_ZERO, '$1')
+    .replace(/[()]/g, '');
+}
+
+export function isPhone(phone: string): boolean {
+  return PHONE.test(compactPhone(phone));
+}
