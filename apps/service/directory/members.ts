@@ -29,6 +29,14 @@ export function activeMembers(company: CompanyContext): Member[] {
   return membersOf(company).where({ status: 'active' });
 }
 
+/** Those who hold all of these rights, whoever joined first leading. */
+export function membersWith(company: CompanyContext, ...rights: Permission[]): Member[] {
+  return activeMembers(company).filter((member) => {
+    const held = permissionsOf(company, member);
+    return rights.every((right) => held.includes(right));
+  });
+}
+
 /** Nothing for somebody who was removed. */
 export function findMember(company: CompanyContext, accountId: string): Member | undefined {
   return membersOf(company).where({ accountId, status: 'active' })[0];
@@ -65,6 +73,8 @@ export function addMember(
   details: Pick<Member, 'accountId' | 'role'> & Partial<Member>,
 ): Member {
   const [former] = membersOf(company).where({ accountId: details.accountId });
+  // Those who left before areas were asked may hold places still, and would find them again.
+  if (former?.status === 'removed') askWhatIsLeft(company, former);
   return saveMember(company, {
     id: former?.id ?? randomUUID(),
     status: 'active',
@@ -79,15 +89,17 @@ export function saveMember(company: CompanyContext, member: Member): Member {
   const { organizationId, events } = company;
   const wasActive = membersOf(company).find(member.id)?.status === 'active';
   membersOf(company).save(member);
-  if (wasActive && member.status === 'removed') {
-    // As the system: whoever removed them did not choose who gets each of their tasks.
-    const system = { ...serviceContextOf(company), organizationId };
-    for (const area of company.areas) area.memberLeft?.(system, member);
-  }
+  if (wasActive && member.status === 'removed') askWhatIsLeft(company, member);
   events.emit('memberChanged', {
     organizationId,
     memberId: member.id,
     accountId: member.accountId,
   });
   return member;
+}
+
+/** As the system: whoever removed them did not choose who gets each of their tasks. */
+function askWhatIsLeft(company: CompanyContext, former: Member): void {
+  const system = { ...serviceContextOf(company), organizationId: company.organizationId };
+  for (const area of company.areas) area.memberLeft?.(system, former);
 }

@@ -15,6 +15,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     project_member_added: 'nProjectMemberAdded',
     approval_requested: 'nApprovalRequested',
     approval_decided: 'nApprovalDecided',
+    taken_over: 'nTakenOver',
     support_assigned: 'nSupportAssigned',
     support_reply: 'nSupportReply',
     support_new: 'nSupportNew',

@@ -9,6 +9,7 @@ import { logAudit } from '#service/records/audit.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
 import {
   logRun,
+  passOnRecipes,
   RECIPES,
   type Recipe,
   recipeRun,
@@ -23,6 +24,7 @@ export const automationArea: Area = {
   name: 'automation',
   jobs: [recipeRun],
   onActivity: setOffRecipes,
+  memberLeft: passOnRecipes,
 
   mount({ company }) {
     const serve = serving(company, AUTOMATION_CALLS);

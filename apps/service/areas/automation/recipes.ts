@@ -3,16 +3,19 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { AutomationRun } from '#contracts/company/automation-calls.ts';
 import type { Named } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
+import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { addFollowUpTask } from '#service/areas/work/follow-up-task.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { findMember, type Member, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
+
+const ADMIN_PAGE = 'settings?section=automations';
 
 /** Each gives a task to whoever switched it on. */
 export interface Recipe {
@@ -73,6 +76,18 @@ export const recipeRun = defineJob<{ key: string; subject: Named }>({
 export function setOffRecipes(company: CompanyContext, event: string, { id, name }: Named): void {
   for (const { key } of RECIPES.filter((recipe) => recipe.event === event)) {
     if (switchesOf(company).find(key)) recipeRun.schedule(company, { key, subject: { id, name } });
+  }
+}
+
+/** Or it would fail for good, and only its list of runs would say so. */
+export function passOnRecipes(company: CompanyContext, leaver: Member): void {
+  for (const { key, needs, task } of RECIPES) {
+    if (switchesOf(company).find(key)?.accountId !== leaver.accountId) continue;
+    const heirId = heirOf(company, leaver, 'automation.admin', ...needs);
+    if (!heirId) continue;
+    switchesOf(company).save({ id: key, accountId: heirId });
+    const name = task[companiesIn(company).get(company.organizationId).locale];
+    tellHeirs(company, leaver, [heirId], [{ name, link: ADMIN_PAGE }], ADMIN_PAGE);
   }
 }
 

@@ -1,6 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
+import { askForOtherHosts } from './leaving-company.ts';
 import { bookingReminder } from './life/booking-mails-and-reminders.ts';
 import { bookingsRelyingOn, cancelBookingsIn } from './life/called-off-meetings.ts';
 import { serveBookingPage, serveVisitorPage } from './public/public-routes.ts';
@@ -17,6 +18,7 @@ export const bookingsArea: Area = {
   onActivity(company, eventType, { id }) {
     if (eventType === 'meeting.cancelled') cancelBookingsIn(company, id);
   },
+  memberLeft: askForOtherHosts,
   mount(host) {
     host.company.use('/bookings/*', requiresModule('module.bookings'));
     serveTypes(host);

@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { passEventsToOffices } from './chat-hearers.ts';
+import { endSeatsOf } from './conversations.ts';
 import { serveConversations } from './routes/conversation-routes.ts';
 import { serveFiles } from './routes/file-routes.ts';
 import { serveMembers } from './routes/member-routes.ts';
@@ -14,6 +15,7 @@ export const chatArea: Area = {
   name: 'chat',
   jobs: [sendingLater, reminding, droppingUnsent],
   addSample: addSampleChat,
+  memberLeft: endSeatsOf,
   mount(host) {
     serveConversations(host);
     serveSeats(host);

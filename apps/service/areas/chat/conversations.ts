@@ -1,7 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { GENERAL_CHANNEL_KEY } from '#contracts/communications/chat.ts';
+import { tellHeirs } from '#service/areas/hr/heirs.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
+import {
+  activeMembers,
+  findMember,
+  type Member,
+  permissionsOf,
+} from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
@@ -124,20 +130,38 @@ export function addPeople(
   tellChanged(company, conversationId, { people: 'all' });
 }
 
-/** When the last manager goes, the member who has been there longest takes over. */
-export function leaveConversation(chatter: Chatter, { conversation, seat }: Place): void {
-  if (conversation.kind === 'direct' || conversation.key === GENERAL_CHANNEL_KEY) {
+export function leaveConversation(chatter: Chatter, place: Place): void {
+  const { kind, key } = place.conversation;
+  if (kind === 'direct' || key === GENERAL_CHANNEL_KEY) {
     throw conflict('CANNOT_LEAVE', 'This chat cannot be left. You can mute or archive it.');
   }
-  tellChanged(chatter, conversation.id, { people: 'all' });
-  const seats = seatsOf(chatter);
+  endSeat(chatter, place);
+}
+
+/** Or whoever comes back to the company would read what was written meanwhile, also about them. */
+export function endSeatsOf(company: CompanyContext, leaver: Member): void {
+  const inherited = seatsOf(company)
+    .where({ personId: leaver.accountId })
+    .map((seat) => ({ seat, conversation: conversationsOf(company).get(seat.conversationId) }))
+    .filter(({ conversation }) => conversation.kind !== 'direct')
+    .map((place) => ({ ...place.conversation, heir: endSeat(company, place) }));
+  for (const { id, title: name, heir, closedAt } of inherited) {
+    const link = `messages/${id}`;
+    if (heir && !closedAt) tellHeirs(company, leaver, [heir.personId], [{ name, link }], link);
+  }
+}
+
+/** When the last manager goes, the member who has been there longest takes over, and is given. */
+function endSeat(company: CompanyContext, { conversation, seat }: Place): Seat | undefined {
+  tellChanged(company, conversation.id, { people: 'all' });
+  const seats = seatsOf(company);
   seats.remove(seat.id);
   const staying = seats
     .where({ conversationId: conversation.id })
-    .filter(({ personId }) => findMember(chatter, personId));
+    .filter(({ personId }) => findMember(company, personId));
   const [heir] = staying;
-  if (heir && !staying.some(({ role }) => role === 'manager'))
-    seats.save({ ...heir, role: 'manager' });
+  const isManaged = seat.role === 'member' || staying.some(({ role }) => role === 'manager');
+  return heir && !isManaged ? seats.save({ ...heir, role: 'manager' }) : undefined;
 }
 
 export function newestTimeIn(company: CompanyContext, conversationId: string): string | undefined {

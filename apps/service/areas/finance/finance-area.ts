@@ -7,6 +7,7 @@ import { serveFigures } from './figures/figure-routes.ts';
 import { expenses, invoices, payments } from './finance-records.ts';
 import { invoiceHelp } from './invoice-help.ts';
 import { fallingOverdue } from './invoices/falling-overdue.ts';
+import { passOnInvoices } from './invoices/invoice-news.ts';
 import { serveInvoices, servePublicInvoices } from './invoices/invoice-routes.ts';
 import { addSampleFinance } from './sample/sample-finance.ts';
 import { serveSettings } from './settings/setting-routes.ts';
@@ -18,6 +19,7 @@ export const financeArea: Area = {
   approvals: [expenseApprovals],
   aboutCustomer: invoicesOfCustomer,
   jobs: [fallingOverdue],
+  memberLeft: passOnInvoices,
   mount({ company, api }) {
     serveInvoices(company);
     serveSettings(company);

@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { serveAccounts } from './accounts/account-routes.ts';
 import { serveCompanyMailboxes } from './accounts/company-routes.ts';
 import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
+import { leaveMailboxes } from './leaving-company.ts';
 import { serveReading } from './reading/reading-routes.ts';
 import { consentEnding } from './reconnecting.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
@@ -22,6 +23,8 @@ export const mailboxArea: Area = {
     // Last: its `mailboxes/:mailboxId` would take any other word for an id.
     serveReading(host);
   },
+
+  memberLeft: leaveMailboxes,
 
   addSample(company) {
     addSampleMailboxes(company);

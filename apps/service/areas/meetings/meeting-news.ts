@@ -55,6 +55,6 @@ export function news(meeting: StoredMeeting, kind: string) {
   return { kind, title, link: linkTo(meeting), period };
 }
 
-function linkTo({ id }: StoredMeeting): string {
+export function linkTo({ id }: StoredMeeting): string {
   return `meetings?meeting=${id}`;
 }

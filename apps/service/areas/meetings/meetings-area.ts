@@ -3,6 +3,7 @@ import type { Area } from '#service/frame/area.ts';
 import { closing } from './ending-meetings.ts';
 import { meetingRooms } from './joining.ts';
 import { clearing, looking } from './leaving.ts';
+import { passOnMeetings } from './leaving-company.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { reminding } from './meeting-reminders.ts';
 import { meetingTitleFor } from './meeting-views.ts';
@@ -35,6 +36,7 @@ export const meetingsArea: Area = {
   },
 
   calendarEvents: meetingsOnCalendar,
+  memberLeft: passOnMeetings,
 
   addSample(company) {
     addSampleMeetings(company);

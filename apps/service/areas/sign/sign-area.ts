@@ -12,6 +12,7 @@ import { serveCeremony } from './ceremony/ceremony-routes.ts';
 import { serveBulkSends } from './distribution/bulk-routes.ts';
 import { sendingBatch } from './distribution/bulk-sending.ts';
 import { servePublicLinks } from './distribution/public-link-routes.ts';
+import { passOnAgreements } from './leaving-company.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
 import { servePublicLinkVisits } from './public/link-visit-routes.ts';
 import { serveVerification } from './public/verification-routes.ts';
@@ -54,6 +55,7 @@ export const signArea: Area = {
     serveVerification(api);
     servePublicLinkVisits(api);
   },
+  memberLeft: passOnAgreements,
   addSample(company) {
     addSampleTemplates(company);
     addSampleEnvelopes(company);

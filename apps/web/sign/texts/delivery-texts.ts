@@ -12,6 +12,7 @@ const DELIVERY_REASON_TEXTS = defineTexts(REASON_WORDS);
 export type DeliveryTextKey = TextKey<typeof SIGN_DELIVERY_TEXTS>;
 
 function deliveryNextStep(language: Language, reason: string | null): string {
+  if (reason === 'left_company') return SIGN_DELIVERY_TEXTS.text(language, 'nextAfterLeaving');
   return SIGN_DELIVERY_TEXTS.text(
     language,
     isRetryableReason(reason) ? 'nextWithRetry' : 'nextWithoutRetry',

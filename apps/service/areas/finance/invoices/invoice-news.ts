@@ -1,8 +1,10 @@
+import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import type { StoredInvoice } from '#service/areas/finance/finance-records.ts';
+import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
+import { tellHeirs } from '#service/areas/hr/heirs.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
+import { type Member, membersWith } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 
@@ -13,23 +15,30 @@ const linkTo = ({ id }: StoredInvoice) => `finance?tab=invoices&invoice=${id}`;
 /** Whoever may not issue a draft leaves it to those who may, and these have to know of it. */
 export function tellApprovers(author: MemberContext, draft: StoredInvoice): void {
   if (may(author, 'sales.approve')) return;
-  const approvers = activeMembers(author).filter((member) =>
-    permissionsOf(author, member).includes('sales.approve'),
-  );
-  notify(
-    author,
-    approvers.map(({ accountId }) => accountId),
-    {
-      kind: 'approval_requested',
-      title: mailText(TITLES, author.company.locale, 'draft', { number: draft.number }),
-      link: linkTo(draft),
-    },
-  );
+  notify(author, issuersIn(author), {
+    kind: 'approval_requested',
+    title: mailText(TITLES, author.company.locale, 'draft', { number: draft.number }),
+    link: linkTo(draft),
+  });
 }
 
+/** Whoever wrote it; and once they have left, or see no invoices any more, those who issue them. */
 export function tellOfOverdue(company: CompanyContext, invoice: StoredInvoice): void {
-  const author = invoice.created_by && findMember(company, invoice.created_by);
-  if (!author || !permissionsOf(company, author).includes('sales.read')) return;
+  const readers = membersWith(company, 'sales.read').map(({ accountId }) => accountId);
+  const author = readers.find((id) => id === invoice.created_by);
   const news = { kind: 'invoice_overdue', title: invoice.number, link: linkTo(invoice) };
-  notify(company, [author.accountId], news);
+  notify(company, author ? [author] : issuersIn(company), news);
+}
+
+/** Their drafts and what is owed on their invoices is looked after by those who issue them. */
+export function passOnInvoices(company: CompanyContext, leaver: Member): void {
+  const left = invoices
+    .all(company)
+    .filter((invoice) => invoice.created_by === leaver.accountId && isInvoiceSendable(invoice))
+    .map((invoice) => ({ name: invoice.number, link: linkTo(invoice) }));
+  tellHeirs(company, leaver, issuersIn(company), left, 'finance?tab=invoices');
+}
+
+function issuersIn(company: CompanyContext): string[] {
+  return membersWith(company, 'sales.approve').map(({ accountId }) => accountId);
 }

@@ -11,7 +11,7 @@ import {
   saveEnvelope,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
+import { hasLeft, invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { endLinks, signingLinkFor } from '#service/areas/sign/sending/signing-links.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -29,7 +29,7 @@ export function correctRecipient(
   const before = recipientIn(envelope, recipientId);
   if (before.status === 'completed')
     throw conflict('SIGN_RECIPIENT_DONE', 'This recipient has already finished.');
-  const recipient = corrected(before, correction);
+  const recipient = corrected(before, correction, !hasLeft(caller, before));
   if (before.userId && !recipient.userId && !signSettings.of(caller).externalSigningEnabled)
     throw conflict('SIGN_EXTERNAL_DISABLED', 'Signers from outside are not allowed.');
 
@@ -63,12 +63,16 @@ export function issueFreshLink(
   return signingLinkFor(caller, { envelopeId: envelope.id, recipientId });
 }
 
-function corrected(before: StoredRecipient, { name, email, locale }: Correction): StoredRecipient {
+function corrected(
+  before: StoredRecipient,
+  { name, email, locale }: Correction,
+  isMember: boolean,
+): StoredRecipient {
   const keepsAddress = email === before.email.toLowerCase();
   const recipient: StoredRecipient = {
     ...before,
-    // A member signs under the name of their account.
-    ...(!(before.userId && keepsAddress) && { name, email, userId: null }),
+    // A member signs under the name of their account. Who has left is now asked as anybody outside.
+    ...(!(before.userId && isMember && keepsAddress) && { name, email, userId: null }),
     locale: locale ?? before.locale,
     delivery: { state: 'not_sent', reason: null, at: null, retryable: false },
     phoneDelivery: null,

@@ -25,7 +25,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
-import { Refusal } from '#service/frame/refusals.ts';
+import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { effectiveFromOf } from './from-address.ts';
 import { MAIL_TEXTS } from './mail-texts.ts';
 import { endLinks, signingLinkFor } from './signing-links.ts';
@@ -55,6 +55,7 @@ export function invite(
   occasion: keyof typeof OCCASION_EVENTS = 'invitation',
 ): StoredEnvelope {
   const recipient = recipientIn(envelope, recipientId);
+  if (hasLeft(actor, recipient)) return leaveToSender(actor, envelope, recipient);
   const memberId = recipient.inPerson ? recipient.hostUserId : memberToNotify(actor, recipient);
   recordEvent(actor, envelope.id, OCCASION_EVENTS[occasion], { recipient });
   if (memberId) notifyMember(actor, envelope, { id: memberId, locale: recipient.locale }, occasion);
@@ -67,13 +68,42 @@ export function invite(
   return saveEnvelope(actor, withRecipient(envelope, recipientId, { ...sent, invitedAt }));
 }
 
+/** No longer a member, and not yet asked as anybody outside. */
+export function hasLeft(
+  company: CompanyContext,
+  { userId }: Pick<StoredRecipient, 'userId'>,
+): boolean {
+  return userId !== null && !findMember(company, userId);
+}
+
+/** Only the sender knows whether the part was the colleague's, or is the person's own. */
+export function leaveToSender(
+  actor: ActorContext,
+  envelope: StoredEnvelope,
+  { id, name }: StoredRecipient,
+): StoredEnvelope {
+  const { senderId, senderLocale, title } = envelope;
+  endLinks(actor, id, 'revoked');
+  notify(actor, [senderId], {
+    kind: 'sign.recipient_left',
+    title: mailText(MAIL_TEXTS, senderLocale, 'recipientLeft', { name, title }),
+    link: `sign/envelopes/${envelope.id}`,
+  });
+  const at = timestamp(actor.clock);
+  const delivery = { state: 'failed', reason: 'left_company', at, retryable: false } as const;
+  return saveEnvelope(actor, withRecipient(envelope, id, { delivery }));
+}
+
 /** A member's own "remind" or "send again", no sooner than the pause allows. */
 export function inviteAgain(
   actor: ActorContext,
   envelope: StoredEnvelope,
   { recipientId, rotate }: { recipientId: string; rotate: boolean },
 ): StoredEnvelope {
-  if (wasJustInvited(actor, demandTurn(envelope, recipientId))) {
+  const recipient = demandTurn(envelope, recipientId);
+  if (hasLeft(actor, recipient))
+    throw conflict('SIGN_RECIPIENT_LEFT', `${recipient.name} has left the company.`);
+  if (wasJustInvited(actor, recipient)) {
     throw new Refusal(
       429,
       'SIGN_RESEND_TOO_SOON',
@@ -103,7 +133,7 @@ export function announceEnd(
   notifyMember(actor, envelope, { id: envelope.senderId, locale: envelope.senderLocale }, news);
   for (const recipient of envelope.recipients) {
     const { id, email, locale, status, userId } = recipient;
-    if (status === 'waiting' || userId === envelope.senderId) continue;
+    if (status === 'waiting' || userId === envelope.senderId || hasLeft(actor, recipient)) continue;
     const memberId = memberToNotify(actor, recipient);
     if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news);
     else if (deliveryTo(actor, email).state === 'delivered') {

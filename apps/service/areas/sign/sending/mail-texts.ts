@@ -9,6 +9,10 @@ export const MAIL_TEXTS = defineTexts({
   voided: ['“{title}” was cancelled', 'أُلغي طلب «{title}»'],
   expired: ['“{title}” has expired', 'انتهت مهلة «{title}»'],
   delegated: ['“{title}” was assigned to {name}', 'أُسند «{title}» إلى {name}'],
+  recipientLeft: [
+    '{name} has left the company. Choose who takes their part in “{title}”',
+    'غادر {name} الشركة. يُرجى اختيار من يحل محله في «{title}»',
+  ],
   codeSubject: ['Your code for “{title}”', 'رمزك لفتح «{title}»'],
   codeText: [
     'Your code is {code}. It is valid for 10 minutes. Do not pass it on.',

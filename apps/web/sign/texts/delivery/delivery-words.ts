@@ -25,6 +25,10 @@ export const DELIVERY_WORDS = {
     'Try again, correct the address, or copy the signing link and send it yourself.',
     'أعد المحاولة، أو صحّح العنوان، أو انسخ رابط التوقيع وأرسله بنفسك.',
   ],
+  nextAfterLeaving: [
+    'Enter who takes over. If it concerns this person themselves, keep their address: they then get a link.',
+    'أدخل من يحل محله. وإن كان المستند يخصه شخصيًا، فأبقِ عنوانه ليصله رابط.',
+  ],
   nextWithoutRetry: [
     'Correct the address or copy the signing link and send it yourself.',
     'صحّح العنوان أو انسخ رابط التوقيع وأرسله بنفسك.',

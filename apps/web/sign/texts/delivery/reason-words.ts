@@ -30,6 +30,7 @@ export const REASON_WORDS = {
     'The email service is in test mode and this address is not verified.',
     'خدمة البريد في وضع الاختبار وهذا العنوان غير موثّق.',
   ],
+  left_company: ['This person has left the company.', 'غادر هذا الشخص الشركة.'],
   superseded: ['A newer email replaced this one.', 'حلّت رسالة أحدث محل هذه.'],
   provider: [
     'The email service could not deliver the message.',

@@ -54,6 +54,10 @@ export const DETAIL_WORDS = {
   relatedRecords: ['Related records', 'السجلات المرتبطة'],
   linkRecord: ['Link a record', 'ربط سجل'],
 
+  err_SIGN_RECIPIENT_LEFT: [
+    'This person has left the company. Use “Correct recipient” to say who takes over.',
+    'غادر هذا الشخص الشركة. حدّد من يحل محله عبر «تصحيح المستلم».',
+  ],
   err_SIGN_RECIPIENT_DONE: ['This recipient has already finished.', 'اكتمل هذا الدور بالفعل.'],
   err_SIGN_NO_LINK: [
     'This recipient does not sign through a link.',

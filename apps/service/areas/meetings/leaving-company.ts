@@ -1,0 +1,53 @@
+import { isGuestIdentity } from '#contracts/communications/media.ts';
+import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { findMember, type Member } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { linkTo, saveAndTell } from './meeting-news.ts';
+import {
+  JOIN_PERMISSION,
+  meetingsOf,
+  newSeat,
+  type StoredMeeting,
+  seatOf,
+  withSeat,
+} from './meetings.ts';
+
+/** What is planned goes on without them. Where they were to be the host, somebody else is. */
+export function passOnMeetings(company: CompanyContext, leaver: Member): void {
+  const planned = meetingsOf(company)
+    .where({ status: 'scheduled' })
+    .filter((meeting) => seatOf(meeting, leaver.accountId));
+  for (const meeting of planned) {
+    const heirId = meeting.hostId === leaver.accountId && nextHost(company, meeting, leaver);
+    // A meeting for nobody else: what it was made for, such as an appointment, decides about it.
+    if (heirId === undefined) continue;
+    const staying = without(meeting, leaver.accountId);
+    if (!heirId) {
+      saveAndTell(company, staying);
+      continue;
+    }
+    const { id, name } = accountsIn(company).get(heirId);
+    const invitees = staying.invitees.filter((invited) => invited !== id);
+    const seat = { ...(seatOf(staying, id) ?? newSeat({ id, name })), role: 'host' as const };
+    saveAndTell(company, withSeat({ ...staying, hostId: id, invitees }, seat));
+    const link = linkTo(meeting);
+    tellHeirs(company, leaver, [id], [{ name: meeting.title, link }], link);
+  }
+}
+
+function nextHost(
+  company: CompanyContext,
+  { seats }: StoredMeeting,
+  leaver: Member,
+): string | undefined {
+  const invited = seats.find(({ id }) => findMember(company, id));
+  if (invited) return invited.id;
+  const hasGuests = seats.some(({ id }) => isGuestIdentity(id));
+  return hasGuests ? heirOf(company, leaver, 'communications.create', JOIN_PERMISSION) : undefined;
+}
+
+function without(meeting: StoredMeeting, accountId: string): StoredMeeting {
+  const seats = meeting.seats.filter(({ id }) => id !== accountId);
+  return { ...meeting, seats, invitees: meeting.invitees.filter((id) => id !== accountId) };
+}
