@@ -109,7 +109,7 @@ test('who comes back reads nothing that was written in private meanwhile', async
 });
 
 test('what somebody held goes to somebody, who is told', async () => {
-  const { service, remove, takenOver } = await company();
+  const { service, owner, remove, takenOver } = await company();
   const { accountId, name } = samplePerson('admin');
   const startsAt = timestamp(service.clock, 48 * HOUR_MS);
   const meeting = createMeeting(
@@ -128,6 +128,9 @@ test('what somebody held goes to somebody, who is told', async () => {
   invoices.change(service, invoice, 'updated', { created_by: accountId });
   const [booking] = bookingsOf(service).where({ startsAt: { from: timestamp(service.clock) } });
   bookingsOf(service).update(booking?.id ?? '', { hostUserId: accountId, status: 'confirmed' });
+  const held = await owner.calls<MemberCalls>()('GET members/held')({ userId: accountId });
+  expect(held).toMatchObject({ meetings: 1, signingLinks: 1, invoices: 1, recipes: 1 });
+  expect(held.agreements).toBeGreaterThan(0);
   await remove('admin');
 
   expect(meetingsOf(service).get(meeting.id).hostId).toBe(samplePerson('finance').accountId);

@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
 import type { CustomerFacts } from '#contracts/customers/customers.ts';
 import type { RelyingRecord } from '#contracts/error-envelope.ts';
+import type { HeldThings } from '#contracts/people/members.ts';
 import type { CalendarEvents } from '#contracts/work/work.ts';
 import type { Member } from '#service/directory/members.ts';
 import type { JobRules } from '#service/jobs/job.ts';
@@ -48,6 +49,8 @@ export interface Area {
    * who are told, and what let them in ends.
    */
   memberLeft?(company: CompanyContext, member: Member): void;
+  /** What of it `memberLeft` would pass on, for the question before the removal. */
+  heldBy?(company: CompanyContext, member: Member): HeldThings;
   /** Hears of each entry of the activity log, inside the transaction that makes it. */
   onActivity?(
     company: CompanyContext,

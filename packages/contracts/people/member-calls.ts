@@ -1,11 +1,13 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import type { Delivery, IssuedInvitation, MemberList } from './members.ts';
+import type { Delivery, HeldThings, IssuedInvitation, MemberList } from './members.ts';
 
 const Invitee = z.object({ email: z.string(), name: z.string(), role: z.string() });
 
 export const MEMBER_CALLS = {
   'GET members': gives<MemberList>(),
+  /** @ours */
+  'GET members/held': takes(z.object({ userId: z.string() })).gives<HeldThings>(),
   'PUT members/:id/role': takes(z.object({ role: z.string() })).gives<{ role: string }>(),
   'POST members/:id/remove': gives<{ status: 'removed' }>(),
   'POST members/invitations': takes(Invitee).gives<IssuedInvitation>(),

@@ -2,6 +2,19 @@ export type InvitationStatus = 'pending' | 'accepted' | 'revoked' | 'expired';
 export type MemberStatus = 'active' | 'invited' | InvitationStatus;
 
 /** A row of the members list: a member, or somebody who is invited. */
+/** What else somebody has in hand beside tasks, deals and appointments. */
+export const HELD_THINGS = [
+  'tickets',
+  'agreements',
+  'signingLinks',
+  'invoices',
+  'meetings',
+  'groups',
+  'mailboxes',
+  'recipes',
+] as const;
+export type HeldThings = Partial<Record<(typeof HELD_THINGS)[number], number>>;
+
 export interface CompanyMember {
   membershipId: string;
   userId: string;

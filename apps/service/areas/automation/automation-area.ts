@@ -13,6 +13,7 @@ import {
   RECIPES,
   type Recipe,
   recipeRun,
+  recipesOf,
   runsOf,
   setOffRecipes,
   switchesOf,
@@ -25,6 +26,7 @@ export const automationArea: Area = {
   jobs: [recipeRun],
   onActivity: setOffRecipes,
   memberLeft: passOnRecipes,
+  heldBy: (company, member) => ({ recipes: recipesOf(company, member).length }),
 
   mount({ company }) {
     const serve = serving(company, AUTOMATION_CALLS);

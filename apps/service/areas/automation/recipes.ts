@@ -79,10 +79,13 @@ export function setOffRecipes(company: CompanyContext, event: string, { id, name
   }
 }
 
+export function recipesOf(company: CompanyContext, { accountId }: Member): Recipe[] {
+  return RECIPES.filter(({ key }) => switchesOf(company).find(key)?.accountId === accountId);
+}
+
 /** Or it would fail for good, and only its list of runs would say so. */
 export function passOnRecipes(company: CompanyContext, leaver: Member): void {
-  for (const { key, needs, task } of RECIPES) {
-    if (switchesOf(company).find(key)?.accountId !== leaver.accountId) continue;
+  for (const { key, needs, task } of recipesOf(company, leaver)) {
     const heirId = heirOf(company, leaver, 'automation.admin', ...needs);
     if (!heirId) continue;
     switchesOf(company).save({ id: key, accountId: heirId });

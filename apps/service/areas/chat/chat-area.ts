@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { passEventsToOffices } from './chat-hearers.ts';
-import { endSeatsOf } from './conversations.ts';
+import { countManagedAlone, endSeatsOf } from './conversations.ts';
 import { serveConversations } from './routes/conversation-routes.ts';
 import { serveFiles } from './routes/file-routes.ts';
 import { serveMembers } from './routes/member-routes.ts';
@@ -16,6 +16,7 @@ export const chatArea: Area = {
   jobs: [sendingLater, reminding, droppingUnsent],
   addSample: addSampleChat,
   memberLeft: endSeatsOf,
+  heldBy: (company, member) => ({ groups: countManagedAlone(company, member) }),
   mount(host) {
     serveConversations(host);
     serveSeats(host);

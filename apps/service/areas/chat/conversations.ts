@@ -151,6 +151,17 @@ export function endSeatsOf(company: CompanyContext, leaver: Member): void {
   }
 }
 
+/** Groups and channels that nobody else manages. */
+export function countManagedAlone(company: CompanyContext, { accountId }: Member): number {
+  const managed = seatsOf(company).where({ personId: accountId, role: 'manager' });
+  return managed.filter(({ conversationId }) => {
+    const managers = seatsOf(company)
+      .where({ conversationId, role: 'manager' })
+      .filter(({ personId }) => findMember(company, personId));
+    return managers.length === 1 && !conversationsOf(company).get(conversationId).closedAt;
+  }).length;
+}
+
 /** When the last manager goes, the member who has been there longest takes over, and is given. */
 function endSeat(company: CompanyContext, { conversation, seat }: Place): Seat | undefined {
   tellChanged(company, conversation.id, { people: 'all' });

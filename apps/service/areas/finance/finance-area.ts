@@ -7,7 +7,7 @@ import { serveFigures } from './figures/figure-routes.ts';
 import { expenses, invoices, payments } from './finance-records.ts';
 import { invoiceHelp } from './invoice-help.ts';
 import { fallingOverdue } from './invoices/falling-overdue.ts';
-import { passOnInvoices } from './invoices/invoice-news.ts';
+import { openInvoicesOf, passOnInvoices } from './invoices/invoice-news.ts';
 import { serveInvoices, servePublicInvoices } from './invoices/invoice-routes.ts';
 import { addSampleFinance } from './sample/sample-finance.ts';
 import { serveSettings } from './settings/setting-routes.ts';
@@ -20,6 +20,7 @@ export const financeArea: Area = {
   aboutCustomer: invoicesOfCustomer,
   jobs: [fallingOverdue],
   memberLeft: passOnInvoices,
+  heldBy: (company, member) => ({ invoices: openInvoicesOf(company, member).length }),
   mount({ company, api }) {
     serveInvoices(company);
     serveSettings(company);

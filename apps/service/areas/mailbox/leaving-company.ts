@@ -1,18 +1,16 @@
 import { tellHeirs } from '#service/areas/hr/heirs.ts';
 import { findMember, type Member, membersWith } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { mailboxesOf } from './mailboxes.ts';
+import { mailboxesOf, type StoredMailbox } from './mailboxes.ts';
 
 const ADMIN_PAGE = 'admin/email/mailboxes';
 
 /** Their place in the company's mailboxes ends. A personal one stays theirs, and closed to others. */
 export function leaveMailboxes(company: CompanyContext, leaver: Member): void {
-  const isLeaver = ({ userId }: { userId: string }) => userId === leaver.accountId;
-  for (const mailbox of mailboxesOf(company).all()) {
-    const { address: name, ownerId, members, connectUserId } = mailbox;
+  for (const mailbox of sharedWith(company, leaver)) {
+    const { address: name, members, connectUserId } = mailbox;
     const wasToConnect = connectUserId === leaver.accountId;
-    const place = members.find(isLeaver);
-    if (ownerId || !(place || wasToConnect)) continue;
+    const place = members.find(({ userId }) => userId === leaver.accountId);
     const staying = members.filter(({ userId }) => findMember(company, userId));
     const [heir] = staying;
     const isManaged = place?.role !== 'manager' || staying.some(({ role }) => role === 'manager');
@@ -30,4 +28,14 @@ export function leaveMailboxes(company: CompanyContext, leaver: Member): void {
     const admins = membersWith(company, 'mailbox.admin').map(({ accountId }) => accountId);
     tellHeirs(company, leaver, admins, [{ name, link: ADMIN_PAGE }], ADMIN_PAGE);
   }
+}
+
+export function sharedWith(company: CompanyContext, { accountId }: Member): StoredMailbox[] {
+  return mailboxesOf(company)
+    .all()
+    .filter(
+      ({ ownerId, members, connectUserId }) =>
+        ownerId === null &&
+        (connectUserId === accountId || members.some(({ userId }) => userId === accountId)),
+    );
 }

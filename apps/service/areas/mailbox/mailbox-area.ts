@@ -2,7 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { serveAccounts } from './accounts/account-routes.ts';
 import { serveCompanyMailboxes } from './accounts/company-routes.ts';
 import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
-import { leaveMailboxes } from './leaving-company.ts';
+import { leaveMailboxes, sharedWith } from './leaving-company.ts';
 import { serveReading } from './reading/reading-routes.ts';
 import { consentEnding } from './reconnecting.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
@@ -25,6 +25,7 @@ export const mailboxArea: Area = {
   },
 
   memberLeft: leaveMailboxes,
+  heldBy: (company, member) => ({ mailboxes: sharedWith(company, member).length }),
 
   addSample(company) {
     addSampleMailboxes(company);

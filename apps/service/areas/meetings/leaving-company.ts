@@ -15,10 +15,7 @@ import {
 
 /** What is planned goes on without them. Where they were to be the host, somebody else is. */
 export function passOnMeetings(company: CompanyContext, leaver: Member): void {
-  const planned = meetingsOf(company)
-    .where({ status: 'scheduled' })
-    .filter((meeting) => seatOf(meeting, leaver.accountId));
-  for (const meeting of planned) {
+  for (const meeting of plannedWith(company, leaver)) {
     const heirId = meeting.hostId === leaver.accountId && nextHost(company, meeting, leaver);
     // A meeting for nobody else: what it was made for, such as an appointment, decides about it.
     if (heirId === undefined) continue;
@@ -34,6 +31,16 @@ export function passOnMeetings(company: CompanyContext, leaver: Member): void {
     const link = linkTo(meeting);
     tellHeirs(company, leaver, [id], [{ name: meeting.title, link }], link);
   }
+}
+
+export function countHosted(company: CompanyContext, member: Member): number {
+  return plannedWith(company, member).filter(({ hostId }) => hostId === member.accountId).length;
+}
+
+function plannedWith(company: CompanyContext, { accountId }: Member): StoredMeeting[] {
+  return meetingsOf(company)
+    .where({ status: 'scheduled' })
+    .filter((meeting) => seatOf(meeting, accountId));
 }
 
 function nextHost(

@@ -3,7 +3,7 @@ import type { Area } from '#service/frame/area.ts';
 import { closing } from './ending-meetings.ts';
 import { meetingRooms } from './joining.ts';
 import { clearing, looking } from './leaving.ts';
-import { passOnMeetings } from './leaving-company.ts';
+import { countHosted, passOnMeetings } from './leaving-company.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { reminding } from './meeting-reminders.ts';
 import { meetingTitleFor } from './meeting-views.ts';
@@ -37,6 +37,7 @@ export const meetingsArea: Area = {
 
   calendarEvents: meetingsOnCalendar,
   memberLeft: passOnMeetings,
+  heldBy: (company, member) => ({ meetings: countHosted(company, member) }),
 
   addSample(company) {
     addSampleMeetings(company);

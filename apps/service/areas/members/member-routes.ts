@@ -1,6 +1,6 @@
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { membersOf } from '#service/directory/members.ts';
+import { membersOf, requireMember } from '#service/directory/members.ts';
 import {
   changeMember,
   demandAssignable,
@@ -21,6 +21,11 @@ export function serveMembers(company: AreaHost['company']): void {
   const serve = serving(company, MEMBER_CALLS);
 
   serve('GET members', requires('people.read', 'people.admin'), (c) => memberList(c.var));
+
+  serve('GET members/held', requires('people.admin'), (c, { input: { userId } }) => {
+    const member = requireMember(c.var, userId);
+    return Object.assign({}, ...c.var.areas.map((area) => area.heldBy?.(c.var, member)));
+  });
 
   serve('PUT members/:id/role', requires('people.admin'), (c, { id, input: { role } }) => {
     demandAssignable(c.var, role);

@@ -12,7 +12,7 @@ import { serveCeremony } from './ceremony/ceremony-routes.ts';
 import { serveBulkSends } from './distribution/bulk-routes.ts';
 import { sendingBatch } from './distribution/bulk-sending.ts';
 import { servePublicLinks } from './distribution/public-link-routes.ts';
-import { passOnAgreements } from './leaving-company.ts';
+import { heldInSign, passOnAgreements } from './leaving-company.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
 import { servePublicLinkVisits } from './public/link-visit-routes.ts';
 import { serveVerification } from './public/verification-routes.ts';
@@ -56,6 +56,10 @@ export const signArea: Area = {
     servePublicLinkVisits(api);
   },
   memberLeft: passOnAgreements,
+  heldBy(company, member) {
+    const { agreements, links } = heldInSign(company, member);
+    return { agreements: agreements.length, signingLinks: links.length };
+  },
   addSample(company) {
     addSampleTemplates(company);
     addSampleEnvelopes(company);

@@ -10,9 +10,7 @@ import { changeTicket, type DeskContext } from './tickets.ts';
 
 /** No customer is left with somebody who does not answer: a colleague gets what they held. */
 export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHandler) => boolean) {
-  const isHeld = (ticket: SupportTicket) =>
-    !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
-  for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
+  for (const ticket of ticketsHeld(desk, isHolder)) {
     const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
     if (!conversation) {
       changeTicket(desk, ticket, { assignee: null });
@@ -21,6 +19,15 @@ export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHand
     passToTeam(desk, conversation);
     awaitAiAnswer(desk, conversation.id);
   }
+}
+
+export function ticketsHeld(
+  company: CompanyContext,
+  isHolder: (holder: SupportHandler) => boolean,
+): SupportTicket[] {
+  const isHeld = (ticket: SupportTicket) =>
+    !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
+  return ticketsOf(company).all().filter(isHeld);
 }
 
 export function releaseTicketsOfMember(company: CompanyContext, accountId: string): void {

@@ -12,7 +12,7 @@ import { delivering } from './inbox/delivery.ts';
 import { supportHelp, ticketTitleFor } from './inbox/support-help.ts';
 import { serveKnowledge } from './knowledge/knowledge-routes.ts';
 import { serveLists } from './list-routes.ts';
-import { releaseTicketsOfMember } from './releasing-tickets.ts';
+import { releaseTicketsOfMember, ticketsHeld } from './releasing-tickets.ts';
 import { serveRouting } from './routing/routing-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
@@ -62,6 +62,9 @@ export const supportArea: Area = {
     serveAnalytics(company);
   },
   memberLeft: (company, { accountId }) => releaseTicketsOfMember(company, accountId),
+  heldBy: (company, { accountId }) => ({
+    tickets: ticketsHeld(company, ({ userId }) => userId === accountId).length,
+  }),
   setUpCompany: planHousekeeping,
   addSample(company) {
     addSampleSetup(company);

@@ -1,6 +1,7 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
-import type { CompanyMember } from '#contracts/people/members.ts';
+import type { MemberCalls } from '#contracts/people/member-calls.ts';
+import { type CompanyMember, HELD_THINGS, type HeldThings } from '#contracts/people/members.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
@@ -60,15 +61,18 @@ function useHeld(userId: string) {
     // The question stands without them.
     const counted = (isSeen: boolean, count: () => Promise<number>) =>
       isSeen ? count().catch(() => 0) : 0;
-    const [tasks, deals, bookings] = await Promise.all([
+    const others = productApi.calls<MemberCalls>(organizationId)('GET members/held')({ userId });
+    const [tasks, deals, bookings, held] = await Promise.all([
       counted(seesTasks, countTasks),
       counted(seesDeals, countDeals),
       counted(seesBookings, countBookings),
+      others.catch((): HeldThings => ({})),
     ]);
     return [
       { noun: 'heldTasks', count: tasks },
       { noun: 'heldDeals', count: deals },
       { noun: 'heldBookings', count: bookings },
+      ...HELD_THINGS.map((thing) => ({ noun: `held_${thing}` as const, count: held[thing] ?? 0 })),
     ] as const;
   };
   return useResource(load, [organizationId, userId, seesTasks, seesDeals, seesBookings]).data ?? [];

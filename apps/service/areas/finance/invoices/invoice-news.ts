@@ -32,11 +32,17 @@ export function tellOfOverdue(company: CompanyContext, invoice: StoredInvoice): 
 
 /** Their drafts and what is owed on their invoices is looked after by those who issue them. */
 export function passOnInvoices(company: CompanyContext, leaver: Member): void {
-  const left = invoices
-    .all(company)
-    .filter((invoice) => invoice.created_by === leaver.accountId && isInvoiceSendable(invoice))
-    .map((invoice) => ({ name: invoice.number, link: linkTo(invoice) }));
+  const left = openInvoicesOf(company, leaver).map((invoice) => ({
+    name: invoice.number,
+    link: linkTo(invoice),
+  }));
   tellHeirs(company, leaver, issuersIn(company), left, 'finance?tab=invoices');
+}
+
+export function openInvoicesOf(company: CompanyContext, { accountId }: Member): StoredInvoice[] {
+  return invoices
+    .all(company)
+    .filter((invoice) => invoice.created_by === accountId && isInvoiceSendable(invoice));
 }
 
 function issuersIn(company: CompanyContext): string[] {
