@@ -34,12 +34,11 @@ export function isInCharge(
 /** As lists show it, without the search for customers that may match. */
 export function bookingRow(caller: MemberContext, booking: StoredBooking): Booking {
   const { hostUserId, customerId, guest, createdBy: _, requestDigest: __, ...shown } = booking;
-  const customer = customerId && may(caller, 'crm.read') && customers.find(caller, customerId);
   return {
     ...shown,
     host: hostOf(caller, hostUserId),
     ...(isInCharge(caller, booking) ? { guest } : { guest: null, cancelReason: null }),
-    customer: customer ? { id: customer.id, name: customer.name } : null,
+    customer: namedFor(caller, 'customers', customerId),
     suggestedCustomers: [],
   };
 }

@@ -88,6 +88,7 @@ export function conversationFor(
 ): SupportConversation {
   const {
     identityId,
+    writerId: _,
     ticketId,
     queueId,
     inboxId,

@@ -23,6 +23,8 @@ export interface StoredIdentity extends SupportIdentity {
 export interface StoredConversation
   extends Omit<SupportConversation, 'customer' | 'ticket' | 'queue' | 'inbox' | 'unread'> {
   identityId: string;
+  /** Who writes there, once that identity was merged into `identityId`. */
+  writerId?: string;
   ticketId: string;
   queueId: string | null;
   inboxId: string | null;

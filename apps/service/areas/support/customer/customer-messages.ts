@@ -5,11 +5,12 @@ import type { ChannelType } from '#contracts/support/support.ts';
 import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support-times.ts';
 import { customersAt } from '#service/areas/customers/customers.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
-import { latestConversation, startConversation } from '#service/areas/support/conversations.ts';
+import { startConversation } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   identitiesOf,
   messagesOf,
+  type StoredConversation,
   type StoredIdentity,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
@@ -102,10 +103,13 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
 
   const author = { kind: 'customer', name: identity.displayName, userId: null } as const;
   const customer = { ...company, author };
-  const known = latestConversation(company, identity.id, channelId);
+  const known = findConversationOf(company, channelId, from.handle);
   if (known) renewPlace(company, known);
   const conversation =
     known ?? startConversation(customer, { id, channel, identity, text: message.body, subject });
+  const writer = findIdentity(company, channel.channelType, from.handle);
+  if (writer && writer.id !== identity.id)
+    conversationsOf(company).update(conversation.id, { writerId: writer.id });
   draftsIn(company).delete(conversation.id);
   const attached = file && { attachments: [keepAttachment(company, conversation.id, file)] };
   const received = addMessage(customer, conversation.id, { ...message, ...attached });
@@ -121,16 +125,28 @@ export function isChatClosed(company: CompanyContext, channelId: string): boolea
   return Boolean(hoursId && areHoursOpen(company, hoursId) === false);
 }
 
-/** The id of whoever writes by this handle, or of the identity that theirs was merged into. */
-export function findCustomerId(company: CompanyContext, channelId: string, handle: string) {
-  const identity = findIdentity(company, channelsOf(company).get(channelId).channelType, handle);
-  return identity?.mergedIntoId ?? identity?.id;
+/**
+ * The one that the sender's next message would go to. Who was merged with somebody keeps a
+ * conversation of their own: it may have been a mistake, and they would read each other's.
+ */
+export function findConversationOf(company: CompanyContext, channelId: string, handle: string) {
+  return conversationsBy(company, channelId, handle)[0];
 }
 
-/** The one that the sender's next message would go to. */
-export function findConversationOf(company: CompanyContext, channelId: string, handle: string) {
-  const customerId = findCustomerId(company, channelId, handle);
-  return customerId ? latestConversation(company, customerId, channelId) : undefined;
+/** All that this handle has written in, the latest first. */
+export function conversationsBy(
+  company: CompanyContext,
+  channelId: string,
+  handle: string,
+): StoredConversation[] {
+  const writer = findIdentity(company, channelsOf(company).get(channelId).channelType, handle);
+  if (!writer) return [];
+  return conversationsOf(company)
+    .where(
+      { identityId: writer.mergedIntoId ?? writer.id, channelId },
+      { orderBy: 'lastMessageAt', descending: true },
+    )
+    .filter(({ writerId, identityId }) => (writerId ?? identityId) === writer.id);
 }
 
 /** Oldest first. Notes and the desk's own events never leave it. */

@@ -150,7 +150,7 @@ test('an invitation to live support is a link on both pages, and only to an addr
   }
 });
 
-test('a customer whose identity was merged into another still sees the conversation', async () => {
+test('who was merged with somebody still sees their own conversation, and no other', async () => {
   const service = await startTestService();
   const channelId = supportId('channel web');
   const conversationOf = (handle: string) =>
@@ -164,8 +164,9 @@ test('a customer whose identity was merged into another still sees the conversat
     targetIdentityId: laptop.identityId,
     reason: 'The same person',
   });
-  const { id } = conversationOf('phone');
-  expect(findConversationOf(service, channelId, 'phone')?.id).toBe(id);
+  expect(conversationOf('phone')).toMatchObject({ id: phone.id, identityId: laptop.identityId });
+  const seenBy = (handle: string) => findConversationOf(service, channelId, handle)?.id;
+  expect([seenBy('phone'), seenBy('laptop')]).toEqual([phone.id, laptop.id]);
 });
 
 test('a first mail from a customer’s contact stands with that customer', async () => {

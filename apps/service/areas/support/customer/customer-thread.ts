@@ -1,5 +1,4 @@
 import {
-  conversationsOf,
   type StoredConversation,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
@@ -8,7 +7,7 @@ import { setDelivery } from '#service/areas/support/inbox/delivery.ts';
 import type { Download } from '#service/bytes/download.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { findCustomerId, messagesForCustomer } from './customer-messages.ts';
+import { conversationsBy, messagesForCustomer } from './customer-messages.ts';
 
 /** For a page that the customer looks at: what was delivered there counts as read. */
 export function showThread(
@@ -32,10 +31,11 @@ export function fileForCustomer(
   id: string,
 ): Download {
   const file = attachmentsOf(company).find(id);
-  const conversation = file && conversationsOf(company).get(file.conversationId);
+  const conversation =
+    file &&
+    conversationsBy(company, channelId, handle).find(({ id }) => id === file.conversationId);
   const isTheirs =
-    conversation?.channelId === channelId &&
-    conversation.identityId === findCustomerId(company, channelId, handle) &&
+    conversation &&
     messagesForCustomer(company, conversation.id).some(({ attachments }) =>
       attachments.some((one) => one.id === id),
     );

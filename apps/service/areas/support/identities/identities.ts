@@ -42,8 +42,8 @@ export function mergeIdentity(desk: DeskContext, sourceId: string, identityId: s
   for (const { id } of [source, ...identities.where({ mergedIntoId: sourceId })]) {
     identities.update(id, { mergedIntoId: identityId });
   }
-  for (const { id } of conversationsOf(desk).where({ identityId: sourceId })) {
-    conversationsOf(desk).update(id, { identityId });
+  for (const { id, writerId = sourceId } of conversationsOf(desk).where({ identityId: sourceId })) {
+    conversationsOf(desk).update(id, { identityId, writerId });
   }
   for (const { id } of visitsOf(desk).where({ identityId: sourceId })) {
     visitsOf(desk).update(id, { identityId });
