@@ -9,6 +9,7 @@ import { activeMembers, findMember } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { publicPageUrl } from './booking-links.ts';
 import {
   activeTypes,

@@ -5,11 +5,9 @@ import { companyCalendar } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { may } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { openRecord } from '#service/records/readable-records.ts';
+import { namedFor, openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-import { customers } from './customers.ts';
 import { ownerNameOf } from './record-owner.ts';
 import { STAGES } from './stage-list.ts';
 
@@ -80,6 +78,6 @@ export function boardFor(caller: MemberContext): DealsBoardView {
 }
 
 function dealFor(caller: MemberContext, deal: DealRecord): Deal {
-  const customer = may(caller, 'crm.read') ? customers.find(caller, deal.customer_id) : undefined;
-  return { ...deal, customer_name: customer?.name ?? null, owner_name: ownerNameOf(caller, deal) };
+  const customer_name = namedFor(caller, 'customers', deal.customer_id)?.name ?? null;
+  return { ...deal, customer_name, owner_name: ownerNameOf(caller, deal) };
 }

@@ -5,9 +5,8 @@ import type {
   MinorAmount,
   Payment,
 } from '#contracts/finance/finance.ts';
-import { customers } from '#service/areas/customers/customers.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { may } from '#service/frame/route.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -62,6 +61,6 @@ export function customerName(
   { customer_id }: { customer_id: string },
   caller: MemberContext,
 ): string[] {
-  const customer = may(caller, 'crm.read') ? customers.find(caller, customer_id) : undefined;
+  const customer = namedFor(caller, 'customers', customer_id);
   return customer ? [customer.name] : [];
 }

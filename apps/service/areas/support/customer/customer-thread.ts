@@ -1,7 +1,4 @@
-import {
-  type StoredConversation,
-  type StoredMessage,
-} from '#service/areas/support/desk-records.ts';
+import type { StoredConversation, StoredMessage } from '#service/areas/support/desk-records.ts';
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { setDelivery } from '#service/areas/support/inbox/delivery.ts';
 import type { Download } from '#service/bytes/download.ts';

@@ -6,6 +6,7 @@ import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
 import { plainName, sayingIn } from '#service/records/assistant-help.ts';
 
 const TEAM =
@@ -39,7 +40,7 @@ export function othersAskedFor(
     findTasks(asker, work, { ...filter, scope: 'all', includeSubtasks: true })
       .filter(isUnfinished)
       .map(work.row);
-  const [project] = [...work.projects.values()]
+  const [project] = (may(asker, 'projects.read') ? [...work.projects.values()] : [])
     .filter(({ name }) => isNamedIn(text, name))
     .sort((one, other) => other.name.length - one.name.length);
   if (project) {
