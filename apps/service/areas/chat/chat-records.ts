@@ -87,6 +87,8 @@ export interface StoredMessage {
   priority: MessagePriority;
   poll: StoredPoll | null;
   forwardedFrom: string | null;
+  /** Of a member, whom visitors may know by another name. */
+  forwardedFromId?: string | undefined;
   reactions: { emoji: string; personId: string }[];
   ackedBy: string[];
   pinned: boolean;

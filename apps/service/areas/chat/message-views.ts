@@ -37,7 +37,7 @@ export function messageFor(
   roster = new Roster(reader),
 ): ChatMessage {
   const readerId = reader.account.id;
-  const { id, priority, ackedBy, poll, forwardedFrom, repliers } = message;
+  const { id, priority, ackedBy, poll, forwardedFrom, forwardedFromId, repliers } = message;
   const bookmark = bookmarksOf(reader).find(pairId(id, readerId));
   const acks = {
     mine: ackedBy.includes(readerId),
@@ -65,7 +65,10 @@ export function messageFor(
     priority,
     acks: priority === 'urgent' ? acks : null,
     poll: poll && pollOf(poll, readerId, roster),
-    forwarded: forwardedFrom === null ? null : { name: forwardedFrom },
+    forwarded:
+      forwardedFrom === null
+        ? null
+        : { name: forwardedFromId ? roster.nameOf(forwardedFromId) : forwardedFrom },
     pinned: message.pinned,
     saved: bookmark !== undefined,
     remindAt: bookmark?.remindAt ?? null,

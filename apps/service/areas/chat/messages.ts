@@ -101,6 +101,7 @@ export const NO_CONTENT = {
   priority: 'normal',
   poll: null,
   forwardedFrom: null,
+  forwardedFromId: undefined,
   reactions: [],
   ackedBy: [],
   pinned: false,

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { GUEST, openLiveOffice } from '#service/live/testing/live-office.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
+import { messagesOf } from './chat-records.ts';
+import { messageFor } from './message-views.ts';
 import { chatClient } from './testing/chat-client.ts';
 import { startChatGroup } from './testing/chat-group.ts';
 
@@ -120,7 +122,7 @@ test('events reach participants only, on the stream and in the office', async ()
 });
 
 test('a file stays with its conversation, and only forwarding takes a copy elsewhere', async () => {
-  const { sarah, yusuf, layla, id } = await startChatGroup();
+  const { service, sarah, yusuf, layla, id } = await startChatGroup();
   const other = await sarah.startDirect({ userId: layla.id });
   const file = await sarah.upload(id, note, 'plan.txt');
   const attachments = [{ fileId: file.id }];
@@ -136,6 +138,11 @@ test('a file stays with its conversation, and only forwarding takes a copy elsew
   expect(await yusuf.download(id, file.id)).toMatchObject(NOT_FOUND);
   const copied = await layla.download(other.id, copy.attachments[0]?.fileId ?? '');
   expect([copy.forwarded, await copied.text()]).toEqual([{ name: 'Sarah Mitchell' }, 'the plan']);
+
+  const outsider = { aliasOf: () => 'Reception', showsAvailability: () => false };
+  const visitor = { ...service, account: { id: 'visit', name: 'Guest' }, outsider };
+  const seen = messageFor(visitor, messagesOf(service).get(copy.id));
+  expect(seen.forwarded).toEqual({ name: 'Reception' });
 });
 
 test.each([

@@ -69,11 +69,15 @@ export function acknowledged(
 
 /** A poll begins afresh. Mentions, priority and the quote stay behind. */
 export function forwardMessage(sender: Chatter, message: StoredMessage, to: Place): StoredMessage {
-  const { body, poll, attachments, forwardedFrom } = message;
+  const { body, poll, attachments } = message;
+  const writer = senderOf(message, new Roster(sender));
   return addMessage(sender, to, {
     body,
     poll: poll && { ...poll, votes: [] },
     attachments: attachments.map((one) => copyAttachment(sender, one, to.conversation.id)),
-    forwardedFrom: forwardedFrom ?? senderOf(message, new Roster(sender)).name,
+    forwardedFrom: message.forwardedFrom ?? writer.name,
+    forwardedFromId: message.forwardedFrom
+      ? message.forwardedFromId
+      : (writer.senderUserId ?? undefined),
   });
 }

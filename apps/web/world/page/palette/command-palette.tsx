@@ -12,7 +12,7 @@ import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { findItems } from './palette-items.tsx';
 import { arrange, type PaletteItem } from './palette-list.ts';
 import { LIST_ID, optionId, PaletteResults } from './palette-results.tsx';
-import { addRecent, readRecents } from './recents.ts';
+import { useRecents } from './recents.ts';
 import { useCompanyLists } from './use-company-lists.ts';
 import '#core/kit/overlay/fields.css';
 import './command-palette.css';
@@ -22,6 +22,7 @@ export function CommandPalette() {
   const { t } = useHudText();
   const [typed, setTyped] = useState('');
   const [chosen, setChosen] = useState(0);
+  const recents = useRecents();
   const items = useItems(typed.trim());
   // The list shrinks by itself when somebody leaves.
   const active = Math.max(0, Math.min(chosen, items.length - 1));
@@ -29,6 +30,11 @@ export function CommandPalette() {
   useEffect(() => {
     document.getElementById(optionId(active))?.scrollIntoView({ block: 'nearest' });
   }, [active, typed]);
+
+  function run(item: PaletteItem) {
+    recents.add(item.id);
+    item.run();
+  }
 
   function onKeyDown(event: KeyboardEvent) {
     const item = items[active];
@@ -84,7 +90,8 @@ export function CommandPalette() {
 
 function useItems(query: string): PaletteItem[] {
   const session = useWorldSession();
-  const [recentIds] = useState(readRecents);
+  const recents = useRecents();
+  const [recentIds] = useState(recents.read);
   const found = findItems({
     ...useHudText(),
     ...useCompanyLists(session, query),
@@ -95,9 +102,4 @@ function useItems(query: string): PaletteItem[] {
     players: Object.values(useLiveStore(({ players }) => players)),
   });
   return arrange(found, query ? [] : recentIds);
-}
-
-function run(item: PaletteItem): void {
-  addRecent(item.id);
-  item.run();
 }

@@ -1,15 +1,18 @@
 import { storedTexts } from '#core/browser/stored-texts.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
+import { useMemberSession } from '#world/state/world-contexts.ts';
 
-const STORAGE_KEY = 'velkari:palette-recents';
 const MOST_RECENTS = 5;
 
-/** Item ids, newest first. */
-export function readRecents(): string[] {
-  return storedTexts(STORAGE_KEY);
-}
-
-export function addRecent(id: string): void {
-  const ids = [...new Set([id, ...readRecents()])].slice(0, MOST_RECENTS);
-  deviceStorage.setItem(STORAGE_KEY, JSON.stringify(ids));
+/** Item ids, newest first. Kept for each person, since several may share a device. */
+export function useRecents() {
+  const userId = useMemberSession()?.member.me.user.id ?? 'guest';
+  const key = `velkari:palette-recents:${userId}`;
+  return {
+    read: () => storedTexts(key),
+    add(id: string) {
+      const ids = [...new Set([id, ...storedTexts(key)])].slice(0, MOST_RECENTS);
+      deviceStorage.setItem(key, JSON.stringify(ids));
+    },
+  };
 }
