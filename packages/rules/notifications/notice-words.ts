@@ -13,7 +13,7 @@ export const NOTICE_WORDS = {
   nProjectMemberAdded: ['added you to a project', '· إضافتك إلى مشروع'],
   nApprovalRequested: ['asked for your approval', '· طلب موافقتك'],
   nApprovalDecided: ['decided on your request', '· قرار في طلبك'],
-  nTakenOver: ['has left the company, and this is now yours', '· غادر الشركة، وهذا الآن لديك'],
+  nTakenOver: ['has left the company. Please take this over', '· غادر الشركة، ويُرجى تولّي هذا'],
   nSupportAssigned: ['assigned you a conversation', '· محادثة أُسندت إليك'],
   nSupportReply: ['replied in a conversation', '· رد في محادثة'],
   nSupportNew: ['opened a conversation', '· محادثة جديدة'],

@@ -63,7 +63,7 @@ test('each view lists its own, page by page, and only what the member may see', 
   expect(items.map(({ id }) => id)).toEqual([envelopeId('drawings')]);
 });
 
-test('sharing shows a request to a colleague, who cannot steer it', async () => {
+test('sharing shows a request to a colleague, who reads along and cannot steer it', async () => {
   const { as, owner } = await start();
   const [id, sales] = [envelopeId('lighting'), await as('sales')];
   await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'NOT_FOUND');
@@ -71,6 +71,8 @@ test('sharing shows a request to a colleague, who cannot steer it', async () => 
     userId: samplePerson('sales').accountId,
   });
   expect(await sales.listed('waiting_for_others')).toContain(id);
+  const { actions } = await sales.call('GET sign/envelopes/:id')(id);
+  expect(actions).toEqual(['download']);
   await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'FORBIDDEN');
 });
 

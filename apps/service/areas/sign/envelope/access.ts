@@ -62,6 +62,11 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
   const copies = isOwn && hasContent && mayCreate(caller);
   const isUnderWay = isOpen(envelope) || envelope.status === 'finalizing';
   const isDraft = envelope.status === 'draft';
+  const hasSigned = envelope.recipients.some(
+    ({ userId, status }) => userId === me && status === 'completed',
+  );
+  // Once it is completed, the company decides who gets copies.
+  const readsAlong = !isCompleted && (hasSigned || envelope.sharedWith.includes(me));
   const allowed: Record<EnvelopeAction, boolean> = {
     share: manages,
     link: manages,
@@ -77,7 +82,7 @@ export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): Env
       ({ inPerson, hostUserId }) => inPerson && hostUserId === me,
     ),
     // The sender reads along while others sign, and also what somebody declined to sign.
-    download: (getsCopies || (isOwn && !isDraft)) && hasContent,
+    download: (getsCopies || ((isOwn || readsAlong) && !isDraft)) && hasContent,
     countersign: getsCopies && hasContent && mayCreate(caller),
     download_certificate: getsCopies,
     download_evidence: getsCopies && may(caller, 'sign.export'),
