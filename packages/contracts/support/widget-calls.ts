@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes } from '#contracts/calls.ts';
 import { PictureBody } from './support-calls.ts';
 import { type SupportWidget, type WidgetVersion, widgetSettingsSchema } from './widget.ts';
 
@@ -20,10 +20,10 @@ export const WIDGET_CALLS = {
   'PUT support/widgets/:id/draft': takes(
     widgetSettingsSchema.extend(ifSeen),
   ).gives<SupportWidget>(),
-  'DELETE support/widgets/:id/draft': gives<SupportWidget>(),
+  'DELETE support/widgets/:id/draft': seeing({ version }, gives<SupportWidget>()),
   'POST support/widgets/:id/publish': takes(z.object(ifSeen)).gives<SupportWidget>(),
   'GET support/widgets/:id/versions': gives<WidgetVersion[]>(),
-  'POST support/widgets/:id/versions/:number/restore': gives<SupportWidget>(),
+  'POST support/widgets/:id/versions/:number/restore': seeing({ version }, gives<SupportWidget>()),
   'PUT support/widgets/:id/assets/:kind': takes(PictureBody).gives<SupportWidget>(),
   'DELETE support/widgets/:id/assets/:kind': gives<SupportWidget>(),
   'GET support/widget-preview': gives<{ url: string; origin: string }>(),

@@ -207,10 +207,10 @@ test('what another device has written on is neither sent nor discarded unseen', 
   const page = await newVisitor({ as: 'manager' });
   const composer = await startMail(page, 'employee@sample.example', 'Our price is 42,000');
   await composer.getByText('Draft saved').waitFor();
-  const [draft] = draftsOf(company()).where({ mailboxId: sampleId('mailbox manager') });
+  const id = mailIn('manager', 'Our price is')[0]?.id ?? '';
   const writeElsewhere = (version: number, words: string) =>
     service().store.transaction(() =>
-      draftsOf(company()).update(draft?.id ?? '', { version, bodyHtml: `<p>${words}</p>` }),
+      draftsOf(company()).update(id, { version, bodyHtml: `<p>${words}</p>` }),
     );
 
   await writeElsewhere(50, 'Maybe 39,000, ask Sarah');
@@ -228,7 +228,7 @@ test('what another device has written on is neither sent nor discarded unseen', 
   await composer.getByText('An hour of work').waitFor();
   await discard();
   await composer.waitFor({ state: 'detached' });
-  expect(draftsOf(company()).find(draft?.id ?? '')).toBeUndefined();
+  expect(draftsOf(company()).find(id)).toBeUndefined();
 });
 
 test('a forward carries its file, cleaned pasted text and a link', async () => {

@@ -53,8 +53,7 @@ function widgetOperations(call: Caller<WidgetCalls>) {
     discardDraft: call(`DELETE ${one}/draft`),
     publish: (id: string, version?: number) => call(`POST ${one}/publish`)(id, { version }),
     versions: call(`GET ${one}/versions`),
-    restore: (id: string, number: number) =>
-      call(`POST ${one}/versions/:number/restore`)(id, String(number)),
+    restore: call(`POST ${one}/versions/:number/restore`),
     saveAsset: call(`PUT ${one}/assets/:kind`),
     removeAsset: call(`DELETE ${one}/assets/:kind`),
     preview: call('GET support/widget-preview'),

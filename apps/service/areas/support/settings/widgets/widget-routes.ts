@@ -76,8 +76,8 @@ function servePublishing({ company }: AreaHost): void {
   serve(`PUT ${ONE}/draft`, admin, (c, { id, input: { version, ...settings } }) =>
     widgetFor(c.var, saveDraft(c.var, openWidget(c.var, id, version), settings)),
   );
-  serve(`DELETE ${ONE}/draft`, admin, (c, { id }) =>
-    widgetFor(c.var, changeWidget(c.var, openWidget(c.var, id), { draft: null })),
+  serve(`DELETE ${ONE}/draft`, admin, (c, { id, seen }) =>
+    widgetFor(c.var, changeWidget(c.var, openWidget(c.var, id, seen.version), { draft: null })),
   );
   serve(`POST ${ONE}/publish`, admin, (c, { id, input }) => {
     const widget = openWidget(c.var, id, input.version);
@@ -85,8 +85,8 @@ function servePublishing({ company }: AreaHost): void {
     return widgetFor(c.var, publish(c.var, widget, widget.draft.settings));
   });
   serve(`GET ${ONE}/versions`, admin, (c, { id }) => listVersions(c.var, openWidget(c.var, id).id));
-  serve(`POST ${ONE}/versions/:number/restore`, admin, (c, { id, number }) =>
-    widgetFor(c.var, restore(c.var, openWidget(c.var, id), Number(number))),
+  serve(`POST ${ONE}/versions/:number/restore`, admin, (c, { id, number, seen }) =>
+    widgetFor(c.var, restore(c.var, openWidget(c.var, id, seen.version), Number(number))),
   );
 }
 

@@ -154,9 +154,19 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
     saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
     publish: () => run('publish', publish),
     discardDraft: () =>
-      run('discard', ({ id }) => widgets.discardDraft(id).then(takeOver), sa('draftDiscarded')),
+      run(
+        'discard',
+        ({ id, version }) =>
+          widgets.discardDraft(id, undefined, { seen: { version } }).then(takeOver),
+        sa('draftDiscarded'),
+      ),
     restore: (number: number) =>
-      run('restore', ({ id }) => widgets.restore(id, number).then(takeOver), sa('versionRestored')),
+      run(
+        'restore',
+        ({ id, version }) =>
+          widgets.restore(id, String(number), undefined, { seen: { version } }).then(takeOver),
+        sa('versionRestored'),
+      ),
     setStatus: (status: 'active' | 'disabled') =>
       run('status', async ({ id, version }) => {
         keep(await widgets.setStatus(id, status, version), { status });
