@@ -1,11 +1,14 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { sampleCampaignId } from '#service/areas/mail/campaigns/sample/sample-campaigns.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, newVisitor, service } = prepareVisits();
 
 const MAIL = '/app/sample/mail';
 const PICTURE = 'apps/web/public/mail/jacaranda.jpg';
@@ -118,4 +121,26 @@ test('a picture becomes the logo, and the form keeps what the service refuses', 
   await reader.goto(url(`${MAIL}/settings`));
   await reader.getByText('You can view these settings').waitFor();
   expect(await reader.getByLabel('Reply-to address').isDisabled()).toBe(true);
+});
+
+test('a campaign leaves with the design that was on the screen, or not at all', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/campaigns/${sampleCampaignId('دليل الإضاءة')}`));
+  const design = page.frameLocator('.mail-preview-frame');
+  await design.getByRole('link').first().waitFor();
+
+  await button(page, 'Send now').click();
+  const html = '<p>TODO ask Omar</p><a href="{{ unsubscribe_url }}">Leave</a>';
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  await company.store.transaction(() => {
+    const template = templatesOf(company).get(sampleId('mail template lantern-nights'));
+    templatesOf(company).save({ ...template, mode: 'code', html, version: template.version + 1 });
+  });
+  await button(page.getByRole('dialog'), 'Send now').click();
+  await page.getByText('The campaign has changed in the meantime').waitFor();
+  await design.getByText('TODO ask Omar').waitFor();
+
+  await button(page, 'Send now').click();
+  await button(page.getByRole('dialog'), 'Send now').click();
+  await button(page, 'Pause').waitFor();
 });

@@ -97,6 +97,22 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await sees(annual, '21 days left');
 });
 
+test('the second press of a double click does not decide about the next person', async () => {
+  const owner = await openPeople('owner', 'tab=approvals');
+  const approve = button(owner.getByRole('table', { name: 'Leave requests' }), 'Approve');
+  await approve.first().hover();
+  const waiting = await approve.count();
+  expect(waiting).toBeGreaterThan(1);
+  for (const clickCount of [1, 2]) {
+    await owner.mouse.down({ clickCount });
+    await owner.mouse.up({ clickCount });
+    await expect.poll(() => approve.count()).toBe(waiting - 1);
+  }
+  await owner.reload();
+  await approve.first().waitFor();
+  expect(await approve.count()).toBe(waiting - 1);
+});
+
 test('a department gets its hours; the office clocks in; a correction reaches the export', async () => {
   const hr = await openPeople('hr', 'tab=schedules');
   await button(hr, 'New schedule').click();
