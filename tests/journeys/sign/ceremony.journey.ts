@@ -81,7 +81,12 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   expect(await page.getByRole('textbox').inputValue()).toBe('شركة النخيل');
   await press('c_confirm');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  const next = await button(page, s('c_nextField')).boundingBox();
   await press('c_nextField');
+  // One tap too many on "Next field" must not sign.
+  await button(page, s('c_nextField')).waitFor({ state: 'detached' });
+  const finish = await button(page, s('c_finish')).first().boundingBox();
+  expect((finish?.x ?? 0) + (finish?.width ?? 0)).toBeLessThanOrEqual(next?.x ?? 0);
   await page.route('**/public/finish', loseAnswer, { times: 1 });
   await press('c_finish');
   await page.getByRole('alert').waitFor();
