@@ -8,6 +8,7 @@ import { supportErrorMessage } from '#support/support-texts.ts';
 /** After these, the data is loaded again and the member may simply try once more. */
 const RETRY_SAFE_CODES: readonly string[] = [
   'VERSION_CONFLICT',
+  'CUSTOMER_WROTE',
   'ALREADY_ASSIGNED',
   'INVALID_TRANSITION',
 ];

@@ -27,6 +27,10 @@ export const SUPPORT_ERROR_WORDS = {
     'Someone changed this ticket meanwhile. It has been reloaded; try again.',
     'غيّر شخص آخر هذه التذكرة في الأثناء. أعدنا تحميلها؛ حاول مرة أخرى.',
   ],
+  err_CUSTOMER_WROTE: [
+    'The customer has written in the meantime. Read the new message, then decide.',
+    'وصلت رسالة جديدة من العميل في الأثناء. اقرأها أولاً ثم قرّر.',
+  ],
   err_WINDOW_CLOSED: [
     'The reply window for this customer has closed. On WhatsApp, send an approved template.',
     'انتهت نافذة الرد على هذا العميل. في واتساب أرسل قالباً معتمداً.',

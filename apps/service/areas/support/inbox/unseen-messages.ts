@@ -1,6 +1,6 @@
 import { messagesOf } from '#service/areas/support/desk-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { refuseUnseen } from '#service/frame/versions.ts';
+import { conflict } from '#service/frame/refusals.ts';
 
 /** Who resolves a conversation or puts it to sleep has read what the customer wrote last. */
 export function refuseUnseenMessage(
@@ -11,5 +11,6 @@ export function refuseUnseenMessage(
   if (!conversationId) return;
   const last = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
   const [newest] = messagesOf(company).where({ conversationId, direction: 'inbound' }, last);
-  refuseUnseen({ newestInbound: newest?.id ?? null }, seen);
+  if (seen.newestInbound === undefined || seen.newestInbound === (newest?.id ?? null)) return;
+  throw conflict('CUSTOMER_WROTE', 'The customer has written meanwhile.');
 }

@@ -39,7 +39,7 @@ test('a message or a change that was not on the screen keeps a ticket open', asy
   const resolve = { version, status: 'resolved' } as const;
   const older = { seen: { newestInbound: 'the one before' } };
   await expect(call('PATCH support/tickets/:id')(id, resolve, older)).rejects.toMatchObject({
-    code: 'VERSION_CONFLICT',
+    code: 'CUSTOMER_WROTE',
   });
 
   const before = { seen: { updatedAt: new Date(Date.parse(updatedAt) - 1).toISOString() } };

@@ -97,7 +97,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     return setStatus(api, id, statusAfter, shown).then(
       () => null,
       (failure) =>
-        hasCode(failure, 'VERSION_CONFLICT') ? 'ixWroteMeanwhile' : 'ixStatusAfterSendFailed',
+        hasCode(failure, 'CUSTOMER_WROTE') ? 'ixWroteMeanwhile' : 'ixStatusAfterSendFailed',
     );
   }
 
