@@ -8,7 +8,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { PREPARE_STEPS } from '#rules/sign/ready-to-send-rules.ts';
 import { isTooLarge } from './prepare/pdf-choice.tsx';
-import { CompanyPdfs, UploadSource } from './prepare/start/document-sources.tsx';
+import { CompanyPdf, UploadSource } from './prepare/start/document-sources.tsx';
 import { LegalNotice } from './prepare/start/legal-notice.tsx';
 import { useEnvelopeCreation } from './prepare/start/use-envelope-creation.ts';
 import { useSignPermissions } from './sign-api.ts';
@@ -101,7 +101,7 @@ export function NewEnvelopeDialog({ fileId, context, onClose, onCreated }: NewEn
         {source === 'upload' ? (
           <UploadSource file={upload} busy={busy} onFile={pick} />
         ) : (
-          <CompanyPdfs chosenId={companyFileId} onChoose={choose} />
+          <CompanyPdf chosenId={companyFileId} onChoose={choose} />
         )}
       </div>
       <Field label={s('draftTitle')}>

@@ -8,8 +8,8 @@ import { NewProjectDialog } from './dialogs/new-project-dialog.tsx';
 import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
 import { useCloseTask, useOpenTaskId, workPath } from './model/task-address.ts';
-import { lookAtWorkAgain, useWorkChanged } from './model/work-changes.ts';
-import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
+import { lookAtWorkAgain } from './model/work-changes.ts';
+import { useWorkPermissions } from './model/work-hooks.ts';
 import {
   Calendar,
   Goals,
@@ -27,10 +27,8 @@ import { WhileLoading, WorkTabs } from './work-tabs.tsx';
 export function WorkArea() {
   const { organizationId } = useWorkspace();
   const { manage, has } = useWorkPermissions();
-  const { projects, reload } = useActiveProjects();
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
-  useWorkChanged(reload);
   useNews(lookAtWorkAgain);
 
   return (
@@ -49,8 +47,8 @@ export function WorkArea() {
         <Route element={<WorkTabs />}>
           <Route index element={<MyWorkPage />} />
           <Route path="projects/*" element={<ProjectsPage />} />
-          <Route path="tasks/:taskId?" element={<TasksView projects={projects} />} />
-          <Route path="calendar" element={<Calendar projects={projects} />} />
+          <Route path="tasks/:taskId?" element={<TasksView />} />
+          <Route path="calendar" element={<Calendar />} />
           {manage && <Route path="team" element={<Team />} />}
           <Route path="goals" element={<Goals />} />
           <Route path="reports" element={<WorkReports />} />

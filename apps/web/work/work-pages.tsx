@@ -1,5 +1,4 @@
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import type { CalendarProps } from './calendar/calendar-page.tsx';
 import type { TaskPanelProps } from './panel/task-panel.tsx';
 import type { TasksViewProps } from './tasks/tasks-view.tsx';
 
@@ -17,10 +16,7 @@ export const TaskPanel = lazyPage<'TaskPanel', TaskPanelProps>(
   'TaskPanel',
 );
 
-export const Calendar = lazyPage<'Calendar', CalendarProps>(
-  () => import('./calendar/calendar-page.tsx'),
-  'Calendar',
-);
+export const Calendar = lazyPage(() => import('./calendar/calendar-page.tsx'), 'Calendar');
 
 export const Team = lazyPage(() => import('./team/team-page.tsx'), 'Team');
 

@@ -40,17 +40,14 @@ test('"New" makes one task although an answer is lost, and a project', async () 
   await button(page, 'Create project').waitFor({ state: 'detached' });
 
   const chosenProject = (name: string) =>
-    page
-      .getByRole('combobox', { name: 'Project' })
-      .getByRole('option', { name, selected: true })
-      .waitFor({ state: 'attached' });
+    expect.poll(() => page.getByRole('combobox', { name: 'Project' }).inputValue()).toBe(name);
   const openNewTask = async () => {
     await button(page, 'New').click();
     await page.getByRole('menuitem', { name: 'New task' }).click();
   };
   await page.context().setOffline(true);
   await openNewTask();
-  await chosenProject('This project');
+  await chosenProject('…');
   await page.context().setOffline(false);
   await page.keyboard.press('Escape');
   await openNewTask();

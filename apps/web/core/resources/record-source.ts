@@ -19,7 +19,7 @@ interface Offer<Item> extends Pick<RecordSource<Item>, 'noteOf'> {
 }
 
 /** All of one kind but the archived ones. */
-function recordsOf<Name extends Collection>(
+export function recordsOf<Name extends Collection>(
   collection: Name,
   { isOffered = () => true, linkedTo, noteOf }: Offer<RecordsByCollection[Name]> = {},
 ): RecordSource<RecordsByCollection[Name]> {

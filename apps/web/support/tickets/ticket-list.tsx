@@ -104,7 +104,7 @@ function ListFoot({ pages }: { pages: TicketPages }) {
         {s('shownCount', { n: formatSupportNumber(pages.items.length, language) })}
       </span>
       <SupportError error={error} />
-      {pages.hasMore && (
+      {pages.nextCursor && (
         <MoreButton size="sm" disabled={busy} onMore={() => run(pages.more)}>
           {s(busy ? 'loadingMore' : 'loadMore')}
         </MoreButton>

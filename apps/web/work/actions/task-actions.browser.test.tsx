@@ -40,10 +40,12 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const expectToast = () => expect.element(page.getByRole('status'));
 
 /** The service gives these answers to the writes, in turn. Returns what it is sent. */
+const WEB = { id: 'web', name: 'Web' };
+
 async function show(content: ReactNode, ...answers: (Partial<WorkTask> | Error)[]) {
   const sent: { path: string; body: object; key: string | null }[] = [];
   const request = vi.spyOn(productApi.http, 'request').mockImplementation(async (path, init) => {
-    if (!init) return { scope: 'everyone', items: [] };
+    if (!init) return { scope: 'everyone', items: path.includes('q=web') ? [WEB] : [] };
     const key = new Headers(init.headers).get('Idempotency-Key');
     sent.push({ path: path.replace(/.*company\//, ''), body: JSON.parse(String(init.body)), key });
     const answer = answers.shift();
@@ -152,7 +154,6 @@ test('quick add keeps its line through a lost answer, and is ready for the next'
     <QuickAddBar
       today={TODAY}
       people={null}
-      projects={[{ id: 'web', name: 'Web' }]}
       defaults={{ projectId: 'p', milestoneId: 'm' }}
       onCreated={vi.fn()}
     />

@@ -2,7 +2,7 @@ import { Suspense, useState } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialog.tsx';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import type { Named, WorkCalendar } from '#contracts/work/work.ts';
+import type { WorkCalendar } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { keepShown } from '#core/resources/keep-shown.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -30,11 +30,7 @@ const NewBookingDialog = lazyPage<'NewBookingDialog', NewBookingDialogProps>(
   'NewBookingDialog',
 );
 
-export interface CalendarProps {
-  projects: readonly Named[];
-}
-
-export function Calendar({ projects }: CalendarProps) {
+export function Calendar() {
   const choices = useCalendarChoices();
   const { view, day, layers, projectId } = choices;
   const range = rangeOf(view, day);
@@ -52,7 +48,7 @@ export function Calendar({ projects }: CalendarProps) {
   return (
     <div className="wk-stack">
       <CalendarToolbar
-        {...{ choices, projects }}
+        choices={choices}
         onNewTask={() => setCreating('task')}
         onNewAppointment={() => setCreating('appointment')}
       />
@@ -102,7 +98,7 @@ export function Calendar({ projects }: CalendarProps) {
       )}
       {creating === 'task' && (
         <NewTaskDialog
-          projects={projects}
+          choosesProject
           defaults={{ dueOn: day, projectId }}
           onCreated={tellCreated}
           onClose={() => setCreating(null)}

@@ -2,13 +2,12 @@ import { ChevronLeft, ChevronRight, Plus } from 'lucide-react';
 import { useState } from 'react';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { Named } from '#contracts/work/work.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl, ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 import { formatWorkDate } from '#rules/texts/formats.ts';
-import { optionsOf } from '#work/model/named-options.ts';
+import { PROJECTS } from '#work/model/project-choice.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
 import { useProjectText } from '#work/texts/project-texts.ts';
@@ -32,19 +31,13 @@ export function useCalendarChoices() {
 
 interface CalendarToolbarProps {
   choices: ReturnType<typeof useCalendarChoices>;
-  projects: readonly Named[];
   onNewTask(): void;
   onNewAppointment(): void;
 }
 
-export function CalendarToolbar({
-  choices,
-  projects,
-  onNewTask,
-  onNewAppointment,
-}: CalendarToolbarProps) {
+export function CalendarToolbar({ choices, onNewTask, onNewAppointment }: CalendarToolbarProps) {
   const { w, language } = useProjectText();
-  const { createTask } = useWorkPermissions();
+  const { createTask, has } = useWorkPermissions();
   const bookings = useBookingPermissions();
   const { view, day, setDay, layers, setLayers } = choices;
   const { from, to } = rangeOf(view, day);
@@ -104,12 +97,12 @@ export function CalendarToolbar({
             </ToggleButton>
           ))}
         </ToggleGroup>
-        {projects.length > 0 && (
-          <Select
+        {has('projects.read') && (
+          <RecordChoice
             size="sm"
+            source={PROJECTS}
             label={w('project')}
             placeholder={w('allProjects')}
-            options={optionsOf(projects)}
             value={choices.projectId}
             onChange={choices.setProjectId}
           />

@@ -10,14 +10,16 @@ import {
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { optionsOf } from '#work/model/named-options.ts';
+import { PROJECTS } from '#work/model/project-choice.ts';
 import { announceWorkChanged } from '#work/model/work-changes.ts';
-import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
+import { useAssignees, useWorkOptions, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
 
@@ -34,7 +36,8 @@ interface NewTaskDialogProps {
   /** `onClose` follows it. */
   onCreated(task: WorkTask): void;
   defaults?: TaskDefaults;
-  projects?: readonly Named[];
+  /** Otherwise it is set by where the dialog was opened. */
+  choosesProject?: boolean;
   milestones?: readonly Named[];
 }
 
@@ -44,7 +47,7 @@ export function NewTaskDialog({
   onClose,
   onCreated,
   defaults = {},
-  projects,
+  choosesProject = false,
   milestones,
 }: NewTaskDialogProps) {
   const { w } = useWorkText();
@@ -56,13 +59,13 @@ export function NewTaskDialog({
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
   const { draft, change, drop, dropSent } = useKeptFields(key, blank);
   // Neither a project that is set in advance, and can be changed, nor what was left may stand unseen.
-  const [showsMore, setShowsMore] = useState(!!(projects && defaults.projectId) || draft !== blank);
-  const preset = defaults.projectId && { id: defaults.projectId, name: w('wkThisProject') };
-  const offered = projects && preset ? withPreset(projects, preset) : projects;
+  const [showsMore, setShowsMore] = useState(
+    !!(choosesProject && defaults.projectId) || draft !== blank,
+  );
 
   async function create() {
     // A project chosen where there was a choice must not be meant unseen where there is none.
-    const shown = projects ? draft : { ...draft, projectId: blank.projectId };
+    const shown = choosesProject ? draft : { ...draft, projectId: blank.projectId };
     const task = await createTask(bodyOf(shown, defaults), defaults.status);
     dropSent();
     // Here, because the dialog may have been closed meanwhile.
@@ -113,7 +116,7 @@ export function NewTaskDialog({
       {showsMore ? (
         <MoreOptions
           {...{ draft, change, milestones }}
-          projects={defaults.parentId ? undefined : offered}
+          choosesProject={choosesProject && !defaults.parentId}
         />
       ) : (
         <Button
@@ -129,28 +132,23 @@ export function NewTaskDialog({
   );
 }
 
-/** It may still be loading, or closed. Left out, it would read as "No project". */
-function withPreset(projects: readonly Named[], preset: Named): readonly Named[] {
-  return projects.some(({ id }) => id === preset.id) ? projects : [preset, ...projects];
-}
-
-interface MoreOptionsProps extends Pick<NewTaskDialogProps, 'projects' | 'milestones'> {
+interface MoreOptionsProps extends Pick<NewTaskDialogProps, 'choosesProject' | 'milestones'> {
   draft: Draft;
   change(changes: Partial<Draft>): void;
 }
 
-function MoreOptions({ draft, change, projects, milestones = [] }: MoreOptionsProps) {
+function MoreOptions({ draft, change, choosesProject, milestones = [] }: MoreOptionsProps) {
   const { t } = useText();
   const { priorities } = useWorkOptions();
+  const mayRead = useWorkPermissions().has('projects.read');
   return (
     <>
       <FieldRow>
-        {projects && (
+        {choosesProject && mayRead && (
           <Field label={t('project')}>
-            <Select
-              label={t('project')}
+            <RecordChoice
+              source={PROJECTS}
               placeholder={t('noProject')}
-              options={optionsOf(projects)}
               value={draft.projectId}
               onChange={(projectId) => change({ projectId, milestoneId: '' })}
             />

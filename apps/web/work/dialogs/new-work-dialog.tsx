@@ -37,7 +37,7 @@ function NewTaskHere(dialog: Pick<ComponentProps<typeof NewTaskDialog>, 'onClose
   ).data;
   const here = projectId && {
     defaults: { projectId },
-    projects: project ? [project] : [],
+    choosesProject: true,
     milestones: project?.milestones ?? [],
   };
   return <NewTaskDialog {...here} {...dialog} />;

@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
-import { type Named, TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
+import { TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -44,18 +44,6 @@ export function useAssignees(enabled = true) {
   const api = useWorkApi();
   const isWanted = useWorkPermissions().createTask && enabled;
   return useResource(async () => (isWanted ? api.assignees() : null), [api, isWanted]);
-}
-
-/** By name; empty while they load, and when that fails. */
-export function useActiveProjects(enabled = true): { projects: Named[]; reload(): void } {
-  const api = useWorkApi();
-  const isWanted = useWorkPermissions().has('projects.read') && enabled;
-  const { data, reload } = useResource(
-    async () => (isWanted ? api.projects({ status: 'active', limit: 200, sort: 'name' }) : null),
-    [api, isWanted],
-  );
-  const projects = useMemo(() => data?.items.map(({ id, name }) => ({ id, name })) ?? [], [data]);
-  return { projects, reload };
 }
 
 /** Kept on the device for this member and company. What is stored may be any text. */

@@ -5,13 +5,17 @@ import { failureMessage } from '#core/errors/errors.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Buckets } from '#rules/work/my-work-buckets.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
-import { showUndoToast } from '#work/actions/work-toast.tsx';
+import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { CountLink } from '#work/layout/counts-bar.tsx';
 import { WorkSection } from '#work/layout/work-sections.tsx';
 import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
+import type { WorkApi } from '#work/model/work-api.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { TaskRow } from '#work/rows/task-row.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
+
+const PAGE_SIZE = 200;
+const MOVED_AT_ONCE = 20;
 
 const SECTIONS = [
   { bucket: 'overdue', title: 'wkOverdue', Icon: CircleAlert, anchor: 'wk-overdue' },
@@ -21,7 +25,13 @@ const SECTIONS = [
   { bucket: 'none', title: 'wkNoDate', Icon: Inbox, anchor: undefined },
 ] as const;
 
-export function BucketLinks({ buckets }: { buckets: Buckets }) {
+/** The lists end after some fifty tasks, and the service counts on. */
+function countIn(bucket: keyof Buckets, { work, buckets }: { work: MyWork; buckets: Buckets }) {
+  const counted = bucket === 'overdue' || bucket === 'today' ? work.counts[bucket] : 0;
+  return Math.max(buckets[bucket].length, counted);
+}
+
+export function BucketLinks({ work, buckets }: { work: MyWork; buckets: Buckets }) {
   const { w } = useWorkText();
   const scrollTo = (anchor: string) =>
     document.getElementById(anchor)?.scrollIntoView({ behavior: 'smooth', block: 'start' });
@@ -33,7 +43,7 @@ export function BucketLinks({ buckets }: { buckets: Buckets }) {
           isAlarming={bucket === 'overdue' && buckets.overdue.length > 0}
           onPress={() => scrollTo(anchor)}
         >
-          <b>{buckets[bucket].length}</b> {w(title)}
+          <b>{countIn(bucket, { work, buckets })}</b> {w(title)}
         </CountLink>
       ),
   );
@@ -67,7 +77,7 @@ export function BucketSections({ work, buckets, assignees, onChanged }: BucketSe
           id={anchor}
           icon={<Icon />}
           title={w(title)}
-          count={buckets[bucket].length}
+          count={countIn(bucket, { work, buckets })}
           tone={bucket === 'overdue' ? 'danger' : undefined}
           action={bucket === 'overdue' && reschedule}
           empty={buckets[bucket].length === 0 ? nothingToday : undefined}
@@ -99,7 +109,33 @@ interface RescheduleProps {
   onChanged(): void;
 }
 
-/** One refusal stops none of the others. */
+/** The page lists only the first of the overdue tasks. */
+async function withUnlisted(api: WorkApi, listed: readonly WorkTask[]): Promise<WorkTask[]> {
+  const tasks = new Map(listed.map((task) => [task.id, task]));
+  for (let offset = 0, total = 1; offset < total; ) {
+    const page = await api.tasks({ scope: 'mine', overdue: true, limit: PAGE_SIZE, offset });
+    for (const task of page.items) tasks.set(task.id, task);
+    offset += page.items.length;
+    total = page.items.length > 0 ? page.total : 0;
+  }
+  return [...tasks.values()];
+}
+
+/** Gives the refusals, of which none stops the others. */
+async function moveAll(api: WorkApi, tasks: readonly WorkTask[], day: string): Promise<unknown[]> {
+  const refusals: unknown[] = [];
+  for (let start = 0; start < tasks.length; start += MOVED_AT_ONCE) {
+    const outcomes = await Promise.allSettled(
+      tasks
+        .slice(start, start + MOVED_AT_ONCE)
+        .map((task) => changeTask(api, task, { dueOn: day })),
+    );
+    for (const outcome of outcomes)
+      if (outcome.status === 'rejected') refusals.push(outcome.reason);
+  }
+  return refusals;
+}
+
 function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
   const { w, language } = useWorkText();
   const api = useWorkApi();
@@ -107,20 +143,20 @@ function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
 
   async function reschedule() {
     setBusy(true);
-    const outcomes = await Promise.allSettled(
-      tasks.map((task) => changeTask(api, task, { dueOn: day })),
-    );
+    try {
+      const all = await withUnlisted(api, tasks);
+      const refusals = await moveAll(api, all, day);
+      const [reason] = refusals;
+      showUndoToast(
+        refusals.length > 0
+          ? w('wkBulkFailed', { n: refusals.length, reason: failureMessage(reason, language) })
+          : w('wkBulkDone', { n: all.length }),
+      );
+    } catch (failure) {
+      showFailureToast(failure);
+    }
     setBusy(false);
     onChanged();
-    const refused = outcomes.filter((outcome) => outcome.status === 'rejected');
-    showUndoToast(
-      refused[0]
-        ? w('wkBulkFailed', {
-            n: refused.length,
-            reason: failureMessage(refused[0].reason, language),
-          })
-        : w('wkBulkDone', { n: tasks.length }),
-    );
   }
 
   return (

@@ -12,12 +12,7 @@ import { CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { announceWorkChanged, useWorkChanged } from '#work/model/work-changes.ts';
-import {
-  useActiveProjects,
-  useAssignees,
-  useWorkApi,
-  useWorkPermissions,
-} from '#work/model/work-hooks.ts';
+import { useAssignees, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
 import { BucketLinks, BucketSections } from './bucket-sections.tsx';
 import { Greeting } from './greeting.tsx';
@@ -28,7 +23,6 @@ export function MyWorkPage() {
   const { t } = useText();
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
-  const { projects } = useActiveProjects();
   const assignees = useAssignees().data;
   const openTask = useOpenTask();
   const tellCreated = useTellCreated();
@@ -42,9 +36,9 @@ export function MyWorkPage() {
     <div className="wk-stack">
       <header className="app-page-header">
         <Greeting work={work} />
-        {buckets && (
+        {work && buckets && (
           <CountsBar label={t('myWork')}>
-            <BucketLinks buckets={buckets} />
+            <BucketLinks {...{ work, buckets }} />
             {createTask && (
               <SecondaryButton size="sm" icon={<Plus />} onClick={() => setCreating(true)}>
                 {t('newTask')}
@@ -57,7 +51,6 @@ export function MyWorkPage() {
         <QuickAddBar
           today={work.day}
           people={assignees}
-          projects={projects}
           defaults={{ assignSelf: true }}
           onCreated={announceWorkChanged}
           onOpen={({ id }) => openTask(id)}
@@ -81,11 +74,7 @@ export function MyWorkPage() {
         }
       </ResourceView>
       {isCreating && (
-        <NewTaskDialog
-          projects={projects}
-          onCreated={tellCreated}
-          onClose={() => setCreating(false)}
-        />
+        <NewTaskDialog choosesProject onCreated={tellCreated} onClose={() => setCreating(false)} />
       )}
     </div>
   );

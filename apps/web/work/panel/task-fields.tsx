@@ -2,6 +2,7 @@ import { ArrowRight, UserPlus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { Named, TaskStatus, WorkTaskDetail } from '#contracts/work/work.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
@@ -10,9 +11,9 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
+import { PROJECTS } from '#work/model/project-choice.ts';
 import { PRIORITY_TONES } from '#work/model/status-looks.ts';
 import {
-  useActiveProjects,
   useAssignees,
   useWorkApi,
   useWorkOptions,
@@ -182,17 +183,16 @@ function DatesField({ task, chosen, onEdit }: FieldProps) {
 
 function ProjectField({ task, chosen, onEdit }: FieldProps) {
   const { w } = useWorkText();
-  const { projects } = useActiveProjects(onEdit !== null);
   const { projectId = task.project_id } = chosen;
   return (
     <TaskField label={w('wkFieldProject')}>
       {onEdit && !task.parent_id ? (
-        <Select
-          actsAtOnce
+        <RecordChoice
           size="sm"
+          source={PROJECTS}
           label={w('wkFieldProject')}
           placeholder={w('wkNoProject')}
-          options={optionsWith(task.project, projects)}
+          chosenName={projectId === task.project_id ? (task.project_name ?? undefined) : undefined}
           value={projectId ?? ''}
           onChange={(id) => onEdit({ projectId: id || null, milestoneId: null })}
         />

@@ -1,8 +1,10 @@
+import { useMemo } from 'react';
 import type { Named, WorkProjectDetail } from '#contracts/work/work.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { companyApi } from '#core/resources/company-records.ts';
+import { CUSTOMERS, recordsOf } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -61,39 +63,42 @@ function BusinessLinks({ p, values, change }: LinksProps) {
   const { w } = useProjectText();
   const { customerId, dealId } = values.business;
   const { crm, sales } = useWorkPermissions();
-  const customers = useRecords<Named>('customers', crm);
-  const deals = useRecords<Named & { customer_id: string | null }>('deals', sales);
-  if (!customers && !deals) return null;
+  const deals = useMemo(
+    () =>
+      recordsOf('deals', {
+        linkedTo: customerId || undefined,
+        isOffered: (deal) => !customerId || deal.customer_id === customerId,
+      }),
+    [customerId],
+  );
+  const before = draftOf(p).business;
+  if (!crm && !sales) return null;
   return (
     <FieldRow>
-      {customers && (
-        <LinkSelect
-          label={w('customer')}
-          choices={customers}
-          linkedName={p.customer?.name}
-          value={customerId}
-          onChange={(id) => change({ business: { customerId: id, dealId: '' } })}
-        />
+      {crm && (
+        <Field label={w('customer')}>
+          <RecordChoice
+            source={CUSTOMERS}
+            placeholder="—"
+            chosenName={customerId === before.customerId ? p.customer?.name : undefined}
+            value={customerId}
+            onChange={(id) => change({ business: { customerId: id, dealId: '' } })}
+          />
+        </Field>
       )}
-      {deals && (
-        <LinkSelect
-          label={w('deal')}
-          choices={deals.filter((deal) => !customerId || deal.customer_id === customerId)}
-          linkedName={p.deal?.name}
-          value={dealId}
-          onChange={(id) => change({ business: { customerId, dealId: id } })}
-        />
+      {sales && (
+        <Field label={w('deal')}>
+          <RecordChoice
+            source={deals}
+            placeholder="—"
+            chosenName={dealId === before.dealId ? p.deal?.name : undefined}
+            value={dealId}
+            onChange={(id) => change({ business: { customerId, dealId: id } })}
+          />
+        </Field>
       )}
     </FieldRow>
   );
-}
-
-function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
-  const { organizationId } = useWorkspace();
-  const load = () =>
-    companyApi(organizationId).request<{ items: Item[] }>(`records/${kind}?limit=100`);
-  return useResource(async () => (mayRead ? load() : null), [organizationId, kind, mayRead]).data
-    ?.items;
 }
 
 function RoomLink({ p, values, change }: LinksProps) {

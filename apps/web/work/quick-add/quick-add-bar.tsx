@@ -1,12 +1,7 @@
 import { Plus } from 'lucide-react';
 import { type FormEvent, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import {
-  type AssigneeScope,
-  type Named,
-  USUAL_TASK_PRIORITY,
-  type WorkTask,
-} from '#contracts/work/work.ts';
+import { type AssigneeScope, USUAL_TASK_PRIORITY, type WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
@@ -21,6 +16,7 @@ import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
+import { useNamedProjects } from './use-named-projects.ts';
 import '#core/kit/overlay/badge.css';
 import '#core/kit/page/chip.css';
 import './quick-add-bar.css';
@@ -37,7 +33,6 @@ interface QuickAddDefaults {
 interface QuickAddBarProps {
   today: string;
   people: AssigneeScope | null | undefined;
-  projects: readonly Named[];
   defaults?: QuickAddDefaults;
   onCreated(task: WorkTask): void;
   onOpen?(task: WorkTask): void;
@@ -52,7 +47,6 @@ export function QuickAddBar(props: QuickAddBarProps) {
 function QuickAddForm({
   today,
   people,
-  projects,
   defaults = {},
   onCreated,
   onOpen,
@@ -65,6 +59,7 @@ function QuickAddForm({
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useKeptText('quick-add');
   const [busy, setBusy] = useState(false);
+  const { projects, find } = useNamedProjects(text);
   const parsed = useMemo(
     () => parseQuickAdd(text, today, people?.items ?? [], projects),
     [text, today, people, projects],
@@ -85,7 +80,9 @@ function QuickAddForm({
       // Without the people, the task would be nobody's and missing from the list below.
       const scope = people ?? (defaults.assignSelf ? await api.assignees() : null);
       const own = scope?.items.find(({ userId }) => userId === me.user.id);
-      const task = await createTask(bodyOf(parsed, defaults, own?.memberId));
+      // Whoever types fast has not waited for the projects that the line names.
+      const sent = parseQuickAdd(text, today, people?.items ?? [], await find(text));
+      const task = await createTask(bodyOf(sent, defaults, own?.memberId));
       setText('');
       onCreated(task);
       const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };

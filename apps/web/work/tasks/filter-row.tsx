@@ -1,12 +1,14 @@
 import { ArrowDownUp, Rows3, X } from 'lucide-react';
 import type { AssigneeScope, Named } from '#contracts/work/work.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { FoldedFilters } from '#core/kit/page/folded-filters.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { optionsOf } from '#work/model/named-options.ts';
-import { useWorkOptions } from '#work/model/work-hooks.ts';
+import { PROJECTS } from '#work/model/project-choice.ts';
+import { useWorkOptions, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { GROUPINGS, SORTS } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
@@ -23,20 +25,21 @@ interface FilterRowProps {
   address: TasksAddress;
   assignees: AssigneeScope | null;
   hasArchive: boolean;
-  projects?: readonly Named[];
+  choosesProject: boolean;
   milestones?: readonly Named[];
 }
 
 export function FilterRow(props: FilterRowProps) {
-  const { address, assignees, hasArchive, projects = [], milestones = [] } = props;
+  const { address, assignees, hasArchive, choosesProject, milestones = [] } = props;
   const { w } = useWorkText();
   const { statuses, priorities } = useWorkOptions();
+  const { has } = useWorkPermissions();
   const { filters, change } = address;
   const isList = address.view === 'list';
   const people = assignees?.scope === 'everyone' ? assignees.items : [];
 
   const choice = (
-    key: 'status' | 'priority' | 'assignee' | 'project' | 'milestone',
+    key: 'status' | 'priority' | 'assignee' | 'milestone',
     options: readonly { value: string; label: string }[],
   ) =>
     options.length > 0 && (
@@ -71,7 +74,18 @@ export function FilterRow(props: FilterRowProps) {
           'assignee',
           people.map(({ userId, name }) => ({ value: userId, label: name })),
         )}
-        {choice('project', optionsOf(projects))}
+        {choosesProject && has('projects.read') && (
+          <span className="wk-filter" data-set={Boolean(filters.project) || undefined}>
+            <RecordChoice
+              size="sm"
+              source={PROJECTS}
+              label={w('project')}
+              placeholder={w('project')}
+              value={filters.project ?? ''}
+              onChange={(project) => change({ project })}
+            />
+          </span>
+        )}
         {choice('milestone', optionsOf(milestones))}
         {toggle('overdue', w('overdueOnly'))}
         {toggle('unassigned', w('unassigned'))}

@@ -34,14 +34,13 @@ export interface ExtraView {
 export interface TasksViewProps {
   /** Limits the view to one project, as that project's tab. */
   projectId?: string;
-  projects?: readonly Named[];
   milestones?: readonly Named[];
   embedded?: boolean;
   extraViews?: readonly ExtraView[];
 }
 
 export function TasksView(props: TasksViewProps) {
-  const { projectId, projects, milestones, embedded, extraViews = [] } = props;
+  const { projectId, milestones, embedded, extraViews = [] } = props;
   const { w } = useWorkText();
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
@@ -88,7 +87,7 @@ export function TasksView(props: TasksViewProps) {
           <FilterRow
             {...{ address, assignees, milestones }}
             hasArchive={Boolean(tasks.data?.mayRestore)}
-            projects={showProject ? projects : undefined}
+            choosesProject={showProject}
           />
         )}
       </div>
@@ -100,7 +99,6 @@ export function TasksView(props: TasksViewProps) {
             <QuickAddBar
               today={todayIso()}
               people={assignees}
-              projects={projects ?? []}
               defaults={{ projectId, assignSelf: filters.scope === 'mine' }}
               onCreated={announceWorkChanged}
               onOpen={({ id }) => openTask(id)}
@@ -131,7 +129,8 @@ export function TasksView(props: TasksViewProps) {
       )}
       {isCreating && (
         <NewTaskDialog
-          {...{ projects, milestones }}
+          milestones={milestones}
+          choosesProject={showProject}
           defaults={{ projectId: filters.projectId, milestoneId }}
           onCreated={({ id }) => openTask(id)}
           onClose={() => setCreating(false)}

@@ -93,7 +93,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkDescriptionEmpty: ['Add more detail…', 'أضف مزيدًا من التفاصيل…'],
   wkSavedMeanwhile: ['Saved by a colleague meanwhile:', 'ما حفظه الفريق في هذه الأثناء:'],
   wkSubtasks: ['Subtasks', 'المهام الفرعية'],
-  wkThisProject: ['This project', 'هذا المشروع'],
   wkAddSubtask: ['Add a subtask…', 'أضف مهمة فرعية…'],
   wkWaitingOn: ['Waiting on', 'بانتظار مهام أخرى'],
   wkBlocks: ['Blocks', 'تتوقف عليها'],

@@ -9,18 +9,21 @@ import type { SectionProps } from '#business/bookings/parts/section-props.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
+import { useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
+import { useNarrowedPages } from '#core/async/use-narrowed-pages.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { BookingTable } from './booking-table.tsx';
 import { type ListFilters, ListToolbar, useListFilters } from './list-filters.tsx';
-import { isInView } from './list-rules.ts';
+import { isInView, type NextDay, nextDayAfter } from './list-rules.ts';
 import './bookings-list.css';
+
+const PAGE_SIZE = 100;
 
 const EMPTY_TITLES = {
   upcoming: 'noBookings',
@@ -30,14 +33,20 @@ const EMPTY_TITLES = {
 } as const;
 
 export function BookingsList({ overview, onChanged, creating, onCreating }: SectionProps) {
+  const { b } = useBookingsText();
   const api = useBookingsApi();
   const filters = useListFilters(overview);
-  const list = useResource(() => api.list(filters.query), [api, filters.query]);
+  const today = todayIso();
+  const all = useCursorPages(
+    (cursor) => fetchPage(api, filters.query, cursor),
+    [api, filters.query],
+  );
+  useNewsOfPages(all);
+  const list = useNarrowedPages(all, (booking) => isInView(booking, filters.view, today));
   const { openId, open, close } = useOpenBooking();
-  useNews(list.reload);
 
   function reload() {
-    list.reload();
+    all.resource.reload();
     onChanged();
   }
 
@@ -49,20 +58,22 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
   return (
     <div className="bk-stack">
       <ListToolbar overview={overview} filters={filters} />
-      <ResourceView resource={list} keep>
-        {({ items }) => {
-          const today = todayIso();
-          const shown = items.filter((booking) => isInView(booking, filters.view, today));
-          return (
-            <Card flush>
-              {shown.length === 0 ? (
-                <NoBookings overview={overview} filters={filters} />
-              ) : (
-                <BookingTable overview={overview} bookings={shown} openId={openId} onOpen={open} />
-              )}
-            </Card>
-          );
-        }}
+      <ResourceView resource={list.resource} keep>
+        {() => (
+          <Card flush>
+            {list.items.length === 0 ? (
+              <NoBookings overview={overview} filters={filters} />
+            ) : (
+              <BookingTable
+                overview={overview}
+                bookings={list.items}
+                openId={openId}
+                onOpen={open}
+              />
+            )}
+            <LoadMore pager={list} label={b('loadMore')} />
+          </Card>
+        )}
       </ResourceView>
       {openId && (
         <BookingDetailPanel
@@ -82,6 +93,21 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
       )}
     </div>
   );
+}
+
+async function fetchPage(
+  api: ReturnType<typeof useBookingsApi>,
+  query: ListFilters['query'],
+  cursor?: string,
+) {
+  const next: NextDay | undefined = cursor && JSON.parse(cursor);
+  const { known = [], ...days } = next ?? {};
+  const { items } = await api.list({ ...query, ...days, limit: PAGE_SIZE });
+  const follows = items.length === PAGE_SIZE ? nextDayAfter(items, next) : null;
+  return {
+    items: items.filter(({ id }) => !known.includes(id)),
+    nextCursor: follows && JSON.stringify(follows),
+  };
 }
 
 function useOpenBooking() {

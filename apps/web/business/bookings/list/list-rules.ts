@@ -27,6 +27,27 @@ export function isInView(
   return dayOfIso(startsAt) < today === (view === 'past');
 }
 
+/**
+ * Where a full page is gone on from. The list has no cursor, but days: the next page begins with
+ * the last one's last day, without the bookings that are `known` by then.
+ */
+export interface NextDay {
+  from?: string;
+  to?: string;
+  known: string[];
+}
+
+export function nextDayAfter(bookings: readonly Booking[], before?: NextDay): NextDay | null {
+  const [first, last] = [bookings[0], bookings.at(-1)];
+  if (!first || !last) return null;
+  const isAhead = first.startsAt <= last.startsAt;
+  const side = isAhead ? 'from' : 'to';
+  const day = dayOfIso(last.startsAt);
+  // A day that fills a whole page by itself must not be asked for again and again.
+  const next = before?.[side] === day ? addDays(day, isAhead ? 1 : -1) : day;
+  return { [side]: next, known: [...(before?.known ?? []), ...bookings.map(({ id }) => id)] };
+}
+
 /** Runs of one local day, in the order in which the bookings came. */
 export function runsByDay<Item extends { startsAt: string }>(bookings: readonly Item[]) {
   const runs: { day: string; bookings: Item[] }[] = [];

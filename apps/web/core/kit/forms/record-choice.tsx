@@ -252,12 +252,12 @@ function useChosenName<Item extends Named>(
   const { organizationId } = useWorkspace();
   const known = picked?.id === value ? picked.name || '—' : chosenName;
   const isAsked = value !== '' && known === undefined;
-  const { state, data } = useResource(
+  const { state, data, isSaidByFrame } = useResource(
     async () => (isAsked ? source.find(organizationId, value) : null),
     [source, organizationId, value, isAsked],
   );
   if (!value) return '';
   if (known !== undefined) return known;
-  if (state === 'loading') return '…';
+  if (state === 'loading' || isSaidByFrame) return '…';
   return data?.name ?? t('unavailable');
 }

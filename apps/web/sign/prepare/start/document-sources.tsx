@@ -1,10 +1,9 @@
 import { FileText } from 'lucide-react';
-import { useId } from 'react';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { companyApi } from '#core/resources/company-records.ts';
-import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { recordsOf } from '#core/resources/record-source.ts';
 import { formatByteSize } from '#rules/texts/formats.ts';
 import { PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -43,36 +42,25 @@ export function UploadSource({ file, busy, onFile }: UploadSourceProps) {
   );
 }
 
-interface CompanyPdfsProps {
+const PDFS = recordsOf('files', {
+  isOffered: ({ mime_type }) => mime_type === 'application/pdf',
+});
+
+interface CompanyPdfProps {
   chosenId: string;
   onChoose(file: CompanyFile): void;
 }
 
-export function CompanyPdfs({ chosenId, onChoose }: CompanyPdfsProps) {
+export function CompanyPdf({ chosenId, onChoose }: CompanyPdfProps) {
   const { s } = useSignText();
-  const { organizationId } = useWorkspace();
-  const group = useId();
-  const { state, data: pdfs } = useResource(async () => {
-    const { items } = await companyApi(organizationId).request<{ items: CompanyFile[] }>(
-      'records/files?limit=100',
-    );
-    return items.filter(({ mime_type }) => mime_type === 'application/pdf');
-  }, [organizationId]);
   return (
-    <div className="sign-choices" role="radiogroup" aria-label={s('chooseFile')}>
-      {state === 'loading' && !pdfs && <p className="app-note">{s('c_loading')}</p>}
-      {pdfs?.length === 0 && <p className="app-note">{s('noDocuments')}</p>}
-      {pdfs?.map((file) => (
-        <label key={file.id}>
-          <input
-            type="radio"
-            name={group}
-            checked={file.id === chosenId}
-            onChange={() => onChoose(file)}
-          />
-          <bdi>{file.name}</bdi>
-        </label>
-      ))}
-    </div>
+    <Field label={s('chooseFile')}>
+      <RecordChoice
+        source={PDFS}
+        value={chosenId}
+        onChange={(_id, file) => file && onChoose(file)}
+        empty={s('noDocuments')}
+      />
+    </Field>
   );
 }

@@ -4,6 +4,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { formatCount } from '#rules/texts/formats.ts';
 import { countInboxFilters, type InboxQuery } from '#support/inbox/data/inbox-query.ts';
 import type { InboxListState } from '#support/inbox/data/use-inbox-list.ts';
 import { ConversationPaneState, SupportError } from '#support/parts/support-states.tsx';
@@ -99,6 +100,7 @@ function EmptyList({ list, query, onQuery, title }: ListPaneProps & { title: str
       <EmptyState
         title={s('ibEmptyTitle', { view })}
         lead={s(isNarrowed ? 'ibEmptyFiltered' : 'ibEmptyLead')}
+        action={isNarrowed && <OtherTabs {...{ list, query, onQuery }} />}
       />
     );
   }
@@ -119,4 +121,19 @@ function EmptyList({ list, query, onQuery, title }: ListPaneProps & { title: str
     </SecondaryButton>
   );
   return <EmptyState title={s('ixAllDone')} lead={s('ixAllDoneLead')} action={offer || connect} />;
+}
+
+/** Whoever looks for a customer of last week finds them under "Closed". */
+function OtherTabs({ list, query, onQuery }: Pick<ListPaneProps, 'list' | 'query' | 'onQuery'>) {
+  const { s, language } = useSupportText();
+  return INBOX_BUCKETS.map((bucket) => {
+    const hits = (bucket !== query.bucket && list.buckets?.[bucket]) || 0;
+    return (
+      hits > 0 && (
+        <SecondaryButton key={bucket} size="sm" onClick={() => onQuery({ ...query, bucket })}>
+          {`${s(TAB_LABELS[bucket])} (${formatCount(hits, language)})`}
+        </SecondaryButton>
+      )
+    );
+  });
 }
