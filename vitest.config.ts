@@ -20,6 +20,9 @@ export default defineConfig({
           name: 'node',
           include: [`${SOURCES}/**/*.test.{ts,tsx}`],
           exclude: [BROWSER_TESTS],
+          // Most load the whole service, or much of the page, which takes longer than the tests.
+          isolate: false,
+          setupFiles: ['tests/support/run/leave-no-trace.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 10_000 } },

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startChatGroup } from '#service/areas/chat/testing/chat-group.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -16,7 +16,6 @@ function fakeTimers(): void {
   vi.useFakeTimers({
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
   });
-  onTestFinished(() => void vi.useRealTimers());
 }
 
 test('by the stream a message arrives, is announced once, and is read only while looked at', async () => {

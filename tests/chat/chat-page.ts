@@ -66,7 +66,6 @@ export async function openChatPage(service: Service, key: SampleKey) {
   vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
     network.carry(url, init, member.browser.headers),
   );
-  onTestFinished(() => void vi.unstubAllGlobals());
 
   /** It has its list, or its failure, by the time it is returned. */
   async function startEngine(

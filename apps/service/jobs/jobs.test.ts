@@ -110,7 +110,6 @@ test('a job that no area lists is refused at once, not lost later', async () => 
 
 test('the system’s clock can wait longer than Node’s timers, and is never early', () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const task = vi.fn();
   systemClock.after(30 * DAY_MS, task);
   vi.advanceTimersByTime(30 * DAY_MS - 10);

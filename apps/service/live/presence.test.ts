@@ -87,7 +87,6 @@ test('whoever stays away too long is gone, and comes back as a new session', asy
 
 test('a silent client is shown out and its seat is free; one whose browser answers stays', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  onTestFinished(() => void vi.useRealTimers());
   const office = await openLiveOffice();
   const hidden = await office.enter('owner', [-1.8, -1.3]);
   const silent = await office.enter('employee', [-1.8, -0.5]);

@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -20,7 +20,6 @@ function serve(answers: Record<string, unknown>): void {
     const [, answer] = Object.entries(answers).find(([path]) => url.endsWith(path)) ?? [];
     return answer ? Response.json(answer) : Response.json({ error: {} }, { status: 500 });
   });
-  onTestFinished(() => void vi.unstubAllGlobals());
 }
 
 const people = { items: [{ userId: 'lena', memberId: 'm1' }] };

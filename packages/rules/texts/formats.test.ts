@@ -1,4 +1,4 @@
-import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   countOf,
   countryName,
@@ -11,8 +11,6 @@ import {
   formatWorkDate,
 } from './formats.ts';
 import { formatRelativeTime } from './relative-time.ts';
-
-afterEach(() => vi.unstubAllEnvs());
 
 test.each([
   [599, 'USD', '$5.99'],
@@ -82,6 +80,5 @@ test.each([
   ['never', '—'],
 ])('at noon on 10 May, %s is "%s"', (timestamp, expected) => {
   vi.setSystemTime('2024-05-10T12:00:00Z');
-  onTestFinished(() => void vi.useRealTimers());
   expect(formatRelativeTime(timestamp, 'en')).toBe(expected);
 });

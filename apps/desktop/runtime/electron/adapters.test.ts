@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import { PassThrough } from 'node:stream';
 import { setImmediate } from 'node:timers/promises';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { cipher } from './cipher.ts';
 import { serviceFetch } from './service-fetch.ts';
 
@@ -11,8 +11,6 @@ const electron = vi.hoisted(() => ({
   safeStorage: { isAsyncEncryptionAvailable: async () => true, encryptStringAsync: vi.fn() },
 }));
 vi.mock('electron', () => electron);
-
-afterEach(() => vi.unstubAllGlobals());
 
 /** As in Electron, aborting the request tells the answer nothing. */
 async function begunAnswer(signal?: AbortSignal) {

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import {
@@ -24,8 +24,6 @@ const room = (id: string, more: Partial<Conversation> = {}): Conversation => ({
 const last = (more: Partial<LastMessageSummary>) => ({
   lastMessage: { id: 'm', body: '', sentAt: '', name: 'Omar', mine: false, ...more },
 });
-
-afterEach(() => vi.useRealTimers());
 
 const LIST = [
   room('omar', { kind: 'direct', ...last({ body: 'The *Marble* is late' }) }),

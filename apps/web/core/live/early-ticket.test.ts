@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { askForTicketEarly, takeEarlyTicket } from './early-ticket.ts';
 
 const ticket = { ticket: 'ticket', socketPath: '/socket', worldVersion: 2 };
@@ -9,7 +9,6 @@ test.each([
   ['a refusal', () => new Response('{}', { status: 403 }), 2, undefined],
 ])('%s', async (_case, answer, version, expected) => {
   vi.stubGlobal('fetch', async () => answer());
-  onTestFinished(() => void vi.unstubAllGlobals());
   askForTicketEarly('org', 'world');
   expect(await takeEarlyTicket('org', 'world', version)).toEqual(expected);
   expect(await takeEarlyTicket('org', 'world', version)).toBeUndefined();

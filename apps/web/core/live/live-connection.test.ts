@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { LiveFrame, LiveTicket, MovementState } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -102,7 +102,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(Math, 'random').mockReturnValue(0);
 });
-afterEach(() => vi.useRealTimers());
 
 describe('the link', () => {
   test('three unanswered pings in a row end it, and the session is resumed', async () => {
@@ -361,6 +360,7 @@ describe('what frames do', () => {
   ] as const)('$code in $language', async ({ language, code, error }) => {
     const { socket } = await joined();
     usePreferences.setState({ language });
+    onTestFinished(() => void usePreferences.setState({ language: 'en' }));
     socket.say('server.warning', { code, message: 'As the service said.' });
     expect(state()).toMatchObject({ connection: 'connected', error: expect.stringMatching(error) });
   });

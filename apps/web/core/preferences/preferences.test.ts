@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { contrastRatio } from '#rules/texts/colour.ts';
 import { validPreferences } from './default-preferences.ts';
 import {
@@ -12,7 +12,7 @@ import { ACCENT_PRESETS, buildTheme, inkOnAccent, resolveAccent } from './theme.
 
 const preferring = (fields: Partial<Preferences>) => ({ ...DEFAULT_PREFERENCES, ...fields });
 
-beforeEach(() => usePreferences.setState(DEFAULT_PREFERENCES));
+afterEach(() => usePreferences.setState(DEFAULT_PREFERENCES));
 
 test.each([
   { stored: { glassOpacity: 0.3, language: 'ar' }, kept: { language: 'ar' } },
@@ -48,7 +48,6 @@ test('a language of the page’s own leaves the device’s alone, and ends with 
     getItem: (key: string) => device.get(key) ?? null,
     setItem: (key: string, text: string) => device.set(key, text),
   });
-  onTestFinished(() => void vi.unstubAllGlobals());
   setSetting('volume', 0.5);
   const giveBack = speakHere('ar');
   setSetting('volume', 0.7);

@@ -1,9 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { askEarly, takeEarly } from './early-answers.ts';
 
 test('an early answer is asked for once and serves once, good or bad, unless it grew old', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const ask = vi.fn(async (path: string) => new Response(path));
   for (const path of ['office', 'office', 'old']) askEarly(path, ask);
   askEarly('failed', () => Promise.reject(new Error('No network')));

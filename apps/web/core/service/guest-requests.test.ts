@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ApiError } from './api-error.ts';
 import {
   communicationsRequest,
@@ -6,8 +6,6 @@ import {
   setGuestToken,
 } from './communications-requests.ts';
 import { guestLiveApi, publicOfficeApi, visitRequest } from './guest-requests.ts';
-
-afterEach(() => vi.unstubAllGlobals());
 
 function answerWith(body: string, status = 200) {
   const fetch = vi.fn<typeof globalThis.fetch>(async () => new Response(body, { status }));

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from './session-store.ts';
@@ -13,11 +13,6 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue();
   vi.spyOn(productApi.auth, 'session').mockResolvedValue({ csrf: 'token' });
   useSessionStore.setState({ status: 'ready', me, signOutFailed: false });
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 test('a service in trouble keeps the person, a refusal ends their session', async () => {

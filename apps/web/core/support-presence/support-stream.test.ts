@@ -1,10 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { StreamOptions } from '#core/service/shared-stream.ts';
 import { parseSupportEvent } from './support-events.ts';
 import { SupportStream } from './support-stream.ts';
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
 
 function startStream() {
   const open = new Map<string, StreamOptions>();

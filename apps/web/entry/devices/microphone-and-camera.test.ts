@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { checkDevices } from './microphone-and-camera.ts';
-
-afterEach(() => vi.unstubAllGlobals());
 
 test.each([
   ['NotAllowedError', 'denied'],

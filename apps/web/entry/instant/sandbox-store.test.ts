@@ -8,7 +8,6 @@ const { restore, start, save, reset } = sandboxStore.getState();
 
 afterEach(() => {
   reset();
-  vi.unstubAllGlobals();
 });
 
 function serviceAnswers(answer: (url: string, init: RequestInit) => Promise<Response>) {

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work/work.ts';
 import { dueTone, nextMondayAfter } from '#rules/work/due-rules.ts';
 import { canTransition, stepsBack } from '#rules/work/task-statuses.ts';
@@ -33,7 +33,6 @@ test.each([
 // In the first of these zones, the clocks changed on the day before.
 test.each(['America/Los_Angeles', 'Pacific/Auckland'])('due days read the same in %s', (zone) => {
   vi.stubEnv('TZ', zone);
-  onTestFinished(() => void vi.unstubAllEnvs());
   const cases: [string | null, TaskStatus, string, string?][] = [
     [null, 'open', ''],
     ['2024-03-08', 'open', '3 days late', 'danger'],

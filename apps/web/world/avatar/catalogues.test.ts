@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { toCharacterRecipe } from './conversions.ts';
 
 const RELEASE = '/api/v1/product/content/catalogs/avatars';
@@ -17,10 +17,6 @@ beforeEach(() => {
     asked.push(path);
     return path in answers ? Response.json(answers[path]) : new Response(null, { status: 503 });
   });
-});
-
-afterEach(() => {
-  vi.unstubAllGlobals();
 });
 
 describe('the wardrobe catalogue', () => {

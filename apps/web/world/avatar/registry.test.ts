@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LEGACY_CHARACTER_PACK } from '#rules/avatar/legacy-pack.ts';
 import { CharacterRegistry } from './registry.ts';
 
@@ -7,10 +7,6 @@ let registry: CharacterRegistry;
 beforeEach(() => {
   registry = new CharacterRegistry();
   registry.registerPack(LEGACY_CHARACTER_PACK);
-});
-
-afterEach(() => {
-  vi.unstubAllGlobals();
 });
 
 const part = (id: string) => ({

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => `asset-${index}`);
 const EMPTY = { favorites: [], recent: [], uses: {} };
@@ -11,8 +11,6 @@ async function startWith(text: string) {
   const { catalogPrefsStore } = await import('./tool-settings.ts');
   return { prefs: catalogPrefsStore.getState, storage };
 }
-
-afterEach(() => vi.unstubAllGlobals());
 
 test('the oldest favourite and the oldest recent asset make room; counts stay', async () => {
   const { prefs, storage } = await startWith(

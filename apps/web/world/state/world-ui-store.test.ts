@@ -1,9 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { worldUiStore } from './world-ui-store.ts';
 
 test('a second notice is shown for its full time', () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   worldUiStore.getState().notify('first');
   vi.advanceTimersByTime(4000);
   worldUiStore.getState().notify('second');

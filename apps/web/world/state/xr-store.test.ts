@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 const stored = new Map<string, string>();
 const isSessionSupported = vi.fn(async () => true);
@@ -20,8 +20,6 @@ beforeEach(() => {
   vi.stubGlobal('window', { isSecureContext: true });
   vi.stubGlobal('navigator', { xr: { isSessionSupported } });
 });
-
-afterEach(() => vi.unstubAllGlobals());
 
 test('preferences are put right, and outlive the page; the session does not', async () => {
   stored.set('velkari:xr-preferences', '{');

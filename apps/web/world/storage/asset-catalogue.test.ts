@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
 import { AssetRegistry } from '#rules/office/catalogue/asset-registry.ts';
 import { anAsset, aPack } from '#rules/office/testing/fixtures.ts';
@@ -16,11 +16,6 @@ function serving(files: Record<string, unknown>) {
   registry.registerPack(aPack('local', [anAsset('kept'), anAsset('renewed')]));
   return { registry, warnings, catalogue: new AssetCatalogue(registry) };
 }
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
 
 test.each([
   [{}, 'Asset pack index unavailable'],

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { bareOffice } from '#rules/office/testing/fixtures.ts';
@@ -22,12 +22,6 @@ beforeEach(() => {
       ? new Response(null, { status: 404 })
       : Response.json(createTestOffice({ name: path })),
   );
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-  vi.useRealTimers();
 });
 
 const DEFAULT_TEMPLATE = '/worlds/templates/vk-courtyard-studio.json';

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { SignallingMessage } from '#contracts/communications/media-signalling.ts';
 import { SignallingLink } from './signalling-link.ts';
 
@@ -36,8 +36,6 @@ beforeEach(() => {
     },
   );
 });
-
-afterEach(() => vi.useRealTimers().unstubAllGlobals());
 
 test('a link that has never been let in does not try again', () => {
   sockets[0]?.onclose?.();

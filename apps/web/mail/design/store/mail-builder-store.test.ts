@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
 import { newSection } from '#rules/mail/design/column-rules.ts';
@@ -143,7 +143,6 @@ test('what a palette adds goes where the selection was, and never below the foot
 
 test('typing after a pause is a step of undo of its own', () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   store().updateBlock('a', { text: 'One.' }, true);
   vi.advanceTimersByTime(4000);
   store().updateBlock('a', { text: 'One. Two.' }, true);

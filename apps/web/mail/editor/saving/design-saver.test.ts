@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
@@ -144,7 +144,6 @@ test('stranded edits follow when the network is back, unless their mail is open 
   const network = new EventTarget();
   const listen = vi.fn(network.addEventListener.bind(network));
   vi.stubGlobal('addEventListener', listen);
-  onTestFinished(() => void vi.unstubAllGlobals());
   const { saver, sent, device } = startSaver();
   store().setMeta({ subject: 'Offline' });
   saver.leave();

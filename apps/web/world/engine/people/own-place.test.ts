@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { PlayerState } from '#contracts/office/live.ts';
 import { resetLiveStore, useLiveStore } from '#core/live/live-store.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
@@ -13,7 +13,6 @@ beforeEach(() => {
   worldUiStore.setState({ fading: false });
   resetLiveStore();
 });
-afterEach(() => vi.useRealTimers());
 
 function standAtOrigin() {
   const player = {

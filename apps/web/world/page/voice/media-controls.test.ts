@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { voiceSessionStore } from '#assistant/voice-store.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
@@ -28,10 +28,6 @@ beforeEach(() => {
     vi.spyOn(spatialVoice, name).mockImplementation(noting(name));
   }
   vi.spyOn(meetingMedia, 'toggle').mockImplementation(noting('meeting'));
-});
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
 });
 
 const shown = () =>

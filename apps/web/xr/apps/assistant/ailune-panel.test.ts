@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent } from '#contracts/assistant/assistant.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
@@ -7,8 +7,6 @@ import { xrData } from '#xr/xr-data.ts';
 import { XrAilunePanel } from './ailune-panel.ts';
 
 const context = testPanelContext();
-
-afterEach(() => vi.restoreAllMocks());
 
 /** Each question waits until its answer is ended here. */
 function streams() {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -33,7 +33,6 @@ async function panelInWaitingRoom() {
 }
 
 beforeEach(() => communicationsPanelStore.setState({ connection: 'idle' }));
-afterEach(() => vi.restoreAllMocks());
 
 test('once the host admits the wearer, they are in the call without another press', async () => {
   const { panel, joined, listed, asked, answers } = await panelInWaitingRoom();

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { MyWork, WorkTask } from '#contracts/work/work.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -12,8 +12,6 @@ const task = { id: 't', name: 'Order marble', version: 3, status: 'in_progress' 
 function typing(text: string | null) {
   return testPanelContext({ actions: { keyboard: async () => text } });
 }
-
-afterEach(() => vi.restoreAllMocks());
 
 test('each task has one next step, a cancelled one none', () => {
   const statuses = ['open', 'in_progress', 'blocked', 'completed', 'cancelled', 'new to us'];

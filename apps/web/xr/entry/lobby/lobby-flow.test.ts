@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import { xrData } from '#xr/xr-data.ts';
@@ -6,8 +6,6 @@ import { ChooserPanel } from './chooser-panel.ts';
 import type { LoadingPanel } from './loading-panel.ts';
 import { XrLobbyFlow } from './lobby-flow.ts';
 import type { Lobby } from './lobby-panels.ts';
-
-afterEach(() => vi.restoreAllMocks());
 
 function startFlow({ companies = ['a'], offices = ['hq'] }) {
   const user = { id: 'lena', name: 'Lena', appearance: null, avatarPreset: null };

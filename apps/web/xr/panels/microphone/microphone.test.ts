@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -32,11 +32,6 @@ beforeEach(() => {
   vi.spyOn(spatialVoice, 'setMuted').mockImplementation(async (muted) => {
     voiceStore.setState({ muted });
   });
-});
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-  vi.useRealTimers();
 });
 
 test.each<{ when: string; voice: Partial<VoiceState>; status: string; short: string }>([

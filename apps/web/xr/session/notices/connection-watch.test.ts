@@ -8,7 +8,6 @@ const context = { t: (key: XrTextKey) => xrText('en', key) };
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => {
-  vi.useRealTimers();
   vi.clearAllMocks();
   useLiveStore.setState({ connection: 'offline', error: null });
 });

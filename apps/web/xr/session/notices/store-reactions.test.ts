@@ -42,7 +42,6 @@ beforeEach(() => {
 afterEach(() => {
   lifetime.end();
   meetings.length = 0;
-  vi.useRealTimers();
   vi.clearAllMocks();
 });
 

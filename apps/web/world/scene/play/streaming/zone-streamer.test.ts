@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
 import type { WorldEntity } from '#rules/office/world-document.ts';
 import { officeWithSlowFurniture } from '#world/scene/play/testing/slow-furniture.ts';
@@ -11,10 +11,6 @@ registerTestAssets({
 });
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] }));
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
 
 const piece = (id: string, x = 0, floorId = 'ground') =>
   testEntity(id, { x, floorId, assetId: 'tree' });
