@@ -222,15 +222,6 @@ function OpenThread(
           ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const).map(
             (action, place) => <ActionButton key={place} action={action} onRun={act} />,
           )}
-        {news && (
-          <SecondaryButton
-            size="sm"
-            icon={<ArrowDown />}
-            onClick={() => document.getElementById(news.id)?.scrollIntoView()}
-          >
-            {e('newMessageBelow')}
-          </SecondaryButton>
-        )}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread" ref={column}>
@@ -269,6 +260,17 @@ function OpenThread(
             onCommand={command}
           />
         ))}
+        <div className="mb-news-below" role="status">
+          {news && (
+            <SecondaryButton
+              size="sm"
+              icon={<ArrowDown />}
+              onClick={() => document.getElementById(news.id)?.scrollIntoView()}
+            >
+              {e('newMessageBelow')}
+            </SecondaryButton>
+          )}
+        </div>
       </div>
     </>
   );
