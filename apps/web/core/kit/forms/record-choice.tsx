@@ -175,7 +175,7 @@ function Choices<Item extends Named>(props: ChoicesProps<Item>) {
     // biome-ignore lint/a11y/noStaticElementInteractions: a press only leaves the focus where it is
     <div
       ref={list}
-      className="app-choices"
+      className="app-record-choices"
       data-portal="true"
       style={{
         ...(place ? place.inset : { top: 0, left: 0, visibility: 'hidden' }),
