@@ -13,6 +13,13 @@ export interface Call<Schema extends ZodType | undefined = ZodType | undefined, 
   seen?: ZodObject;
 }
 
+/**
+ * Of a call of which only the success counts: the service may answer it by anything, or by nothing.
+ * Who needs what came of it reads the record.
+ */
+// biome-ignore lint/suspicious/noConfusingVoidType: undefined would pass where a record may be missing
+export type Unread = void;
+
 export type CallTable = Record<string, Call>;
 
 export type AnswerOf<One extends Call> = NonNullable<One['answer']>[0];
@@ -36,10 +43,10 @@ export type SeenBy<One extends Call> = One extends { seen: infer Schema extends 
   ? output<Schema>
   : undefined;
 
-export function gives<Answer extends object>(): Call<undefined, Answer> {
+export function gives<Answer extends object | Unread>(): Call<undefined, Answer> {
   return { schema: undefined };
 }
 
 export function takes<Schema extends ZodType>(schema: Schema) {
-  return { gives: <Answer extends object>(): Call<Schema, Answer> => ({ schema }) };
+  return { gives: <Answer extends object | Unread>(): Call<Schema, Answer> => ({ schema }) };
 }

@@ -31,7 +31,7 @@ export function invalid(message: string): Refusal {
 }
 
 export function unauthenticated(): Refusal {
-  return new Refusal(401, 'UNAUTHENTICATED', 'Sign in to continue.');
+  return new Refusal(401, 'AUTHENTICATION_REQUIRED', 'Sign in to continue.');
 }
 
 export function forbidden(message = 'You are not allowed to do this.'): Refusal {

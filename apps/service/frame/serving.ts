@@ -1,7 +1,7 @@
 import type { Context, Env, Hono, MiddlewareHandler } from 'hono';
 import type { output, ZodType } from 'zod';
 import { readSeen, SEEN_HEADER } from '#contracts/calling/seen-header.ts';
-import type { AnswerOf, Call, CallTable, PathNames, SeenBy } from '#contracts/calls.ts';
+import type { AnswerOf, Call, CallTable, PathNames, SeenBy, Unread } from '#contracts/calls.ts';
 import type { Connection } from './route.ts';
 
 /** The ids of the path by their names, and the checked body or query as `input`. */
@@ -14,7 +14,10 @@ type Given<Route, One extends Call> = Record<PathNames<Route>[number], string> &
 type Handler<Known extends Env, Route, One extends Call> = (
   c: Context<Known>,
   given: Given<Route, One>,
-) => AnswerOf<One> | Promise<AnswerOf<One>>;
+) => Answer<AnswerOf<One>> | Promise<Answer<AnswerOf<One>>>;
+
+/** Where no page reads the answer, it may be whatever helps the service's own tests. */
+type Answer<Named> = Named extends Unread ? object | Unread : Named;
 
 /** What the first guard adds to the context, as `signedIn` does. A mere mark is typed `any`. */
 type Guarded<Plane extends Env, Guard extends Env> = 0 extends 1 & Guard ? Plane : Plane & Guard;

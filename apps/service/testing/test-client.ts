@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type CallOptions, callsIn } from '#contracts/calling/caller.ts';
 import { seenHeader } from '#contracts/calling/seen-header.ts';
-import type { CallTable } from '#contracts/calls.ts';
+import type { AnswerOf, Call, CallTable, Unread } from '#contracts/calls.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 
@@ -23,6 +23,14 @@ interface Reached {
   fetch(request: Request): Promise<Response>;
 }
 
+/** What the page never reads, tests may: they know that it is ours which answers. */
+type Tested<Calls extends CallTable> = {
+  [Route in keyof Calls]: AnswerOf<Calls[Route]> extends Unread
+    ? // biome-ignore lint/suspicious/noExplicitAny: no contract says what it is
+      Omit<Calls[Route], 'answer'> & Call<Calls[Route]['schema'], any>
+    : Calls[Route];
+};
+
 /** One browser: it keeps its cookies and sends what the page sends. Paths start below /api/v1/. */
 export class TestClient {
   /** Sent with every request. */
@@ -36,7 +44,7 @@ export class TestClient {
 
   /** The operations of a contract, most of which lie below the sample company's path. */
   calls<Calls extends CallTable>(below = `organizations/${SAMPLE_COMPANY_ID}/`) {
-    return callsIn<Calls>({
+    return callsIn<Tested<Calls>>({
       get: (path) => this.get(below + path),
       send: (method, path, body, options) => this.#call(method, below + path, body, options),
     });

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type { AccountPrivacy, AccountSecurity, EmailChangeState } from './account.ts';
 import { EmailAddress } from './account-fields.ts';
 import { NewPassword } from './new-password.ts';
@@ -23,16 +23,16 @@ const ClosureBody = z.object({ password: KnownPassword, confirm: z.literal(true)
 /** Below `product/`: what a person does to their own account. */
 export const ACCOUNT_CALLS = {
   'GET auth/security': gives<AccountSecurity>(),
-  'POST auth/password': takes(PasswordBody).gives<{ changed: true }>(),
-  'POST auth/google/disconnect': gives<{ connected: false }>(),
+  'POST auth/password': takes(PasswordBody).gives<Unread>(),
+  'POST auth/google/disconnect': gives<Unread>(),
   'GET auth/email': gives<EmailChangeState>(),
-  'POST auth/email/start': takes(EmailBody).gives<EmailChangeState>(),
+  'POST auth/email/start': takes(EmailBody).gives<Unread>(),
   'POST auth/email/confirm': takes(z.object({ code: z.string() })).gives<{ email: string }>(),
-  'POST auth/email/cancel': gives<EmailChangeState>(),
+  'POST auth/email/cancel': gives<Unread>(),
   'GET account/privacy': gives<AccountPrivacy>(),
-  'POST account/privacy/export': gives<AccountPrivacy>(),
-  'POST account/privacy/closure': takes(ClosureBody).gives<AccountPrivacy>(),
-  'POST account/privacy/closure/cancel': gives<AccountPrivacy>(),
+  'POST account/privacy/export': gives<Unread>(),
+  'POST account/privacy/closure': takes(ClosureBody).gives<Unread>(),
+  'POST account/privacy/closure/cancel': gives<Unread>(),
 };
 
 export type AccountCalls = typeof ACCOUNT_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
@@ -32,15 +32,13 @@ const LastPlace = OfCompany.extend({ worldId: z.string().max(64).nullable().defa
 /** Signing in, out and up, and who is signed in. Their paths are whole. */
 export const SESSION_CALLS = {
   'GET product/auth/session': gives<SessionAnswer>(),
-  'POST product/auth/login': takes(SignIn).gives<{ signedIn: true }>(),
-  'POST auth/company-login': takes(SignIn.extend(OfCompany.shape)).gives<{ signedIn: true }>(),
-  'POST product/auth/logout': gives<{ signedIn: false }>(),
-  'POST product/auth/password/forgot': takes(z.object({ email: EmailAddress })).gives<{
-    requested: true;
-  }>(),
+  'POST product/auth/login': takes(SignIn).gives<Unread>(),
+  'POST auth/company-login': takes(SignIn.extend(OfCompany.shape)).gives<Unread>(),
+  'POST product/auth/logout': gives<Unread>(),
+  'POST product/auth/password/forgot': takes(z.object({ email: EmailAddress })).gives<Unread>(),
   'POST product/auth/password/reset': takes(
     z.object({ token: z.string(), password: NewPassword }),
-  ).gives<{ changed: true }>(),
+  ).gives<Unread>(),
   'GET product/auth/signup-availability': gives<SignupAvailabilityAnswer>(),
   'POST product/auth/signup': takes(SignUp).gives<JoinedCompany>(),
   'POST product/auth/signup/company': takes(NewCompany).gives<JoinedCompany>(),
@@ -50,13 +48,10 @@ export const SESSION_CALLS = {
   ).gives<JoinedCompany>(),
   'POST product/auth/accept-invitation-with-session': takes(InvitationLink).gives<JoinedCompany>(),
   'GET product/me': gives<SignedInUser>(),
-  'PUT product/me/context':
-    takes(LastPlace).gives<Pick<SignedInUser, 'lastOrganizationId' | 'lastWorldId'>>(),
-  'PUT product/me/profile': takes(z.object({ name: PersonName })).gives<{ name: string }>(),
-  'PUT product/me/appearance': takes(z.custom<AvatarAppearance>()).gives<{
-    appearance: AvatarAppearance;
-  }>(),
-  'PUT product/me/onboarding': takes(OfCompany).gives<{ onboarded: true }>(),
+  'PUT product/me/context': takes(LastPlace).gives<Unread>(),
+  'PUT product/me/profile': takes(z.object({ name: PersonName })).gives<Unread>(),
+  'PUT product/me/appearance': takes(z.custom<AvatarAppearance>()).gives<Unread>(),
+  'PUT product/me/onboarding': takes(OfCompany).gives<Unread>(),
 };
 
 export type SessionCalls = typeof SESSION_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { timeOfDay, wholeIn } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -93,7 +93,7 @@ const CheckinSettingsBody = z.object({
 
 export const AI_ADMIN_CALLS = {
   'GET ailune/settings': gives<AssistantSettings>(),
-  'PUT ailune/settings': takes(SettingsBody).gives<AssistantSettings>(),
+  'PUT ailune/settings': takes(SettingsBody).gives<Unread>(),
   'GET ailune/checkins/settings': gives<CheckinSettings>(),
   'PUT ailune/checkins/settings': takes(CheckinSettingsBody).gives<CheckinSettings>(),
 
@@ -102,13 +102,13 @@ export const AI_ADMIN_CALLS = {
   'POST ailune/employees': takes(HireBody).gives<AiEmployee>(),
   /** Who only chats with the employee learns its name, and nothing of its job. */
   'GET ailune/employees/:id': gives<AiEmployee | Pick<AiEmployee, 'id' | 'name'>>(),
-  'PATCH ailune/employees/:id': takes(HireBody.extend({ version: Version })).gives<AiEmployee>(),
-  'POST ailune/employees/:id/pause': gives<AiEmployee>(),
-  'POST ailune/employees/:id/resume': gives<AiEmployee>(),
-  'POST ailune/employees/:id/terminate': gives<AiEmployee>(),
+  'PATCH ailune/employees/:id': takes(HireBody.extend({ version: Version })).gives<Unread>(),
+  'POST ailune/employees/:id/pause': gives<Unread>(),
+  'POST ailune/employees/:id/resume': gives<Unread>(),
+  'POST ailune/employees/:id/terminate': gives<Unread>(),
   'GET ailune/employees/:id/memories': gives<AiMemory[]>(),
   /** The memory "all" stands for every one. */
-  'DELETE ailune/employees/:id/memories/:memoryId': gives<{ id: string }>(),
+  'DELETE ailune/employees/:id/memories/:memoryId': gives<Unread>(),
 
   'GET ailune/world/:worldId/agents': gives<OfficeAgent[]>(),
 };

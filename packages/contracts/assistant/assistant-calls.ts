@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import { PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
@@ -74,8 +74,6 @@ export type ThreadFilter = z.output<typeof ThreadFilter>;
 export type CheckinAnswer = z.infer<typeof CheckinAnswer>;
 export type CheckinConfirmation = z.infer<typeof CheckinConfirmation>;
 
-type Saved = { id: string };
-
 const CHAT_CALLS = {
   'GET ailune/status': gives<AssistantStatus>(),
   'GET ailune/threads': takes(ThreadFilter).gives<AssistantThread[]>(),
@@ -83,10 +81,10 @@ const CHAT_CALLS = {
   'PATCH ailune/threads/:id': takes(
     z.object({ title: visibleName({ max: MAX_THREAD_TITLE_LENGTH }) }),
   ).gives<AssistantThread>(),
-  'DELETE ailune/threads/:id': gives<Saved>(),
+  'DELETE ailune/threads/:id': gives<Unread>(),
   'POST ailune/messages/:id/feedback': takes(
     z.object({ value: z.literal([1, -1]).nullable() }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
   /** Tells of the meeting in a thread of its own. */
   'POST ailune/meetings/:id/follow-up': gives<{ threadId: string }>(),
   'GET ailune/briefing': gives<DailyBriefing>(),
@@ -121,14 +119,14 @@ const CHECKIN_CALLS = {
       health: z.enum(PROJECT_HEALTH_VALUES),
       body: z.string().trim().min(1).max(MAX_UPDATE_LENGTH),
     }),
-  ).gives<Saved>(),
-  'POST ailune/checkins/drafts/:id/dismiss': gives<Saved>(),
+  ).gives<Unread>(),
+  'POST ailune/checkins/drafts/:id/dismiss': gives<Unread>(),
 };
 
 const VOICE_CALLS = {
   'POST ailune/voice/sessions': takes(VoiceOfferBody).gives<VoiceAnswer>(),
-  'POST ailune/voice/sessions/:id/heartbeat': takes(z.looseObject({})).gives<Saved>(),
-  'POST ailune/voice/sessions/:id/end': gives<Saved>(),
+  'POST ailune/voice/sessions/:id/heartbeat': takes(z.looseObject({})).gives<Unread>(),
+  'POST ailune/voice/sessions/:id/end': gives<Unread>(),
 };
 
 export const ASSISTANT_CALLS = {

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AvailabilityException,
@@ -15,7 +15,6 @@ import {
 } from './booking-forms.ts';
 import type { AvailabilityView, Booking } from './bookings.ts';
 
-type Done = { ok: true };
 type Bookings = { items: Booking[] };
 
 const Member = z.object({ userId: z.string().optional() });
@@ -24,18 +23,18 @@ const FollowUp = z.object({ name: visibleName({ max: 180 }), dueOn: Day.optional
 
 export const BOOKING_CALLS = {
   'GET bookings/overview': gives<BookingsOverview>(),
-  'PUT bookings/settings': takes(BookingPageSettings).gives<Done>(),
-  'POST bookings/types': takes(BookingType).gives<{ id: string }>(),
-  'PUT bookings/types/:id': takes(BookingType).gives<Done>(),
-  'POST bookings/types/:id/archive': gives<Done>(),
+  'PUT bookings/settings': takes(BookingPageSettings).gives<Unread>(),
+  'POST bookings/types': takes(BookingType).gives<Unread>(),
+  'PUT bookings/types/:id': takes(BookingType).gives<Unread>(),
+  'POST bookings/types/:id/archive': gives<Unread>(),
   /** Every start that falls on these days in any time zone: the page keeps those of its own. */
   'GET bookings/types/:id/slots': takes(SlotQuery).gives<{ slots: string[] }>(),
   'GET bookings/availability': takes(Member).gives<AvailabilityView>(),
   // These three name another member by `userId` in the query.
-  'PUT bookings/availability': takes(WeeklyAvailability).gives<Done>(),
-  'POST bookings/availability/reset': gives<Done>(),
-  'POST bookings/availability/overrides': takes(AvailabilityException).gives<Done>(),
-  'POST bookings/availability/overrides/:id/remove': gives<Done>(),
+  'PUT bookings/availability': takes(WeeklyAvailability).gives<Unread>(),
+  'POST bookings/availability/reset': gives<Unread>(),
+  'POST bookings/availability/overrides': takes(AvailabilityException).gives<Unread>(),
+  'POST bookings/availability/overrides/:id/remove': gives<Unread>(),
   'GET bookings': takes(BookingListQuery).gives<Bookings>(),
   'POST bookings': takes(NewBooking).gives<Booking>(),
   'GET bookings/calendar': takes(DayRange).gives<Bookings>(),

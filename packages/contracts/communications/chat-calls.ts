@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type {
   ChannelSummary,
   ChatDrafts,
@@ -33,8 +33,6 @@ import {
   ScheduledMessageInput,
 } from './chat-forms.ts';
 
-type Done = { ok: true };
-
 const DirectPartner = z.union([
   z.strictObject({ userId: z.string() }),
   z.strictObject({ visitId: z.string() }),
@@ -61,25 +59,24 @@ export const CHAT_CALLS = {
   'POST communications/conversations/group': takes(GroupConversationInput).gives<Conversation>(),
   'GET communications/channels': gives<ChannelSummary[]>(),
   'POST communications/channels': takes(ChannelInput).gives<Conversation>(),
-  'POST communications/channels/:id/join': gives<Conversation>(),
+  'POST communications/channels/:id/join': gives<Unread>(),
 
-  'PATCH communications/conversations/:id': takes(ConversationUpdateInput).gives<Conversation>(),
+  'PATCH communications/conversations/:id': takes(ConversationUpdateInput).gives<Unread>(),
   'POST communications/conversations/:id/participants':
-    takes(DirectConversationInput).gives<Conversation>(),
-  'DELETE communications/conversations/:id/participants': gives<Done>(),
+    takes(DirectConversationInput).gives<Unread>(),
+  'DELETE communications/conversations/:id/participants': gives<Unread>(),
   'PATCH communications/conversations/:id/preferences': takes(
     ConversationPreferencesInput,
   ).gives<Conversation>(),
   'PATCH communications/conversations/:id/settings':
-    takes(ParticipantSettingsInput).gives<Conversation>(),
-  'POST communications/conversations/:id/read': gives<Done>(),
-  'POST communications/conversations/:id/unread': takes(MarkUnreadInput).gives<Done>(),
-  'POST communications/conversations/:id/typing': gives<Done>(),
-  'PUT communications/conversations/:id/draft': takes(DraftInput).gives<Done>(),
+    takes(ParticipantSettingsInput).gives<Unread>(),
+  'POST communications/conversations/:id/read': gives<Unread>(),
+  'POST communications/conversations/:id/unread': takes(MarkUnreadInput).gives<Unread>(),
+  'POST communications/conversations/:id/typing': gives<Unread>(),
+  'PUT communications/conversations/:id/draft': takes(DraftInput).gives<Unread>(),
   'GET communications/conversations/:id/pins': gives<ChatMessage[]>(),
   'GET communications/conversations/:id/export': gives<ConversationExport>(),
-  'POST communications/conversations/:id/scheduled':
-    takes(ScheduledMessageInput).gives<ScheduledMessageEntry>(),
+  'POST communications/conversations/:id/scheduled': takes(ScheduledMessageInput).gives<Unread>(),
 
   'GET communications/conversations/:id/messages': takes(PageQuery).gives<MessagePage>(),
   'POST communications/conversations/:id/messages': takes(ChatMessageInput).gives<ChatMessage>(),
@@ -103,13 +100,13 @@ export const CHAT_CALLS = {
 
   'GET communications/chat/drafts': gives<ChatDrafts>(),
   'GET communications/chat/people': gives<ChatPerson[]>(),
-  'POST communications/chat/presence': gives<Done>(),
+  'POST communications/chat/presence': gives<Unread>(),
   'GET communications/chat/search': takes(MessageSearchQuery).gives<MessageSearchHit[]>(),
   'GET communications/chat/saved': gives<SavedMessageEntry[]>(),
   'GET communications/chat/scheduled': gives<ScheduledMessageEntry[]>(),
-  'DELETE communications/chat/scheduled/:id': gives<Done>(),
+  'DELETE communications/chat/scheduled/:id': gives<Unread>(),
   'GET communications/chat/settings': gives<ChatMemberSettings>(),
-  'PATCH communications/chat/settings': takes(ChatMemberSettingsInput).gives<ChatMemberSettings>(),
+  'PATCH communications/chat/settings': takes(ChatMemberSettingsInput).gives<Unread>(),
 };
 
 export type ChatCalls = typeof CHAT_CALLS;

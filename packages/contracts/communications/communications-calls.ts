@@ -1,15 +1,9 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
-import type {
-  Captures,
-  MeetingRecording,
-  MeetingTranscript,
-  TranscriptSegment,
-} from './meeting-captures.ts';
+import type { Captures, TranscriptSegment } from './meeting-captures.ts';
 import { MeetingPolicyInput } from './meeting-forms.ts';
 import { MAX_MEETING_TITLE } from './meeting-limits.ts';
-import type { MeetingPolicy } from './meeting-policy.ts';
 import type { CommunicationsStatus, SupportSession } from './meetings.ts';
 
 const NewSupportSession = z
@@ -23,22 +17,22 @@ const NewSupportSession = z
 /** What lies around the meetings themselves: the policy, captures and support sessions. */
 export const COMMUNICATIONS_CALLS = {
   'GET communications/status': gives<CommunicationsStatus>(),
-  'POST communications/policy': takes(MeetingPolicyInput).gives<MeetingPolicy>(),
+  'POST communications/policy': takes(MeetingPolicyInput).gives<Unread>(),
 
   'GET communications/meetings/:id/captures': gives<Captures>(),
-  'POST communications/meetings/:id/recordings': gives<MeetingRecording>(),
-  'POST communications/meetings/:id/recordings/:recordingId/stop': gives<MeetingRecording>(),
-  'POST communications/meetings/:id/recordings/:recordingId/transcribe': gives<MeetingTranscript>(),
-  'POST communications/meetings/:id/recordings/:recordingId/delete': gives<MeetingRecording>(),
+  'POST communications/meetings/:id/recordings': gives<Unread>(),
+  'POST communications/meetings/:id/recordings/:recordingId/stop': gives<Unread>(),
+  'POST communications/meetings/:id/recordings/:recordingId/transcribe': gives<Unread>(),
+  'POST communications/meetings/:id/recordings/:recordingId/delete': gives<Unread>(),
   'GET communications/meetings/:id/transcripts/:transcriptId': gives<{
     segments: TranscriptSegment[];
   }>(),
-  'POST communications/meetings/:id/transcripts/:transcriptId/delete': gives<MeetingTranscript>(),
+  'POST communications/meetings/:id/transcripts/:transcriptId/delete': gives<Unread>(),
 
   'GET communications/support': gives<SupportSession[]>(),
   'POST communications/support': takes(NewSupportSession).gives<SupportSession>(),
-  'POST communications/support/:id/accept': gives<SupportSession>(),
-  'POST communications/support/:id/end': gives<SupportSession>(),
+  'POST communications/support/:id/accept': gives<Unread>(),
+  'POST communications/support/:id/end': gives<Unread>(),
 };
 
 export type CommunicationsCalls = typeof COMMUNICATIONS_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import type { MeetingGrant } from './media.ts';
@@ -40,7 +40,7 @@ export const MEETING_CALLS = {
   'GET communications/meetings/:id': gives<MeetingDetail>(),
   /** For the person called, joining is answering. */
   'POST communications/meetings/:id/join': gives<JoinAnswer>(),
-  'POST communications/meetings/:id/action': takes(Action).gives<Meeting>(),
+  'POST communications/meetings/:id/action': takes(Action).gives<Unread>(),
   /** The token is one person's way in, and is shown only this once. */
   'POST communications/meetings/:id/guests': gives<{ token: string }>(),
   'GET communications/meetings/:id/files': gives<MeetingFile[]>(),

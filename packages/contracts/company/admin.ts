@@ -22,7 +22,7 @@ export interface CompanyRole {
   key: string;
   /** Shown for a custom role; a standard one is named by its key. */
   name: string;
-  description: string;
+  description?: string;
   custom: boolean;
   /** The caller holds all its rights. */
   grantable: boolean;

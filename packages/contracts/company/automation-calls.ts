@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 
 export interface AutomationRecipe {
   key: string;
@@ -23,9 +23,7 @@ export interface AutomationRun {
 
 export const AUTOMATION_CALLS = {
   'GET company/automation/recipes': gives<{ recipes: AutomationRecipe[]; runs: AutomationRun[] }>(),
-  'PUT company/automation/recipes/:key': takes(
-    z.object({ enabled: z.boolean() }),
-  ).gives<AutomationRecipe>(),
+  'PUT company/automation/recipes/:key': takes(z.object({ enabled: z.boolean() })).gives<Unread>(),
 };
 
 export type AutomationCalls = typeof AUTOMATION_CALLS;

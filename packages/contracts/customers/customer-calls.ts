@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { CRM_LENGTHS, MAX_CUSTOMER_TAGS } from './customer-limits.ts';
@@ -88,22 +88,22 @@ export const CUSTOMER_CALLS = {
   ).gives<Saved>(),
   'GET company/crm/customers/:id': gives<CustomerCrmView>(),
   'GET company/crm/customers/:id/360': gives<Customer360>(),
-  'PATCH company/crm/customers/:id': takes(CustomerChange).gives<Saved>(),
-  'POST company/crm/customers/:id/contacts': takes(ContactFields).gives<Saved>(),
+  'PATCH company/crm/customers/:id': takes(CustomerChange).gives<Unread>(),
+  'POST company/crm/customers/:id/contacts': takes(ContactFields).gives<Unread>(),
   'PATCH company/crm/contacts/:id': takes(
     z.union([
       Versioned.extend({ isPrimary: z.literal(true) }),
       Versioned.extend(ContactFields.shape),
     ]),
-  ).gives<Saved>(),
-  'DELETE company/crm/contacts/:id': takes(z.object({})).gives<Saved>(),
+  ).gives<Unread>(),
+  'DELETE company/crm/contacts/:id': takes(z.object({})).gives<Unread>(),
 
   'GET company/crm/deals/board': gives<DealsBoardView>(),
-  'POST company/crm/deals': takes(NewDeal).gives<Saved>(),
+  'POST company/crm/deals': takes(NewDeal).gives<Unread>(),
   'PATCH company/crm/deals/:id': takes(
     z.union([Versioned.extend({ stageId: z.string() }), DealEdit]),
-  ).gives<Saved & { version: number }>(),
-  'POST company/crm/deals/:id/close': takes(DealClosing).gives<Saved>(),
+  ).gives<Unread>(),
+  'POST company/crm/deals/:id/close': takes(DealClosing).gives<Unread>(),
 };
 
 export type CustomerCalls = typeof CUSTOMER_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type { DesktopDevice, IssuedTokens } from './desktop-session.ts';
 import type { DesktopCompatibility } from './desktop-updates.ts';
 
@@ -25,7 +25,7 @@ export const DESKTOP_CALLS = {
   'GET product/desktop/compatibility': gives<DesktopCompatibility>(),
 
   'GET product/desktop/devices': gives<{ items: DesktopDevice[] }>(),
-  'DELETE product/desktop/devices/:id': gives<{ ok: true }>(),
+  'DELETE product/desktop/devices/:id': gives<Unread>(),
 
   'POST product/desktop/web-handoff': takes(z.object({ path: z.string() })).gives<{
     url: string;

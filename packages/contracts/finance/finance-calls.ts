@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -14,7 +14,6 @@ import {
   type Invoice,
   type InvoiceDetail,
   type Metric,
-  type Payment,
   type PaymentInstructions,
   PERIOD_KINDS,
   type PublicInvoiceView,
@@ -94,15 +93,15 @@ type StoredInstructions = { instructions: PaymentInstructions | null };
 export const FINANCE_CALLS = {
   'POST company/invoices': takes(NewInvoice).gives<Invoice>(),
   'GET company/invoices/:id/detail': gives<InvoiceDetail>(),
-  'POST company/invoices/:id/issue': takes(Versioned).gives<Invoice>(),
+  'POST company/invoices/:id/issue': takes(Versioned).gives<Unread>(),
   'POST company/invoices/:id/send': takes(Sending).gives<SentInvoice>(),
-  'POST company/invoices/:id/void': takes(Voiding).gives<Invoice>(),
-  'POST company/payments': seeing({ outstanding: z.string() }, takes(NewPayment).gives<Payment>()),
+  'POST company/invoices/:id/void': takes(Voiding).gives<Unread>(),
+  'POST company/payments': seeing({ outstanding: z.string() }, takes(NewPayment).gives<Unread>()),
 
   'GET company/finance/currencies': gives<CurrencySettings>(),
-  'PUT company/finance/currencies': takes(CurrencyChange).gives<CurrencySettings>(),
+  'PUT company/finance/currencies': takes(CurrencyChange).gives<Unread>(),
   'GET company/payment-instructions': gives<StoredInstructions>(),
-  'POST company/payment-instructions': takes(Instructions).gives<StoredInstructions>(),
+  'POST company/payment-instructions': takes(Instructions).gives<Unread>(),
 
   'GET company/finance/overview': gives<FinanceOverviewFacts>(),
   'GET company/reports/receivables': takes(z.object({ asOf: Day })).gives<{ items: AgingItem[] }>(),

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { memberOf } from '#contracts/open-set.ts';
@@ -35,11 +35,11 @@ export const DESTINATION_CALLS = {
   'POST integrations/destinations': takes(Creation).gives<ChannelDestination>(),
   'PUT integrations/destinations/:id': takes(Change).gives<ChannelDestination>(),
   'POST integrations/destinations/:id/test': gives<DestinationTestResult>(),
-  'POST integrations/destinations/:id/pause': gives<ChannelDestination>(),
-  'POST integrations/destinations/:id/resume': gives<ChannelDestination>(),
-  'POST integrations/destinations/:id/remove': gives<{ id: string }>(),
+  'POST integrations/destinations/:id/pause': gives<Unread>(),
+  'POST integrations/destinations/:id/resume': gives<Unread>(),
+  'POST integrations/destinations/:id/remove': gives<Unread>(),
   'GET integrations/destinations/:id/deliveries': gives<{ deliveries: DestinationDelivery[] }>(),
-  'POST integrations/destinations/:id/deliveries/:deliveryId/retry': gives<{ id: string }>(),
+  'POST integrations/destinations/:id/deliveries/:deliveryId/retry': gives<Unread>(),
 };
 
 export type DestinationCalls = typeof DESTINATION_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import {
   GITHUB_ITEM_KINDS,
   type GithubProjectSummary,
@@ -16,8 +16,6 @@ import {
   OWNERSHIPS,
   RETURN_PLACES,
 } from './integrations.ts';
-
-type Done = { ok: true };
 
 const Id = z.string().max(400);
 const Search = z.string().max(200).optional();
@@ -41,33 +39,35 @@ export const INTEGRATION_CALLS = {
   'POST integrations/connections/oauth/complete': takes(
     z.object({ flowId: Id }),
   ).gives<OAuthCompletion>(),
-  'POST integrations/connections/:id/check': gives<Done>(),
-  'POST integrations/connections/:id/pause': takes(z.object({ paused: z.boolean() })).gives<Done>(),
-  'POST integrations/connections/:id/disconnect': gives<Done>(),
+  'POST integrations/connections/:id/check': gives<Unread>(),
+  'POST integrations/connections/:id/pause': takes(
+    z.object({ paused: z.boolean() }),
+  ).gives<Unread>(),
+  'POST integrations/connections/:id/disconnect': gives<Unread>(),
 
   'GET integrations/external-files': takes(LinkFilter).gives<{ files: ExternalFileLink[] }>(),
-  'POST integrations/external-files': takes(Picking.extend({ itemId: Id, driveId: Id })).gives<{
-    linkId: string;
-  }>(),
+  'POST integrations/external-files': takes(
+    Picking.extend({ itemId: Id, driveId: Id }),
+  ).gives<Unread>(),
   'POST integrations/external-files/google/picker': takes(Picking).gives<{ url: string }>(),
   'GET integrations/external-files/onedrive/browse': takes(Browsing).gives<OneDrivePage>(),
-  'POST integrations/external-files/:id/remove': gives<Done>(),
-  'POST integrations/external-files/:id/check': gives<Done>(),
+  'POST integrations/external-files/:id/remove': gives<Unread>(),
+  'POST integrations/external-files/:id/check': gives<Unread>(),
 
   'POST integrations/github/install/start': gives<{ installUrl: string }>(),
   'GET integrations/github/repositories': gives<GithubRepositories>(),
-  'POST integrations/github/resync': takes(z.object({ projectId: Id.optional() })).gives<Done>(),
+  'POST integrations/github/resync': takes(z.object({ projectId: Id.optional() })).gives<Unread>(),
   'GET integrations/github/projects/:id': gives<GithubProjectSummary>(),
   'POST integrations/github/projects/:id/repositories': takes(
     z.object({ repositoryId: Id }),
-  ).gives<Done>(),
-  'POST integrations/github/projects/:id/repositories/:repositoryId/remove': gives<Done>(),
+  ).gives<Unread>(),
+  'POST integrations/github/projects/:id/repositories/:repositoryId/remove': gives<Unread>(),
   'GET integrations/github/tasks/:id': gives<GithubTaskLinks>(),
   'GET integrations/github/search': takes(ItemSearch).gives<{ hits: GithubSearchHit[] }>(),
   'POST integrations/github/tasks/:id/items': takes(
     z.object({ repositoryId: Id, number: z.number().int() }),
-  ).gives<Done>(),
-  'POST integrations/github/tasks/:id/items/:itemId/remove': gives<Done>(),
+  ).gives<Unread>(),
+  'POST integrations/github/tasks/:id/items/:itemId/remove': gives<Unread>(),
 };
 
 export type IntegrationCalls = typeof INTEGRATION_CALLS;

@@ -1,4 +1,4 @@
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type { ImapSettings } from './mailbox-fields.ts';
 import type { CompanyMailbox, CompanyMailboxList, Mailbox } from './mailboxes.ts';
 import {
@@ -31,19 +31,18 @@ export const ACCOUNT_CALLS = {
   'POST mailboxes/imap/discover': takes(AddressBody).gives<ImapDiscovery>(),
   'POST mailboxes/personal/imap': takes(PersonalImapConnect).gives<{ mailbox: Mailbox }>(),
   'POST mailboxes/:mailboxId/connect/oauth/start': startsOAuth,
-  'POST mailboxes/:mailboxId/connect/imap': takes(ImapLogin).gives<{ mailbox: Mailbox }>(),
-  'POST mailboxes/:mailboxId/disconnect': takes(EmptyBody).gives<Mailbox>(),
-  'PATCH mailboxes/:mailboxId/settings': takes(MailboxSettings).gives<Mailbox>(),
+  'POST mailboxes/:mailboxId/connect/imap': takes(ImapLogin).gives<Unread>(),
+  'POST mailboxes/:mailboxId/disconnect': takes(EmptyBody).gives<Unread>(),
+  'PATCH mailboxes/:mailboxId/settings': takes(MailboxSettings).gives<Unread>(),
 
   'GET mailboxes/company': gives<CompanyMailboxList>(),
-  'POST mailboxes/company': takes(CompanyMailboxCreate).gives<CompanyMailbox>(),
+  'POST mailboxes/company': takes(CompanyMailboxCreate).gives<Unread>(),
   'PATCH mailboxes/company/:mailboxId': takes(CompanyMailboxUpdate).gives<CompanyMailbox>(),
-  'PUT mailboxes/company/:mailboxId/members': takes(CompanyMailboxMembers).gives<CompanyMailbox>(),
-  'POST mailboxes/company/:mailboxId/request-connection':
-    takes(ConnectionRequest).gives<CompanyMailbox>(),
+  'PUT mailboxes/company/:mailboxId/members': takes(CompanyMailboxMembers).gives<Unread>(),
+  'POST mailboxes/company/:mailboxId/request-connection': takes(ConnectionRequest).gives<Unread>(),
   'POST mailboxes/company/:mailboxId/oauth/start': startsOAuth,
   'POST mailboxes/company/:mailboxId/imap': takes(ImapLogin).gives<CompanyMailbox>(),
-  'POST mailboxes/company/:mailboxId/disconnect': takes(EmptyBody).gives<CompanyMailbox>(),
-  'POST mailboxes/company/:mailboxId/archive': takes(EmptyBody).gives<CompanyMailbox>(),
+  'POST mailboxes/company/:mailboxId/disconnect': takes(EmptyBody).gives<Unread>(),
+  'POST mailboxes/company/:mailboxId/archive': takes(EmptyBody).gives<Unread>(),
 };
 export type AccountCalls = typeof ACCOUNT_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { mailAddressRule } from './mailbox-fields.ts';
@@ -78,10 +78,10 @@ export const HAND_OFF_CALLS = {
   }>(),
   'POST mailboxes/:mailboxId/messages/:messageId/crm/log': takes(
     z.strictObject({ customerId: z.guid() }),
-  ).gives<{ logged: true }>(),
+  ).gives<Unread>(),
   'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save': takes(
     z.strictObject({ folderId: OptionalId }),
-  ).gives<{ fileId: string }>(),
+  ).gives<Unread>(),
   'POST mailboxes/:mailboxId/ai': takes(MailAssistantRequest).gives<MailAssistantAnswer>(),
 };
 export type HandOffCalls = typeof HAND_OFF_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import type {
   MailFolder,
   MailSearchHit,
@@ -29,7 +29,7 @@ export const READING_CALLS = {
   'GET mailboxes': gives<MailboxList>(),
   'GET mailboxes/search': takes(ShortSearchQuery).gives<{ items: MailSearchHit[] }>(),
   'GET mailboxes/:mailboxId': gives<Mailbox>(),
-  'POST mailboxes/:mailboxId/sync': takes(EmptyBody).gives<{ queued: true }>(),
+  'POST mailboxes/:mailboxId/sync': takes(EmptyBody).gives<Unread>(),
   'GET mailboxes/:mailboxId/folders': gives<Folders>(),
   'PUT mailboxes/:mailboxId/folders/:folderId/special-use': takes(FolderRole).gives<Folders>(),
   'GET mailboxes/:mailboxId/threads': takes(ThreadListQuery).gives<MailThreadPage>(),
@@ -40,7 +40,7 @@ export const READING_CALLS = {
     takes(MailActionRequest).gives<{ updated: number }>(),
   ),
   'GET mailboxes/:mailboxId/messages/:messageId/body': takes(BodyQuery).gives<MessageBody>(),
-  'POST mailboxes/:mailboxId/trusted-senders': takes(AddressBody).gives<{ trusted: true }>(),
-  'DELETE mailboxes/:mailboxId/trusted-senders/:address': gives<{ trusted: false }>(),
+  'POST mailboxes/:mailboxId/trusted-senders': takes(AddressBody).gives<Unread>(),
+  'DELETE mailboxes/:mailboxId/trusted-senders/:address': gives<Unread>(),
 };
 export type ReadingCalls = typeof READING_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import type { MailAddress, MailDraft, OutboundMessage } from './mail.ts';
 import { AttachmentUpload, DraftRequest, EmptyBody, ShortSearchQuery } from './requests.ts';
 
@@ -17,7 +17,7 @@ export const WRITING_CALLS = {
   }>(),
   'POST mailboxes/:mailboxId/drafts/:draftId/discard': seeing(
     { version: z.int() },
-    takes(EmptyBody).gives<{ discarded: true }>(),
+    takes(EmptyBody).gives<Unread>(),
   ),
   /** The page saves first, with the version: what leaves is what it shows. */
   'POST mailboxes/:mailboxId/drafts/:draftId/send': takes(EmptyBody).gives<OutboundMessage>(),

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { timeOfDay, Versioned, wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
@@ -118,38 +118,38 @@ const WorkingHours = z.object({ timezone: TimeZone, days: Slots });
 
 export const HR_CALLS = {
   'GET company/hr/people': gives<HrDirectory>(),
-  'PATCH company/hr/people/:id': takes(ProfileChange).gives<Done>(),
+  'PATCH company/hr/people/:id': takes(ProfileChange).gives<Unread>(),
   'GET company/hr/departments': gives<{ items: Department[] }>(),
   'POST company/resources/departments': takes(NewDepartment).gives<Done>(),
-  'PATCH company/hr/departments/:id': takes(DepartmentChange).gives<Done>(),
+  'PATCH company/hr/departments/:id': takes(DepartmentChange).gives<Unread>(),
 
   'GET company/hr/leave': gives<LeaveView>(),
-  'POST company/hr/leave': takes(NewLeave).gives<Done>(),
-  'POST company/hr/leave/:id/decision': takes(NotedVerdict).gives<Done>(),
-  'POST company/hr/leave/:id/cancel': takes(Versioned).gives<Done>(),
+  'POST company/hr/leave': takes(NewLeave).gives<Unread>(),
+  'POST company/hr/leave/:id/decision': takes(NotedVerdict).gives<Unread>(),
+  'POST company/hr/leave/:id/cancel': takes(Versioned).gives<Unread>(),
 
   'GET company/hr/approvals': gives<HrInbox>(),
-  'POST company/approval-requests/:id/decision': takes(ReasonedVerdict).gives<Done>(),
+  'POST company/approval-requests/:id/decision': takes(ReasonedVerdict).gives<Unread>(),
 
   'GET company/hr/attendance/me': takes(MonthQuery).gives<MyAttendance>(),
-  'POST company/hr/attendance/clock': takes(ClockAction).gives<{ openSince: string | null }>(),
+  'POST company/hr/attendance/clock': takes(ClockAction).gives<Unread>(),
   'GET company/hr/attendance/team': takes(TeamQuery).gives<TeamAttendance>(),
   'GET company/hr/attendance/settings': gives<AttendancePolicy>(),
-  'PUT company/hr/attendance/settings': takes(PolicyChange).gives<AttendancePolicy>(),
-  'POST company/hr/attendance/corrections': takes(NewCorrection).gives<Done>(),
-  'POST company/hr/attendance/corrections/:id/decision': takes(NotedVerdict).gives<Done>(),
-  'POST company/hr/attendance/corrections/:id/cancel': takes(Versioned).gives<Done>(),
+  'PUT company/hr/attendance/settings': takes(PolicyChange).gives<Unread>(),
+  'POST company/hr/attendance/corrections': takes(NewCorrection).gives<Unread>(),
+  'POST company/hr/attendance/corrections/:id/decision': takes(NotedVerdict).gives<Unread>(),
+  'POST company/hr/attendance/corrections/:id/cancel': takes(Versioned).gives<Unread>(),
 
   'GET company/hr/schedules': gives<SchedulesView>(),
-  'POST company/hr/schedules': takes(ScheduleDraft).gives<Done>(),
-  'PUT company/hr/schedules/:id': takes(ScheduleDraft).gives<Done>(),
-  'POST company/hr/schedules/:id/archive': gives<Done>(),
-  'POST company/hr/schedules/assign': takes(Assignment).gives<Done>(),
-  'POST company/hr/holidays': takes(z.object({ day: Day, name: Name })).gives<Done>(),
-  'POST company/hr/holidays/:id/remove': gives<Done>(),
+  'POST company/hr/schedules': takes(ScheduleDraft).gives<Unread>(),
+  'PUT company/hr/schedules/:id': takes(ScheduleDraft).gives<Unread>(),
+  'POST company/hr/schedules/:id/archive': gives<Unread>(),
+  'POST company/hr/schedules/assign': takes(Assignment).gives<Unread>(),
+  'POST company/hr/holidays': takes(z.object({ day: Day, name: Name })).gives<Unread>(),
+  'POST company/hr/holidays/:id/remove': gives<Unread>(),
 
   'GET admin/working-hours': gives<CompanyWorkingHours>(),
-  'PUT admin/working-hours': takes(WorkingHours).gives<CompanyWorkingHours>(),
+  'PUT admin/working-hours': takes(WorkingHours).gives<Unread>(),
 };
 
 export type HrCalls = typeof HR_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type {
   RetentionView,
   SignDeliveryPreview,
@@ -28,29 +28,29 @@ const PreviewQuery = z.object({ locale: Locale });
 
 export const ADMINISTRATION_CALLS = {
   'GET sign/settings': gives<SignSettingsView>(),
-  'PUT sign/settings': takes(SignSettings).gives<SignSettings>(),
+  'PUT sign/settings': takes(SignSettings).gives<Unread>(),
   'GET sign/settings/verification': gives<VerificationView>(),
-  'PUT sign/settings/verification': takes(VerificationSettings).gives<VerificationSettings>(),
+  'PUT sign/settings/verification': takes(VerificationSettings).gives<Unread>(),
   'GET sign/settings/verification/whatsapp-templates': takes(ChannelQuery).gives<{
     items: WhatsappTemplate[];
   }>(),
   'GET sign/settings/delivery': gives<SignDeliveryView>(),
-  'PUT sign/settings/delivery': takes(SignDeliverySettings).gives<SignDeliverySettings>(),
+  'PUT sign/settings/delivery': takes(SignDeliverySettings).gives<Unread>(),
   'GET sign/settings/delivery/preview': takes(PreviewQuery).gives<SignDeliveryPreview>(),
 
   'GET sign/retention': gives<RetentionView>(),
-  'PUT sign/retention': takes(RetentionPolicyRequest).gives<RetentionView>(),
-  'POST sign/retention/holds/:envelopeId': takes(LegalHoldRequest).gives<{ held: true }>(),
-  'DELETE sign/retention/holds/:envelopeId': gives<{ held: false }>(),
+  'PUT sign/retention': takes(RetentionPolicyRequest).gives<Unread>(),
+  'POST sign/retention/holds/:envelopeId': takes(LegalHoldRequest).gives<Unread>(),
+  'DELETE sign/retention/holds/:envelopeId': gives<Unread>(),
 
   'GET sign/webhooks': gives<{ items: SignWebhook[] }>(),
   'POST sign/webhooks': takes(SignWebhookRequest).gives<SignWebhook & { secret: string }>(),
-  'PUT sign/webhooks/:id': takes(SignWebhookUpdateRequest).gives<SignWebhook>(),
-  'DELETE sign/webhooks/:id': gives<{ deleted: true }>(),
-  'POST sign/webhooks/:id/test': gives<{ queued: true }>(),
+  'PUT sign/webhooks/:id': takes(SignWebhookUpdateRequest).gives<Unread>(),
+  'DELETE sign/webhooks/:id': gives<Unread>(),
+  'POST sign/webhooks/:id/test': gives<Unread>(),
   'POST sign/webhooks/:id/rotate-secret': gives<{ secret: string }>(),
   'GET sign/webhooks/:id/deliveries': gives<{ items: SignWebhookDelivery[] }>(),
-  'POST sign/webhooks/:id/deliveries/:deliveryId/retry': gives<{ queued: true }>(),
+  'POST sign/webhooks/:id/deliveries/:deliveryId/retry': gives<Unread>(),
 };
 
 export type AdministrationCalls = typeof ADMINISTRATION_CALLS;

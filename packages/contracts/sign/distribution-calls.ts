@@ -1,4 +1,4 @@
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import {
   BulkBatchRequest,
   BulkSendRequest,
@@ -14,15 +14,15 @@ export const DISTRIBUTION_CALLS = {
   'GET sign/bulk': gives<{ items: BulkBatchSummary[] }>(),
   'POST sign/bulk': takes(BulkBatchRequest).gives<BatchAnswer>(),
   'GET sign/bulk/:id': gives<BulkBatch>(),
-  'POST sign/bulk/:id/cancel': gives<BatchAnswer>(),
-  'POST sign/bulk/:id/send': takes(BulkSendRequest).gives<BatchAnswer>(),
-  'POST sign/bulk/:id/remind': gives<BatchAnswer>(),
-  'POST sign/bulk/:id/void': takes(BulkVoidRequest).gives<BatchAnswer>(),
+  'POST sign/bulk/:id/cancel': gives<Unread>(),
+  'POST sign/bulk/:id/send': takes(BulkSendRequest).gives<Unread>(),
+  'POST sign/bulk/:id/remind': gives<Unread>(),
+  'POST sign/bulk/:id/void': takes(BulkVoidRequest).gives<Unread>(),
 
   'GET sign/public-links': gives<{ items: PublicSigningLink[] }>(),
-  'POST sign/public-links': takes(PublicLinkRequest).gives<PublicSigningLink>(),
-  'PATCH sign/public-links/:id': takes(PublicLinkUpdateRequest).gives<PublicSigningLink>(),
-  'DELETE sign/public-links/:id': gives<{ deleted: true }>(),
+  'POST sign/public-links': takes(PublicLinkRequest).gives<Unread>(),
+  'PATCH sign/public-links/:id': takes(PublicLinkUpdateRequest).gives<Unread>(),
+  'DELETE sign/public-links/:id': gives<Unread>(),
 };
 
 export type DistributionCalls = typeof DISTRIBUTION_CALLS;

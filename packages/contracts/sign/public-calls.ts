@@ -1,4 +1,4 @@
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type {
   HashMatchResult,
   PublicCodeRequest,
@@ -37,7 +37,7 @@ export const PUBLIC_SIGN_CALLS = {
   'POST product/sign/public/delegate': takes(DelegationRequest).gives<SigningSession>(),
   'POST product/sign/public/decline': takes(DeclineRequest).gives<SigningSession>(),
   'POST product/sign/public/finish': gives<SigningSession>(),
-  'POST product/sign/public/logout': gives<{ ok: true }>(),
+  'POST product/sign/public/logout': gives<Unread>(),
   'GET product/sign/verify/:id': gives<VerificationRecord>(),
   'POST product/sign/verify/:id/hash': takes(HashMatchRequest).gives<HashMatchResult>(),
   'GET product/sign/p/:slug': gives<PublicLinkForm>(),

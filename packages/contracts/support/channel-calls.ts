@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { SupportChannel } from './desk-setup.ts';
@@ -63,10 +63,8 @@ export const SUPPORT_CHANNEL_CALLS = {
     id: string;
     forwardingAddress?: string | null;
   }>(),
-  'PUT support/channels/:id': takes(z.object({ version: z.int(), inboxId })).gives<{
-    id: string;
-  }>(),
-  'POST support/channels/:id/disconnect': gives<{ id: string }>(),
+  'PUT support/channels/:id': takes(z.object({ version: z.int(), inboxId })).gives<Unread>(),
+  'POST support/channels/:id/disconnect': gives<Unread>(),
   'POST support/channels/:id/test': gives<ChannelTestResult>(),
   'GET support/channels/:id/templates': gives<ChannelTemplate[]>(),
 

@@ -1,19 +1,15 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import type {
   ConversationDetail,
   LiveInvite,
   SupportAttachment,
-  SupportConversation,
-  SupportMessage,
   VisitorDraft,
 } from './conversations.ts';
 import { PRESENCE_STATES } from './support.ts';
 import { MAX_ATTACHMENTS, MAX_MESSAGE_LENGTH, MAX_REASON_LENGTH } from './support-limits.ts';
 import { NewestInbound } from './ticket-calls.ts';
-
-type Done = { ok: true };
 
 const Reason = z.string().trim().max(MAX_REASON_LENGTH).optional();
 const ClientId = z.string().min(1).max(80);
@@ -90,43 +86,43 @@ const NewCustomer = z.object({
 export const CONVERSATION_CALLS = {
   'GET support/conversations/:id': takes(MessagePage).gives<ConversationDetail>(),
   'GET support/conversations/:id/draft': gives<{ draft: VisitorDraft | null }>(),
-  'POST support/conversations/:id/read': gives<Done>(),
-  'POST support/conversations/:id/typing': takes(z.object({ active: z.boolean() })).gives<Done>(),
+  'POST support/conversations/:id/read': gives<Unread>(),
+  'POST support/conversations/:id/typing': takes(z.object({ active: z.boolean() })).gives<Unread>(),
   'POST support/conversations/:id/presence': takes(
     z.object({ state: z.enum(PRESENCE_STATES) }),
-  ).gives<Done>(),
+  ).gives<Unread>(),
 
-  'POST support/conversations/:id/reply': takes(ReplyBody).gives<SupportMessage>(),
-  'POST support/conversations/:id/notes': takes(NoteBody).gives<SupportMessage>(),
-  'POST support/conversations/:id/template': takes(TemplateBody).gives<SupportMessage>(),
+  'POST support/conversations/:id/reply': takes(ReplyBody).gives<Unread>(),
+  'POST support/conversations/:id/notes': takes(NoteBody).gives<Unread>(),
+  'POST support/conversations/:id/template': takes(TemplateBody).gives<Unread>(),
   'POST support/conversations/:id/live': takes(z.object({ invite: z.boolean() })).gives<{
     invite: LiveInvite | null;
   }>(),
-  'POST support/messages/:id/retry': gives<Done>(),
+  'POST support/messages/:id/retry': gives<Unread>(),
 
   'POST support/conversations/:id/attachments': takes(AttachmentBody).gives<SupportAttachment>(),
   'POST support/attachments/:id/save-to-files': gives<{ name: string }>(),
 
-  'POST support/conversations/:id/take': gives<SupportConversation>(),
-  'POST support/conversations/:id/assign': takes(AssignBody).gives<SupportConversation>(),
-  'POST support/conversations/:id/transfer': takes(TransferBody).gives<SupportConversation>(),
+  'POST support/conversations/:id/take': gives<Unread>(),
+  'POST support/conversations/:id/assign': takes(AssignBody).gives<Unread>(),
+  'POST support/conversations/:id/transfer': takes(TransferBody).gives<Unread>(),
   'POST support/conversations/:id/snooze': seeing(
     NewestInbound,
-    takes(z.object({ until: z.iso.datetime().nullable() })).gives<SupportConversation>(),
+    takes(z.object({ until: z.iso.datetime().nullable() })).gives<Unread>(),
   ),
-  'POST ailune/employees/:employeeId/conversations/:id/return': gives<SupportConversation>(),
+  'POST ailune/employees/:employeeId/conversations/:id/return': gives<Unread>(),
 
   'POST support/identities/:id/link-customer': takes(
     z.object({ customerId: z.string().nullable() }),
-  ).gives<Done>(),
-  'POST support/identities/:id/create-customer': takes(NewCustomer).gives<{ customerId: string }>(),
+  ).gives<Unread>(),
+  'POST support/identities/:id/create-customer': takes(NewCustomer).gives<Unread>(),
   'POST support/identities/:id/merge': takes(
     z.object({ targetIdentityId: z.string(), reason: Reason }),
-  ).gives<Done>(),
-  'POST support/identities/:id/block': takes(z.object({ blocked: z.boolean() })).gives<Done>(),
+  ).gives<Unread>(),
+  'POST support/identities/:id/block': takes(z.object({ blocked: z.boolean() })).gives<Unread>(),
   'POST support/identities/:id/erase': takes(
     z.object({ reason: z.string().trim().min(5).max(MAX_REASON_LENGTH) }),
-  ).gives<Done>(),
+  ).gives<Unread>(),
 };
 
 export type ConversationCalls = typeof CONVERSATION_CALLS;

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
@@ -109,11 +109,6 @@ export type ArticleInput = z.output<typeof ArticleBody>;
 export type CannedInput = z.output<typeof CannedBody>;
 export type GapResolution = z.output<typeof Resolution>;
 
-interface Saved {
-  id: string;
-  version: number;
-}
-
 /** Where conversations go, what they are answered with, and whether the desk is ready for them. */
 export const SUPPORT_RULE_CALLS = {
   'GET support/overview': gives<SupportOverview>(),
@@ -121,28 +116,28 @@ export const SUPPORT_RULE_CALLS = {
   'POST support/reroute': takes(z.object({ queueId: optional })).gives<RerouteResult>(),
 
   'GET support/routing-rules': gives<RoutingRule[]>(),
-  'POST support/routing-rules': takes(RuleBody).gives<Saved>(),
-  'PUT support/routing-rules/:id': takes(RuleBody.extend({ version })).gives<Saved>(),
-  'POST support/routing-rules/:id/archive': gives<Saved>(),
-  'POST support/routing-rules/reorder': takes(z.object({ ids: z.array(z.string()) })).gives<
-    RoutingRule[]
-  >(),
+  'POST support/routing-rules': takes(RuleBody).gives<Unread>(),
+  'PUT support/routing-rules/:id': takes(RuleBody.extend({ version })).gives<Unread>(),
+  'POST support/routing-rules/:id/archive': gives<Unread>(),
+  'POST support/routing-rules/reorder': takes(
+    z.object({ ids: z.array(z.string()) }),
+  ).gives<Unread>(),
   'POST support/routing-rules/test': takes(TestBody).gives<RoutingTestResult>(),
 
-  'POST support/canned-replies': takes(CannedBody).gives<Saved>(),
-  'PUT support/canned-replies/:id': takes(CannedBody.extend({ version })).gives<Saved>(),
-  'POST support/canned-replies/:id/archive': gives<Saved>(),
+  'POST support/canned-replies': takes(CannedBody).gives<Unread>(),
+  'PUT support/canned-replies/:id': takes(CannedBody.extend({ version })).gives<Unread>(),
+  'POST support/canned-replies/:id/archive': gives<Unread>(),
 
   'GET support/help-articles': gives<HelpArticle[]>(),
-  'POST support/help-articles': takes(ArticleBody).gives<Saved>(),
-  'PUT support/help-articles/:id': takes(ArticleBody.extend({ version })).gives<Saved>(),
-  'POST support/help-articles/:id/archive': gives<Saved>(),
+  'POST support/help-articles': takes(ArticleBody).gives<Unread>(),
+  'PUT support/help-articles/:id': takes(ArticleBody.extend({ version })).gives<Unread>(),
+  'POST support/help-articles/:id/archive': gives<Unread>(),
   'POST support/help-articles/test': takes(
     z.object({ question: z.string().trim().min(2).max(KNOWLEDGE_LENGTHS.question) }),
   ).gives<HelpTryMatch[]>(),
 
   'GET support/knowledge-gaps': gives<KnowledgeGap[]>(),
-  'POST support/knowledge-gaps/:id/resolve': takes(Resolution).gives<KnowledgeGap>(),
+  'POST support/knowledge-gaps/:id/resolve': takes(Resolution).gives<Unread>(),
 };
 
 export type SupportRuleCalls = typeof SUPPORT_RULE_CALLS;

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { memberOf } from '#contracts/open-set.ts';
 import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
@@ -79,31 +79,26 @@ export type QueueValues = z.input<typeof QueueBody>;
 export type SlaValues = z.output<typeof SlaBody>;
 export type HoursValues = z.output<typeof HoursBody>;
 
-interface Saved {
-  id: string;
-  version: number;
-}
-
 /** Changes to what the desk is made of. Its lists stand in `SUPPORT_CALLS`. */
 export const SUPPORT_SETUP_CALLS = {
   'GET support/settings': gives<SupportSettings>(),
-  'PUT support/settings': takes(SettingsBody).gives<SupportSettings>(),
+  'PUT support/settings': takes(SettingsBody).gives<Unread>(),
 
-  'POST support/inboxes': takes(InboxBody).gives<Saved>(),
-  'PUT support/inboxes/:id': takes(InboxBody.extend({ version })).gives<Saved>(),
-  'POST support/inboxes/:id/archive': gives<Saved>(),
+  'POST support/inboxes': takes(InboxBody).gives<Unread>(),
+  'PUT support/inboxes/:id': takes(InboxBody.extend({ version })).gives<Unread>(),
+  'POST support/inboxes/:id/archive': gives<Unread>(),
 
-  'POST support/queues': takes(QueueBody).gives<Saved>(),
-  'PUT support/queues/:id': takes(QueueBody.extend({ version })).gives<Saved>(),
-  'POST support/queues/:id/archive': gives<Saved>(),
+  'POST support/queues': takes(QueueBody).gives<Unread>(),
+  'PUT support/queues/:id': takes(QueueBody.extend({ version })).gives<Unread>(),
+  'POST support/queues/:id/archive': gives<Unread>(),
 
-  'POST support/slas': takes(SlaBody).gives<Saved>(),
-  'PUT support/slas/:id': takes(SlaBody.safeExtend({ version })).gives<Saved>(),
-  'POST support/slas/:id/archive': gives<Saved>(),
+  'POST support/slas': takes(SlaBody).gives<Unread>(),
+  'PUT support/slas/:id': takes(SlaBody.safeExtend({ version })).gives<Unread>(),
+  'POST support/slas/:id/archive': gives<Unread>(),
 
-  'POST support/business-hours': takes(HoursBody).gives<Saved>(),
-  'PUT support/business-hours/:id': takes(HoursBody.extend({ version })).gives<Saved>(),
-  'POST support/business-hours/:id/archive': gives<Saved>(),
+  'POST support/business-hours': takes(HoursBody).gives<Unread>(),
+  'PUT support/business-hours/:id': takes(HoursBody.extend({ version })).gives<Unread>(),
+  'POST support/business-hours/:id/archive': gives<Unread>(),
 };
 
 export type SupportSetupCalls = typeof SUPPORT_SETUP_CALLS;

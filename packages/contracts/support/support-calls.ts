@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import {
   INBOX_BUCKETS,
   INBOX_SORTS,
@@ -54,10 +54,10 @@ const VisitorQuery = z.object({ limit: z.coerce.number().int().min(1).max(200).d
 /** The agents, and the lists that every page of the desk reads. */
 export const SUPPORT_CALLS = {
   'GET support/agents': gives<SupportAgent[]>(),
-  'POST support/agents/me': takes(PresenceBody).gives<AgentAvailability>(),
+  'POST support/agents/me': takes(PresenceBody).gives<Unread>(),
   'POST support/agents/me/heartbeat': gives<AgentAvailability>(),
   'PUT support/agents/:userId/photo': takes(PictureBody).gives<{ photoUrl: string | null }>(),
-  'DELETE support/agents/:userId/photo': gives<{ photoUrl: null }>(),
+  'DELETE support/agents/:userId/photo': gives<Unread>(),
 
   'GET support/inbox': takes(InboxQuery).gives<InboxAnswer>(),
   'GET support/search': takes(z.object({ q: z.string().default('') })).gives<

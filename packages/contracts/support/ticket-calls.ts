@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { TICKET_LENGTHS } from './support-limits.ts';
 import {
   SLA_STATES,
@@ -94,9 +94,9 @@ export const TICKET_CALLS = {
   'GET support/tickets/:id': gives<TicketAnswer>(),
   'PATCH support/tickets/:id': seeing(
     NewestInbound,
-    takes(Change.extend({ version: z.int() })).gives<SupportTicket>(),
+    takes(Change.extend({ version: z.int() })).gives<Unread>(),
   ),
-  'POST support/tickets/:id/merge': takes(Merge).gives<SupportTicket>(),
+  'POST support/tickets/:id/merge': takes(Merge).gives<Unread>(),
   'POST support/tickets/:id/tasks': takes(TicketTask).gives<{ taskId: string }>(),
 };
 

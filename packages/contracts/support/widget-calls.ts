@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { PictureBody } from './support-calls.ts';
 import { type SupportWidget, type WidgetVersion, widgetSettingsSchema } from './widget.ts';
 
@@ -10,13 +10,13 @@ export const WIDGET_CALLS = {
   'GET support/widgets': gives<SupportWidget[]>(),
   'POST support/widgets': takes(widgetSettingsSchema).gives<SupportWidget>(),
   'PUT support/widgets/:id': takes(widgetSettingsSchema.extend({ version })).gives<SupportWidget>(),
-  'POST support/widgets/:id/archive': gives<{ id: string }>(),
+  'POST support/widgets/:id/archive': gives<Unread>(),
   'POST support/widgets/:id/status': takes(
     z.object({ status: z.enum(['active', 'disabled']), version }),
   ).gives<SupportWidget>(),
   'POST support/widgets/:id/tracking': takes(
     z.object({ enabled: z.boolean(), ...ifSeen }),
-  ).gives<SupportWidget>(),
+  ).gives<Unread>(),
   'PUT support/widgets/:id/draft': takes(
     widgetSettingsSchema.extend(ifSeen),
   ).gives<SupportWidget>(),

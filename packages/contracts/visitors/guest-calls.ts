@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { emailAddress, id, key, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { GuestPolicy, GuestPreset, MOST_USES, PolicyParts, VisitRules } from './guest-policy.ts';
@@ -31,22 +31,20 @@ const LinkRequest = z
 
 export type GuestLinkRequest = z.output<typeof LinkRequest>;
 
-type VisitState = Pick<GuestVisit, 'id' | 'status'>;
-
 /** Below the company's live path. */
 export const GUEST_CALLS = {
   'GET guest-policy': gives<GuestPolicySetting>(),
-  'PUT guest-policy': takes(z.object({ enabled: z.boolean() })).gives<GuestPolicySetting>(),
+  'PUT guest-policy': takes(z.object({ enabled: z.boolean() })).gives<Unread>(),
   'GET worlds/:worldId/guest-links': gives<GuestLink[]>(),
   'POST worlds/:worldId/guest-links': takes(LinkRequest).gives<IssuedGuestLink>(),
-  'POST guest-links/:id/revoke': gives<GuestLink>(),
-  'PUT guest-links/:id/policy': takes(GuestPolicy).gives<GuestLink>(),
+  'POST guest-links/:id/revoke': gives<Unread>(),
+  'PUT guest-links/:id/policy': takes(GuestPolicy).gives<Unread>(),
   'GET guest-visits': takes(z.object({ status: z.enum(VISIT_STATUSES).optional() })).gives<
     GuestVisit[]
   >(),
   'GET guest-visits/summary': gives<{ requested: number; active: number }>(),
-  'POST guest-visits/:id/decide': takes(z.object({ approve: z.boolean() })).gives<VisitState>(),
-  'POST guest-visits/:id/end': gives<VisitState>(),
+  'POST guest-visits/:id/decide': takes(z.object({ approve: z.boolean() })).gives<Unread>(),
+  'POST guest-visits/:id/end': gives<Unread>(),
 };
 
 export type GuestCalls = typeof GUEST_CALLS;

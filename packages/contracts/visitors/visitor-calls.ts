@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { id, text } from '#contracts/fields.ts';
 import { VisitorArea, VisitorSettings } from './public-office.ts';
 import type {
@@ -22,15 +22,13 @@ const EmergencyRequest = z.object({ disabled: z.boolean(), reason: text(500).min
 export const VISITOR_CALLS = {
   'GET visitors/overview': gives<VisitorsOverview>(),
   'GET visitors/visits': takes(VisitFilters).gives<{ visits: VisitRecord[] }>(),
-  'POST visitors/visits/:id/sign-envelopes': takes(
-    z.object({ envelopeId: id }),
-  ).gives<VisitRecord>(),
+  'POST visitors/visits/:id/sign-envelopes': takes(z.object({ envelopeId: id })).gives<Unread>(),
   'GET visitors/settings': gives<VisitorSettingsRecord>(),
-  'PUT visitors/settings': takes(VisitorSettings).gives<VisitorSettingsRecord>(),
+  'PUT visitors/settings': takes(VisitorSettings).gives<Unread>(),
   'POST visitors/emergency': takes(EmergencyRequest).gives<EmergencyAnswer>(),
   'GET visitors/zones': gives<{ zones: VisitorAreaRecord[] }>(),
-  'PUT visitors/zones': takes(VisitorArea).gives<VisitorAreaRecord>(),
-  'POST visitors/zones/:id/delete': gives<VisitorAreaRecord>(),
+  'PUT visitors/zones': takes(VisitorArea).gives<Unread>(),
+  'POST visitors/zones/:id/delete': gives<Unread>(),
 };
 
 export type VisitorCalls = typeof VISITOR_CALLS;

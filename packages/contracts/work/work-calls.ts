@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -167,25 +167,25 @@ const TASK_CALLS = {
   'POST records/tasks/:id/transition': takes(
     Versioned.extend({ status: Status, reason: z.string().max(500) }),
   ).gives<WorkTask>(),
-  'POST records/tasks/:id/archive': takes(Versioned).gives<Saved>(),
+  'POST records/tasks/:id/archive': takes(Versioned).gives<Unread>(),
   /** @ours */
-  'POST records/tasks/:id/restore': takes(Versioned).gives<Saved>(),
-  'POST work/tasks/:id/assign': takes(OneMember).gives<Saved>(),
-  'POST work/tasks/:id/unassign': takes(OneMember).gives<Saved>(),
-  'POST work/tasks/:id/dependencies': takes(z.object({ dependsOnId: Id })).gives<Saved>(),
-  'POST work/tasks/:id/dependencies/:dependencyId/remove': gives<Saved>(),
+  'POST records/tasks/:id/restore': takes(Versioned).gives<Unread>(),
+  'POST work/tasks/:id/assign': takes(OneMember).gives<Unread>(),
+  'POST work/tasks/:id/unassign': takes(OneMember).gives<Unread>(),
+  'POST work/tasks/:id/dependencies': takes(z.object({ dependsOnId: Id })).gives<Unread>(),
+  'POST work/tasks/:id/dependencies/:dependencyId/remove': gives<Unread>(),
   'POST work/tasks/:id/comments': takes(
     z.object({ body: z.string().trim().min(1).max(MAX_COMMENT_LENGTH), mentions: z.array(Id) }),
-  ).gives<Saved>(),
-  'POST work/tasks/:id/attachments': takes(z.object({ fileId: Id })).gives<Saved>(),
-  'POST work/tasks/:id/attachments/:attachmentId/remove': gives<Saved>(),
+  ).gives<Unread>(),
+  'POST work/tasks/:id/attachments': takes(z.object({ fileId: Id })).gives<Unread>(),
+  'POST work/tasks/:id/attachments/:attachmentId/remove': gives<Unread>(),
   'POST work/tasks/:id/labels': takes(
     z.object({
       name: visibleName({ max: MAX_LABEL_LENGTH }),
       color: z.string().regex(COLOUR_PATTERN),
     }),
-  ).gives<Saved>(),
-  'POST work/tasks/:id/labels/:labelId/remove': gives<Saved>(),
+  ).gives<Unread>(),
+  'POST work/tasks/:id/labels/:labelId/remove': gives<Unread>(),
 };
 
 const PROJECT_CALLS = {
@@ -200,21 +200,21 @@ const PROJECT_CALLS = {
   'GET work/projects/:id/activity': takes(Limit).gives<{ items: ActivityEvent[] }>(),
   'GET work/room-project': takes(z.object({ worldId: Id, roomId: Id })).gives<RoomProject>(),
   'POST projects': takes(NewProject).gives<Saved>(),
-  'POST work/projects/:id': takes(ProjectChange).gives<Saved>(),
-  'POST records/projects/:id/archive': takes(Versioned).gives<Saved>(),
+  'POST work/projects/:id': takes(ProjectChange).gives<Unread>(),
+  'POST records/projects/:id/archive': takes(Versioned).gives<Unread>(),
   'POST work/projects/:id/updates': takes(
     z.object({
       health: z.enum(PROJECT_HEALTH_VALUES),
       body: z.string().trim().min(1).max(MAX_UPDATE_LENGTH),
     }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
   'POST work/projects/:id/members': takes(
     OneMember.extend({ role: z.enum(['owner', 'member']) }),
-  ).gives<Saved>(),
-  'POST work/projects/:id/members/remove': takes(OneMember).gives<Saved>(),
+  ).gives<Unread>(),
+  'POST work/projects/:id/members/remove': takes(OneMember).gives<Unread>(),
   'POST work/projects/:id/milestones': takes(
     z.object({ name: Name, dueOn: Day.optional(), description: Description.optional() }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
   'POST work/milestones/:id': takes(
     Versioned.extend({
       name: Name.optional(),
@@ -222,18 +222,18 @@ const PROJECT_CALLS = {
       description: Description.nullish(),
       completed: z.boolean().optional(),
     }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
 };
 
 const GOAL_CALLS = {
   'GET work/goals': gives<{ items: WorkGoal[]; overall: number | null }>(),
   'POST work/goals': takes(
     z.object({ name: Name, ownerMemberId: Id.optional(), dueOn: Day.optional() }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
   'POST work/goals/:id': takes(
     Versioned.extend({ name: Name, dueOn: Day.nullable() }),
-  ).gives<Saved>(),
-  'POST work/objectives': takes(z.object({ goalId: Id, name: Name })).gives<Saved>(),
+  ).gives<Unread>(),
+  'POST work/objectives': takes(z.object({ goalId: Id, name: Name })).gives<Unread>(),
   'POST work/key-results': takes(
     z.object({
       objectiveId: Id,
@@ -242,17 +242,17 @@ const GOAL_CALLS = {
       current: z.number(),
       unit: visibleName({ max: MAX_UNIT_LENGTH }),
     }),
-  ).gives<Saved>(),
+  ).gives<Unread>(),
   'POST work/key-results/:id': takes(
     Versioned.extend({
       current: z.number(),
       target: z.number().positive().optional(),
       name: Name.optional(),
     }),
-  ).gives<Saved>(),
-  'POST work/goals/:id/archive': takes(Versioned).gives<Saved>(),
-  'POST work/objectives/:id/archive': takes(Versioned).gives<Saved>(),
-  'POST work/key-results/:id/archive': takes(Versioned).gives<Saved>(),
+  ).gives<Unread>(),
+  'POST work/goals/:id/archive': takes(Versioned).gives<Unread>(),
+  'POST work/objectives/:id/archive': takes(Versioned).gives<Unread>(),
+  'POST work/key-results/:id/archive': takes(Versioned).gives<Unread>(),
 };
 
 /** All of them lie below "company/". */

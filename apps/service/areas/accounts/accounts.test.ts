@@ -9,7 +9,7 @@ import { startTestService, type TestService } from '#service/testing/test-servic
 
 const OWNER = { email: 'owner@sample.example', password: TEST_PASSWORD };
 const LOGIN = 'product/auth/login';
-const SIGNED_OUT = { status: 401, code: 'UNAUTHENTICATED' };
+const SIGNED_OUT = { status: 401, code: 'AUTHENTICATION_REQUIRED' };
 
 describe('signing in', () => {
   test('every sample person is a member with their role, and only the newcomer is new', async () => {

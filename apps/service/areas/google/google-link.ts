@@ -15,7 +15,7 @@ const consent = defineConsent<{ sessionId: string; next: string }>('google-link'
 /** Adds Google to the account that is signed in. Both steps give where the browser goes next. */
 export function beginLink(c: Context<PublicEnv>, question: ConsentQuestion): string {
   const session = findSession(c.var, c.req.raw);
-  if (!session) return '/sign-in?error=UNAUTHENTICATED';
+  if (!session) return '/sign-in?error=AUTHENTICATION_REQUIRED';
   const purpose = { sessionId: session.id, next: LocalPath.catch('/').parse(c.req.query('next')) };
   return consent.begin(c.var, purpose, { ...question, answerPath: API_ROOT + LINK_ANSWER_PATH });
 }

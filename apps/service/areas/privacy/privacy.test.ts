@@ -35,9 +35,9 @@ test('an export is made once, goes to its owner only, holds no password and expi
 
   await service.clock.advance(8 * DAY_MS);
   await expect(fileFor(employee)).rejects.toMatchObject({ status: 404 });
-  expect((await auth('POST account/privacy/export')()).exports.map(({ status }) => status)).toEqual(
-    ['requested', 'expired'],
-  );
+  expect(await auth('POST account/privacy/export')()).toMatchObject({
+    exports: [{ status: 'requested' }, { status: 'expired' }],
+  });
 });
 
 test('a closure needs the password, can be taken back, and else ends the account', async () => {

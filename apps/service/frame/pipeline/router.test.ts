@@ -57,16 +57,16 @@ describe('bad input', () => {
     body?: string;
     answer: string;
   }[] = [
-    { input: 'no session', headers: { Cookie: '' }, answer: '401 UNAUTHENTICATED' },
+    { input: 'no session', headers: { Cookie: '' }, answer: '401 AUTHENTICATION_REQUIRED' },
     {
       input: 'a forged cookie',
       headers: { Cookie: 'velkari_session=x' },
-      answer: '401 UNAUTHENTICATED',
+      answer: '401 AUTHENTICATION_REQUIRED',
     },
     {
       input: 'a stale bearer',
       headers: { Authorization: 'Bearer x' },
-      answer: '401 UNAUTHENTICATED',
+      answer: '401 AUTHENTICATION_REQUIRED',
     },
     { input: 'no CSRF token', headers: { 'X-CSRF-Token': '' }, answer: '403 CSRF_INVALID' },
     { input: 'a wrong CSRF token', headers: { 'X-CSRF-Token': 'x' }, answer: '403 CSRF_INVALID' },

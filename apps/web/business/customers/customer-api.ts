@@ -1,5 +1,6 @@
+import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
-import type { Customer } from '#contracts/customers/customers.ts';
+import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
 import { companyApi } from '#core/resources/company-records.ts';
 import { productApi } from '#core/service/product-api.ts';
 
@@ -8,7 +9,7 @@ export function customerApi(organizationId: string) {
   const call = productApi.calls<CustomerCalls>(organizationId);
   return {
     record: (id: string) =>
-      companyApi(organizationId).request<Customer>(`records/customers/${encodeURIComponent(id)}`),
+      companyApi(organizationId).request<Customer>(encoded`records/customers/${id}`),
     customer: call('GET company/crm/customers/:id'),
     view360: call('GET company/crm/customers/:id/360'),
     createCustomer: call('POST company/customers'),
@@ -23,6 +24,8 @@ export function dealsApi(organizationId: string) {
   const call = productApi.calls<CustomerCalls>(organizationId);
   return {
     board: call('GET company/crm/deals/board'),
+    record: (id: string) =>
+      companyApi(organizationId).request<DealRecord>(encoded`records/deals/${id}`),
     create: call('POST company/crm/deals'),
     update: call('PATCH company/crm/deals/:id'),
     close: call('POST company/crm/deals/:id/close'),

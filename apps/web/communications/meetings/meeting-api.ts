@@ -4,7 +4,7 @@ import type {
   MeetingAction,
   MeetingCalls,
 } from '#contracts/communications/meeting-calls.ts';
-import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/communications/meetings.ts';
+import type { MeetingDetail, MeetingFile } from '#contracts/communications/meetings.ts';
 import type { UploadBody } from '#contracts/uploads.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import {
@@ -20,7 +20,7 @@ const MEETING = 'communications/meetings/:id';
 export interface AttendeeApi {
   detail(id: string): Promise<MeetingDetail>;
   join(id: string, guestName?: string): Promise<JoinAnswer>;
-  act(id: string, action: MeetingAction): Promise<Meeting>;
+  act(id: string, action: MeetingAction): Promise<unknown>;
   files(id: string): Promise<MeetingFile[]>;
   upload(id: string, file: UploadBody): Promise<MeetingFile>;
   download(id: string, file: MeetingFile): Promise<void>;

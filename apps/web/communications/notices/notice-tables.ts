@@ -58,7 +58,6 @@ export const COMMS_ERRORS: Record<string, { reason: UnusableReason } | NoticeWor
   GRANT_REVOKED: { text: 'cmErrGrantRevoked' },
   SESSION_EXPIRED: { text: 'cmErrSessionExpired' },
   AUTHENTICATION_REQUIRED: { text: 'cmErrSessionExpired' },
-  UNAUTHENTICATED: { text: 'cmErrSessionExpired' },
   NOT_ADMITTED: { text: 'cmErrNotAdmitted', tone: 'info' },
   MEETING_ACCESS_DENIED: { text: 'cmErrAccessDenied' },
   GUEST_LINK_EXPIRED: { text: 'cmErrLinkExpired' },

@@ -22,6 +22,20 @@ test('an action is busy, then done, reloads, and its notice goes by itself', asy
   await expect.poll(() => result.current.notice).toBeNull();
 });
 
+test('a run tells whether it worked, whatever was answered', async () => {
+  const { result, act } = await renderHook(() => useAction());
+  const outcomeOf = async (action: () => Promise<unknown>) => {
+    let outcome: unknown;
+    await act(async () => {
+      outcome = await result.current.run(action);
+    });
+    return outcome;
+  };
+  expect(await outcomeOf(async () => {})).toBe(true);
+  expect(await outcomeOf(async () => ({ id: 'new' }))).toEqual({ id: 'new' });
+  expect(await outcomeOf(() => Promise.reject(new TypeError('offline')))).toBeUndefined();
+});
+
 test('a failure is not hidden by the success of a later action', async () => {
   const { result, act } = await renderHook(() => useAction());
   const [first, second] = [slowAction(), slowAction()];
@@ -45,7 +59,7 @@ test('what an ended session refused is forgotten with the new session', async ()
   useInterruption.setState({ hasFrame: true });
   onTestFinished(() => useInterruption.setState({ hasFrame: false }));
   const { result, act } = await renderHook(() => useAction());
-  const refusal = new ApiError('UNAUTHENTICATED', 'Sign in.', 401);
+  const refusal = new ApiError('AUTHENTICATION_REQUIRED', 'Sign in.', 401);
   await act(() => result.current.run(() => Promise.reject(refusal)));
   expect(result.current.error).not.toBeNull();
   await act(() => endInterruption());

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import type { Unread } from '#contracts/calls.ts';
 import type { Language } from '#contracts/language.ts';
 import {
   type DisplayableError,
@@ -29,6 +30,13 @@ interface RunOptions<Result> {
   notice?: string;
 }
 
+/** What came of it, or `true` where that is nothing: only a failure gives `undefined`. */
+export type Done<Result> = Result extends Unread | null | undefined ? true : Result;
+
+export function done<Result>(result: Result): Done<Result> {
+  return (result ?? true) as Done<Result>;
+}
+
 type Outcome =
   | { state: 'idle' }
   | { state: 'busy'; key: string | null }
@@ -37,7 +45,8 @@ type Outcome =
 
 /**
  * Runs what a person asks for and holds how it went. `run` never rejects: a failure becomes
- * `error`. Where runs overlap, the newest is shown, unless one fails.
+ * `error`, and `if (await run(…))` asks whether it worked, also of a call that answers nothing.
+ * Where runs overlap, the newest is shown, unless one fails.
  */
 export function useAction({
   afterSuccess,
@@ -77,7 +86,10 @@ export function useAction({
   }, [outcome, clear]);
 
   const run = useCallback(
-    async <Result>(action: () => Promise<Result>, options: RunOptions<Result> = {}) => {
+    async <Result>(
+      action: () => Promise<Result>,
+      options: RunOptions<Result> = {},
+    ): Promise<Done<Result> | undefined> => {
       const signal = latest.begin();
       setOwnError(null);
       setOutcome({ state: 'busy', key: options.key ?? null });
@@ -87,7 +99,7 @@ export function useAction({
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();
         page.current?.reload?.();
-        return result;
+        return done(result);
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();

@@ -1,5 +1,10 @@
 import { defineTexts } from '#rules/texts/text-table.ts';
 
+const SESSION_ENDED = [
+  'Your session has ended. Sign in again.',
+  'انتهت جلستك. سجّل الدخول مرة أخرى.',
+] as const;
+
 /**
  * What people read for the service's error codes. A code without a row shows the generic message
  * and a reference. The entry pages load this table: codes that only one area meets belong in that
@@ -68,7 +73,8 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'The email or password is not correct.',
     'البريد الإلكتروني أو كلمة المرور غير صحيحة.',
   ],
-  UNAUTHENTICATED: ['Your session has ended. Sign in again.', 'انتهت جلستك. سجّل الدخول مرة أخرى.'],
+  SESSION_EXPIRED: SESSION_ENDED,
+  AUTHENTICATION_REQUIRED: SESSION_ENDED,
   CSRF_INVALID: [
     'This page is out of date. Reload it and try again.',
     'هذه الصفحة قديمة. أعد تحميلها وحاول مرة أخرى.',

@@ -55,7 +55,7 @@ test('after the end of a session one signs in over the half-written form, which 
   vi.spyOn(productApi.auth, 'signIn').mockResolvedValue({ csrf: 'new' } as never);
   vi.spyOn(productApi.auth, 'session').mockResolvedValue({ csrf: 'new' } as never);
   vi.spyOn(productApi.me, 'get').mockResolvedValue(me);
-  await interrupt(new ApiError('UNAUTHENTICATED', '', 401));
+  await interrupt(new ApiError('AUTHENTICATION_REQUIRED', '', 401));
   await expect.element(page.getByText('Your session has ended')).toBeVisible();
   expect(page.getByRole('alert').query()).toBeNull();
 
@@ -101,7 +101,7 @@ test.each([
 });
 
 test('a part that has not loaded yet leaves the reason to the frame, and loads after signing in', async () => {
-  const ended = new ApiError('UNAUTHENTICATED', '', 401);
+  const ended = new ApiError('AUTHENTICATION_REQUIRED', '', 401);
   const load = vi.fn().mockResolvedValue('Leave').mockRejectedValueOnce(ended);
   function Part() {
     const resource = useResource<string>(load, []);

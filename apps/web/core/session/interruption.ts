@@ -24,8 +24,9 @@ function interruptionOf(failure: unknown): Interruption | null {
   return classifyApiError(failure) === 'error' ? null : 'withdrawn';
 }
 
+/** By its codes: a wrong password is a 401 too. */
 export function isSessionEnd(failure: unknown): boolean {
-  return hasCode(failure, 'UNAUTHENTICATED');
+  return hasCode(failure, 'SESSION_EXPIRED', 'AUTHENTICATION_REQUIRED');
 }
 
 /** What could not be refreshed meanwhile is loaded again. */

@@ -8,24 +8,24 @@ import { useCampaignsApi } from './campaigns-api.ts';
 
 interface CampaignActions {
   onChanged(campaign: Campaign): void;
-  onConflict(): void;
+  onReload(): void;
 }
 
 /** What list and page have in common; `dialog` and `error` are drawn by them. */
-export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
+export function useCampaignActions({ onChanged, onReload }: CampaignActions) {
   const { t } = useCampaignText();
   const api = useCampaignsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { ask, dialog } = useConfirm();
-  const action = useAction({ onConflict });
+  const action = useAction({ onConflict: onReload });
 
   const duplicate = ({ id }: Campaign) =>
     void action.run(() => api.duplicate(id), {
       onDone: (copy) => navigate(mailPath(`campaigns/${encodeURIComponent(copy.id)}`)),
     });
 
-  const move = (act: 'pause' | 'resume' | 'cancel' | 'archive', { id, version }: Campaign) =>
+  const move = (act: 'pause' | 'resume' | 'cancel', { id, version }: Campaign) =>
     void action.run(() => api[act](id, { version }), { onDone: onChanged });
 
   const cancel = (campaign: Campaign) =>
@@ -39,10 +39,11 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
       () => move('cancel', campaign),
     );
 
-  const archive = (campaign: Campaign) => {
-    const title = t('archiveCampaignConfirm', { name: campaign.name });
-    ask({ title, confirm: t('archive'), danger: true }, () => move('archive', campaign));
-  };
+  const archive = ({ id, version, name }: Campaign) =>
+    ask(
+      { title: t('archiveCampaignConfirm', { name }), confirm: t('archive'), danger: true },
+      () => void action.run(() => api.archive(id, { version }), { onDone: onReload }),
+    );
 
   return { ...action, duplicate, move, cancel, archive, dialog };
 }

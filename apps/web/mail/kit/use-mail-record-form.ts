@@ -12,7 +12,7 @@ interface MailRecordForm<Values, Sent> {
   trimmed(values: Values): Sent;
   api: {
     create(sent: Sent): Promise<{ id: string }>;
-    save(id: string, sent: Sent & { version: number }): Promise<{ id: string }>;
+    save(id: string, sent: Sent & { version: number }): Promise<unknown>;
   };
   reload(): void;
 }
@@ -33,9 +33,11 @@ export function useMailRecordForm<Values extends object, Sent extends object>({
     values,
     version: record?.version ?? 0,
     keptAs: `${list}/${record?.id ?? 'new'}`,
-    save(typed, version) {
+    async save(typed, version) {
       const sent = trimmed(typed);
-      return record ? api.save(record.id, { ...sent, version }) : api.create(sent);
+      if (!record) return api.create(sent);
+      await api.save(record.id, { ...sent, version });
+      return record;
     },
     reload,
   });

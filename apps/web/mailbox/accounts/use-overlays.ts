@@ -18,7 +18,7 @@ export function useOverlays<Overlay extends { kind: string }>(list: { reload(): 
     list.reload();
   }
 
-  async function runAndFinish(key: string, task: () => Promise<object>, notice: string) {
+  async function runAndFinish(key: string, task: () => Promise<unknown>, notice: string) {
     if (await action.run(key, task)) finish(notice);
   }
 

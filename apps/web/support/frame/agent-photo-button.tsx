@@ -106,5 +106,10 @@ function useOwnPhoto({ photoUrl, onChanged }: AgentPhotoProps) {
   }
 
   const face = { name: me.user.name || me.user.email, seed: me.user.id, photoUrl, ...saved };
-  return { ...state, face, save, remove: () => run(() => api.removeAgentPhoto(me.user.id), show) };
+  const remove = () =>
+    run(
+      () => api.removeAgentPhoto(me.user.id),
+      () => show({ photoUrl: null }),
+    );
+  return { ...state, face, save, remove };
 }

@@ -193,7 +193,7 @@ test('the desktop section shows what the application answers, and keeps a comput
   });
   vi.spyOn(productApi.me, 'signOutDesktopDevice')
     .mockRejectedValueOnce(new TypeError())
-    .mockResolvedValue({ ok: true });
+    .mockResolvedValue(undefined);
   await show(<DesktopSection bridge={bridge} />);
 
   await page.getByRole('radio', { name: 'Beta' }).click();

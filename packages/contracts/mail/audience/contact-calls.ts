@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import {
@@ -129,16 +129,16 @@ export const CONTACT_CALLS = {
   'POST mail/contacts': takes(NewContact).gives<Contact>(),
   'GET mail/contacts/:id': gives<Contact>(),
   'PUT mail/contacts/:id': takes(ContactChange).gives<Contact>(),
-  'POST mail/contacts/:id/archive': takes(Versioned).gives<Contact>(),
+  'POST mail/contacts/:id/archive': takes(Versioned).gives<Unread>(),
   'POST mail/contacts/bulk': takes(BulkChange).gives<BulkOutcome>(),
 
   'GET mail/contact-attributes': gives<MailList<ContactAttribute>>(),
-  'POST mail/contact-attributes': takes(NewAttribute).gives<ContactAttribute>(),
-  'DELETE mail/contact-attributes/:id': gives<{ id: string }>(),
+  'POST mail/contact-attributes': takes(NewAttribute).gives<Unread>(),
+  'DELETE mail/contact-attributes/:id': gives<Unread>(),
 
   'GET mail/suppressions': takes(SuppressionFilters).gives<MailList<Suppression>>(),
-  'POST mail/suppressions': takes(NewSuppression).gives<Suppression>(),
-  'DELETE mail/suppressions/:id': gives<{ id: string }>(),
+  'POST mail/suppressions': takes(NewSuppression).gives<Unread>(),
+  'DELETE mail/suppressions/:id': gives<Unread>(),
 };
 
 export type ContactCalls = typeof CONTACT_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { IMPORT_TARGETS, type ImportJob, type ImportTarget } from './contact-imports.ts';
 
@@ -26,7 +26,7 @@ export type ImportOptions = z.output<typeof Commit>;
 /** The file travels as CSV, whatever it was. */
 export const CONTACT_IMPORT_CALLS = {
   'POST mail/imports': takes(Upload).gives<ImportJob>(),
-  'POST mail/imports/:id/commit': takes(Commit).gives<ImportJob>(),
+  'POST mail/imports/:id/commit': takes(Commit).gives<Unread>(),
   'GET mail/imports/:id': gives<ImportJob>(),
 };
 

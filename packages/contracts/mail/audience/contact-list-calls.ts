@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { takes } from '#contracts/calls.ts';
+import { takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LIST_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
@@ -33,12 +33,12 @@ export type ListInput = z.output<typeof ListBody>;
 
 export const CONTACT_LIST_CALLS = {
   'GET mail/lists': takes(SearchedPage).gives<MailList<ContactList>>(),
-  'POST mail/lists': takes(ListBody).gives<ContactList>(),
-  'PUT mail/lists/:id': takes(ListBody.extend(Versioned.shape)).gives<ContactList>(),
-  'POST mail/lists/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'POST mail/lists': takes(ListBody).gives<Unread>(),
+  'PUT mail/lists/:id': takes(ListBody.extend(Versioned.shape)).gives<Unread>(),
+  'POST mail/lists/:id/archive': takes(Versioned).gives<Unread>(),
   'GET mail/lists/:id/members': takes(SearchedPage).gives<MailList<ListMember>>(),
   'POST mail/lists/:id/members': takes(Joining).gives<Joined>(),
-  'DELETE mail/lists/:id/members': takes(Contacts).gives<{ removed: number }>(),
+  'DELETE mail/lists/:id/members': takes(Contacts).gives<Unread>(),
 };
 
 export type ContactListCalls = typeof CONTACT_LIST_CALLS;

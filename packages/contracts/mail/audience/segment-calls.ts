@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import {
   MAX_GROUP_DEPTH,
@@ -56,8 +56,8 @@ export const SEGMENT_CALLS = {
     z.object({ definition: CompleteDefinition }),
   ).gives<SegmentPreview>(),
   'POST mail/segments': takes(SegmentBody).gives<Segment>(),
-  'PUT mail/segments/:id': takes(SegmentBody.extend(Versioned.shape)).gives<Segment>(),
-  'POST mail/segments/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'PUT mail/segments/:id': takes(SegmentBody.extend(Versioned.shape)).gives<Unread>(),
+  'POST mail/segments/:id/archive': takes(Versioned).gives<Unread>(),
   'GET mail/segments/:id/contacts': takes(PageQuery).gives<MailList<Contact>>(),
 };
 

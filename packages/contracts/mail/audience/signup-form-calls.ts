@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { MAX_SIGNUP_FIELDS, SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
@@ -58,8 +58,8 @@ export type SignupFormInput = z.output<typeof FormBody>;
 export const SIGNUP_FORM_CALLS = {
   'GET mail/forms': gives<{ items: SignupForm[] }>(),
   'POST mail/forms': takes(FormBody).gives<SignupForm>(),
-  'PUT mail/forms/:id': takes(FormBody.extend(Versioned.shape)).gives<SignupForm>(),
-  'POST mail/forms/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'PUT mail/forms/:id': takes(FormBody.extend(Versioned.shape)).gives<Unread>(),
+  'POST mail/forms/:id/archive': takes(Versioned).gives<Unread>(),
   'GET mail/forms/:id/submissions': takes(PageQuery).gives<MailList<SignupFormSubmission>>(),
 };
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { timeOfDay, Versioned, wholeIn } from '#contracts/fields.ts';
 import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
 import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
@@ -80,9 +80,9 @@ export const MAIL_AUTOMATION_CALLS = {
   'POST mail/automations/:id/pause': takes(Versioned).gives<Automation>(),
   'POST mail/automations/:id/archive': takes(Versioned).gives<Automation>(),
   'GET mail/automations/:id/runs': takes(PageQuery).gives<MailList<AutomationRun>>(),
-  'POST mail/automations/:id/runs/:runId/pause': gives<AutomationRun>(),
-  'POST mail/automations/:id/runs/:runId/resume': gives<AutomationRun>(),
-  'POST mail/automations/:id/runs/:runId/cancel': gives<AutomationRun>(),
+  'POST mail/automations/:id/runs/:runId/pause': gives<Unread>(),
+  'POST mail/automations/:id/runs/:runId/resume': gives<Unread>(),
+  'POST mail/automations/:id/runs/:runId/cancel': gives<Unread>(),
   'GET mail/automations/:id/runs/:runId/steps': gives<{ items: RunStepLogEntry[] }>(),
 };
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, seeing, takes } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { AB_TEST_BOUNDS, CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
@@ -121,7 +121,7 @@ export const CAMPAIGN_CALLS = {
   /** What is left out stays as it is. */
   'PUT mail/campaigns/:id': takes(Draft.partial().extend(Versioned.shape)).gives<Campaign>(),
   'POST mail/campaigns/:id/duplicate': gives<Campaign>(),
-  'POST mail/campaigns/:id/archive': takes(Versioned).gives<Campaign>(),
+  'POST mail/campaigns/:id/archive': takes(Versioned).gives<Unread>(),
 
   'POST mail/campaigns/:id/audience/preview': gives<AudiencePreview>(),
   'POST mail/campaigns/:id/checks': gives<PreSendResult>(),

@@ -1,6 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
-import type { MailOnboarding } from '#contracts/mail/settings/settings.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type { MailOverview, RecommendationCode } from './overview.ts';
 
 const OnboardingStep = z.union([
@@ -13,6 +12,6 @@ export type OnboardingStep = z.infer<typeof OnboardingStep>;
 export const MAIL_OVERVIEW_CALLS = {
   'GET mail/overview': gives<MailOverview>(),
   'GET mail/deliverability': gives<{ recommendations: { code: RecommendationCode }[] }>(),
-  'PUT mail/settings/onboarding': takes(OnboardingStep).gives<{ onboarding: MailOnboarding }>(),
+  'PUT mail/settings/onboarding': takes(OnboardingStep).gives<Unread>(),
 };
 export type MailOverviewCalls = typeof MAIL_OVERVIEW_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { AiDesignerCapabilities, AiDesignerStatus, DesignProposal } from './ai-designer.ts';
 import { EmailDocument } from './email-document.ts';
@@ -35,6 +35,6 @@ export const AI_DESIGNER_CALLS = {
   'POST mail/ai/proposals/:id/apply': takes(
     z.object({ baseVersion: z.int(), document: EmailDocument }),
   ).gives<AppliedDesign>(),
-  'POST mail/ai/proposals/:id/reject': gives<{ id: string }>(),
+  'POST mail/ai/proposals/:id/reject': gives<Unread>(),
 };
 export type AiDesignerCalls = typeof AI_DESIGNER_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { EmailSection } from './email-document.ts';
@@ -23,6 +23,6 @@ export const SAVED_SECTION_CALLS = {
   >(),
   'POST mail/sections': takes(Named.extend({ section: EmailSection })).gives<SavedSection>(),
   'PUT mail/sections/:id': takes(Named.extend({ version: z.int() })).gives<SavedSection>(),
-  'DELETE mail/sections/:id': gives<{ id: string }>(),
+  'DELETE mail/sections/:id': gives<Unread>(),
 };
 export type SavedSectionCalls = typeof SAVED_SECTION_CALLS;

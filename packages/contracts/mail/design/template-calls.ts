@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
@@ -77,7 +77,7 @@ export const TEMPLATE_CALLS = {
   /** @ours What was scheduled or switched on sends the design as it is now. */
   'POST mail/templates/:id/send-latest': takes(Versioned).gives<MailTemplate>(),
   'POST mail/templates/:id/duplicate': gives<MailTemplate>(),
-  'POST mail/templates/:id/archive': takes(Versioned).gives<{ id: string }>(),
+  'POST mail/templates/:id/archive': takes(Versioned).gives<Unread>(),
   'POST mail/templates/:id/test-send': takes(Test).gives<{ deliveries: TestDelivery[] }>(),
   'GET mail/templates/:id/revisions': gives<MailList<TemplateRevision>>(),
   'GET mail/templates/:id/revisions/:revision': gives<TemplateRevisionDetail>(),

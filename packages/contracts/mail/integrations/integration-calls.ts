@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { isShopDomain } from './shop-domains.ts';
 import type {
   MailConnector,
@@ -15,6 +15,6 @@ export const MAIL_INTEGRATION_CALLS = {
   'POST mail/integrations/shopify/connect': takes(ConnectRequest).gives<{ url: string }>(),
   /** `plugin`: the store's own plugin does it, at its next check-in. */
   'POST mail/integrations/:id/sync': gives<{ mode: 'pull' | 'plugin' }>(),
-  'POST mail/integrations/:id/disconnect': gives<{ disconnected: true }>(),
+  'POST mail/integrations/:id/disconnect': gives<Unread>(),
 };
 export type MailIntegrationCalls = typeof MAIL_INTEGRATION_CALLS;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { isDomainName } from '#contracts/domain-names.ts';
 import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -22,7 +22,7 @@ const AuthorizeRequest = z.object({
 export const SENDING_CALLS = {
   'GET mail/domains': gives<{ items: SendingDomain[] }>(),
   'POST mail/domains': takes(DomainRequest).gives<SendingDomain>(),
-  'DELETE mail/domains/:id': gives<{ deleted: true }>(),
+  'DELETE mail/domains/:id': gives<Unread>(),
   'POST mail/domains/detect': takes(DomainRequest).gives<DnsDetection>(),
   /** Looks the records up; `verify` then asks for the domain to be accepted. */
   'POST mail/domains/:id/check': gives<SendingDomain>(),
@@ -33,8 +33,8 @@ export const SENDING_CALLS = {
 
   'GET mail/senders': gives<{ items: Sender[] }>(),
   'POST mail/senders': takes(SenderRequest).gives<Sender>(),
-  'DELETE mail/senders/:id': gives<{ deleted: true }>(),
-  'POST mail/senders/:id/verify': gives<Sender>(),
-  'POST mail/senders/:id/default': gives<Sender>(),
+  'DELETE mail/senders/:id': gives<Unread>(),
+  'POST mail/senders/:id/verify': gives<Unread>(),
+  'POST mail/senders/:id/default': gives<Unread>(),
 };
 export type SendingCalls = typeof SENDING_CALLS;

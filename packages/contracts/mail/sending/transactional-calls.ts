@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -44,12 +44,12 @@ export const TRANSACTIONAL_CALLS = {
 
   'GET mail/api-keys': gives<{ items: MailApiKey[] }>(),
   'POST mail/api-keys': takes(ApiKeyRequest).gives<MailApiKey & { secret: string }>(),
-  'POST mail/api-keys/:id/revoke': gives<MailApiKey>(),
+  'POST mail/api-keys/:id/revoke': gives<Unread>(),
 
   'GET mail/webhooks': gives<{ items: MailWebhook[] }>(),
   'POST mail/webhooks': takes(WebhookRequest).gives<MailWebhook & { secret?: string }>(),
   'PUT mail/webhooks/:id': takes(WebhookUpdate).gives<MailWebhook & { secret?: string }>(),
-  'DELETE mail/webhooks/:id': gives<{ deleted: true }>(),
+  'DELETE mail/webhooks/:id': gives<Unread>(),
   'POST mail/webhooks/:id/rotate': gives<{ secret: string }>(),
   'GET mail/webhooks/:id/deliveries': takes(PageQuery).gives<{
     items: MailWebhookDelivery[];

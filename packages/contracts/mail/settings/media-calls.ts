@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { gives, takes } from '#contracts/calls.ts';
+import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { MAX_ALT_TEXT_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailList } from '#contracts/mail/mail-list.ts';
 import { PageQuery } from '#contracts/mail/page-query.ts';
@@ -17,6 +17,6 @@ const MediaUpload = z.object({
 export const MEDIA_CALLS = {
   'GET mail/media': takes(PageQuery).gives<MailList<MailMedia>>(),
   'POST mail/media': takes(MediaUpload).gives<MailMedia>(),
-  'DELETE mail/media/:id': gives<{ deleted: true }>(),
+  'DELETE mail/media/:id': gives<Unread>(),
 };
 export type MediaCalls = typeof MEDIA_CALLS;

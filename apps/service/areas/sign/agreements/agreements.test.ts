@@ -142,7 +142,7 @@ test('copies start from the original, a countersignature from the signed file', 
     fields,
   } = await call('GET sign/envelopes/:id')(id);
   const { template } = await call('POST sign/templates')({ envelopeId: id, name: 'Lobby' });
-  const recipients = template.roles.map(({ id }) => ({
+  const recipients = template.roles.map(({ id }: { id: string }) => ({
     roleId: id,
     name: 'A',
     email: 'a@b.example',

@@ -3,7 +3,6 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -60,7 +59,7 @@ export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
   const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const form = useVersionedForm<RoleNames, Promise<unknown>, undefined>({
-    values: fieldsOf(role, 'name', 'description'),
+    values: { name: role.name, description: role.description ?? '' },
     version: undefined,
     keptAs: `role/${role.id}`,
     loaded: role,

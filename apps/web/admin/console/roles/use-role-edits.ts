@@ -39,7 +39,9 @@ export function useRoleEdits() {
   /** Roles have no version: an old page must not give back a right that a colleague withdrew. */
   async function saveOverNewest(role: CompanyRole, ticks: Ticks | undefined) {
     const newest = (await api.roles()).roles.find(({ id }) => id === role.id) ?? role;
-    return api.updateRole(role.id, { permissions: withTicks(newest.permissions, ticks) });
+    const permissions = withTicks(newest.permissions, ticks);
+    await api.updateRole(role.id, { permissions });
+    return { ...newest, permissions };
   }
 
   function save(role: CompanyRole) {

@@ -41,10 +41,11 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
 
   /** Closing is final, so what was typed is saved first. */
   async function closeAs(outcome: { outcome: 'won' } | { outcome: 'lost'; reason: string }) {
-    const saved = hasChanges ? await form.save() : deal;
-    if (!saved) return;
-    const body = { ...outcome, version: saved.version };
-    closing.run(() => api.close(deal.id, body), onClose);
+    if (hasChanges && !(await form.save())) return;
+    closing.run(async () => {
+      const { version } = hasChanges ? await api.record(deal.id) : deal;
+      await api.close(deal.id, { ...outcome, version });
+    }, onClose);
   }
 
   return (

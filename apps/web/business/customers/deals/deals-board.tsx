@@ -6,6 +6,7 @@ import { useCustomersRunner, useDealsApi } from '#business/customers/customer-ho
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { Dotted, ListCard, Problem } from '#business/customers/parts.tsx';
 import type { Deal, DealsBoardView, PipelineStage } from '#contracts/customers/customers.ts';
+import { useOwnChanges } from '#core/async/use-own-changes.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -46,8 +47,7 @@ export function DealsBoard(props: DealsBoardProps) {
   useReloadOn(version, board);
   useNews(board.reload);
   const [movedId, setMovedId] = useState<string | null>(null);
-  // The versions that one's own moves have made: the next move may come before they are loaded.
-  const [ownVersions] = useState(() => new Map<string, Promise<number>>());
+  const change = useOwnChanges(api.record);
   const { stages = [], won = [], lost = [] } = board.data ?? {};
   const all = [...stages.flatMap(({ deals }) => deals), ...won, ...lost];
   const openDeal = all.find(({ id }) => id === openId);
@@ -64,19 +64,11 @@ export function DealsBoard(props: DealsBoardProps) {
     // Only the panel asks for the reason.
     if (target === 'lost') return onOpen(id);
     setMovedId(id);
-    const before = ownVersions.get(id);
-    const send = async () => {
-      const version = Math.max(deal.version, (await before) ?? 0);
-      if (target !== 'won') return (await api.update(id, { version, stageId: target })).version;
-      await api.close(id, { version, outcome: 'won' });
-      return version;
-    };
-    const sending = send();
-    ownVersions.set(
-      id,
-      sending.catch(() => 0),
-    );
-    runner.run(() => sending.catch(catchUp));
+    const move = (version: number) =>
+      target === 'won'
+        ? api.close(id, { version, outcome: 'won' })
+        : api.update(id, { version, stageId: target });
+    runner.run(() => change(deal, move).catch(catchUp));
   }
 
   /** The answer may be lost, or the deal closed by now. A conflict offers its own Reload. */

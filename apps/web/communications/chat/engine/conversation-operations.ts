@@ -38,25 +38,31 @@ export function conversationOperations(chat: Conversations) {
   const { api } = session;
 
   // What was asked for is done by then: a failed reload must not invite a second try.
+  const show = (id: string) => chat.open(id).catch((failure) => session.fail(failure));
+
   const enter = (ask: () => Promise<Conversation>) =>
     session.run(async () => {
       const conversation = await ask();
       await list.load().catch(() => list.upsert(conversation));
-      await chat.open(conversation.id).catch((failure) => session.fail(failure));
+      await show(conversation.id);
     });
 
-  const thenReload = (work: () => Promise<unknown>) =>
+  const thenReload = (work: () => Promise<unknown>, after?: () => Promise<unknown>) =>
     session.run(async () => {
       await work();
       await quietly(list.load());
+      await after?.();
     });
 
   const closeIfOpen = (id: string) => session.isOpen(id) && chat.close();
 
   return {
     startDirect: (userId) => enter(() => api.startDirect({ userId })),
-    joinChannel: (id) => enter(() => api.joinChannel(id)),
-
+    joinChannel: (id) =>
+      thenReload(
+        () => api.joinChannel(id),
+        () => show(id),
+      ),
     createGroup: (title, userIds) => enter(() => api.createGroup({ title, userIds })),
     createChannel: (input) => enter(() => api.createChannel(input)),
 

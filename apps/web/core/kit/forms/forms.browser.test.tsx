@@ -193,11 +193,10 @@ async function openHall({ hasVersion = true } = {}) {
     if (version !== service.version) throw new ApiError('VERSION_CONFLICT', '', 409);
     colleague(hall);
     if (service.losesAnswers) throw new TypeError('The answer was lost');
-    return 'saved';
   }
   const { result, act } = await renderHook(() => {
     const [{ hall, version }, load] = useState({ ...service });
-    return useVersionedForm<Hall, Promise<string>, number | undefined>({
+    return useVersionedForm<Hall, Promise<void>, number | undefined>({
       values: hall,
       version: hasVersion ? version : undefined,
       loaded: hall,
@@ -248,7 +247,7 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
     await reload();
     const saving = save();
     await change({ seats: 30 });
-    expect(await saving).toBe(hasVersion ? undefined : 'saved');
+    expect(await saving).toBe(hasVersion ? undefined : true);
     expect(service.hall.name).toBe('Patio');
     expect(form().values).toEqual({ name: 'Patio', seats: 30 });
     await save();

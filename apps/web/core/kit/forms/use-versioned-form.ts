@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { useAction } from '#core/async/use-action.ts';
+import { type Done, done, useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import {
@@ -52,6 +52,7 @@ export function useVersionedForm<
   record: VersionedFormOptions<Values, Answer, Version> &
     (undefined extends Version ? { loaded: object } : unknown),
 ) {
+  type Saving = Done<Awaited<Answer>> | undefined;
   const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
   const [saved, setSaved] = useState<Saved<Values>>();
   const action = useAction({ describe: record.describe });
@@ -73,7 +74,7 @@ export function useVersionedForm<
 
   const latestEdits = useSteadyCallback(() => edits);
 
-  const send = useSteadyCallback(async (): Promise<Awaited<Answer> | undefined> => {
+  const send = useSteadyCallback(async (): Promise<Saving> => {
     if (isOvertaken) throw overtaken();
     setEdits((now) => now && withKnown(now, values));
     try {
@@ -84,7 +85,7 @@ export function useVersionedForm<
       setEdits((now) => now && typedSince(now, values));
       setSaved({ values, over: record.version ?? record.loaded });
       record.reload();
-      return isTypedOn ? undefined : answer;
+      return isTypedOn ? undefined : done(answer);
     } catch (failure) {
       if (isRefusal(failure)) setEdits((now) => now && withoutLastKnown(now));
       throw failure;
@@ -96,16 +97,16 @@ export function useVersionedForm<
    * once the form has gone, so that a late answer does not close what was opened since.
    */
   async function save() {
-    let answer: Awaited<Answer> | undefined;
-    await action.run<Awaited<Answer> | undefined>(saveOverNewest, {
-      onDone(given) {
-        answer = given;
+    let saving: Saving;
+    await action.run(saveOverNewest, {
+      onDone(how) {
+        saving = how;
       },
     });
-    return answer;
+    return saving;
   }
 
-  async function saveOverNewest(): Promise<Awaited<Answer> | undefined> {
+  async function saveOverNewest(): Promise<Saving> {
     // Of a record without a version, the service would not say that it has changed.
     if (record.version === undefined && !isOvertaken) await loadAgain();
     try {

@@ -2,7 +2,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useContactsApi } from './contacts-api.ts';
 
 /** Enough for any picker, and the most that the service gives at once. */
-const MOST = '200';
+export const MOST = '200';
 
 /** What pickers offer. Empty while it loads and when it cannot be had. */
 export function useAudienceOptions() {

@@ -8,6 +8,8 @@ import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { MOST } from '#mail/audience/contacts/use-audience-options.ts';
+import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { countMapped, initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
 import { useImportApi } from './import-api.ts';
@@ -30,6 +32,7 @@ interface ContactImportWizardProps {
 export function ContactImportWizard({ source, attributes, lists }: ContactImportWizardProps) {
   const { t, language } = useImportText();
   const api = useImportApi();
+  const listsApi = useListsApi();
   const { run, busy, error, clear } = useAction({ describe: describeImportError });
   const [step, setStep] = useState<(typeof STEPS)[number] | 'running'>('upload');
   const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
@@ -49,6 +52,19 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       setStep('map');
     };
     await run(() => api.upload(file), { onDone });
+  }
+
+  /** Making a list doesn't tell its id. Of those with its name it is the newest. */
+  function chooseNewList(name: string) {
+    const onDone = ({ items }: { items: ContactList[] }) => {
+      const [made] = items
+        .filter((list) => list.name === name)
+        .sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+      if (!made) return;
+      setNewLists((all) => [made, ...all]);
+      setOptions((now) => ({ ...now, listId: made.id }));
+    };
+    void run(() => listsApi.lists({ q: name, limit: MOST }), { onDone });
   }
 
   function start(id: string) {
@@ -120,7 +136,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           value={options}
           onChange={setOptions}
           lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
-          onNewList={(list) => setNewLists((made) => [list, ...made])}
+          onNewList={chooseNewList}
           busy={busy}
           problem={problem}
           onStart={() => upload && start(upload.job.id)}

@@ -11,7 +11,7 @@ import { useListsApi } from './lists-api.ts';
 interface ContactListFormProps {
   /** Without it a new list is made. */
   list?: ContactList;
-  onSaved?(list: ContactList): void;
+  onSaved?(name: string): void;
   /** Loads the list again. */
   onChanged?(): void;
   onClose(): void;
@@ -33,9 +33,8 @@ export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactLi
   const { values, change, busy } = form;
 
   async function save() {
-    const saved = await form.save();
-    if (!saved) return;
-    onSaved?.(saved);
+    if (!(await form.save())) return;
+    onSaved?.(values.name.trim());
     onClose();
   }
   function cancel() {

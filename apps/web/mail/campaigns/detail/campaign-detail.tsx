@@ -25,7 +25,7 @@ export interface CampaignViewProps {
 /** A campaign that is no longer prepared: how its sending goes, and what became of it. */
 export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewProps) {
   const { t } = useCampaignText();
-  const actions = useCampaignActions({ onChanged: onChange, onConflict: onReload });
+  const actions = useCampaignActions({ onChanged: onChange, onReload });
   const { id, status, progress } = campaign;
   /** With a new status comes more than the poll tells: when it ended, and why. */
   function moveOn(moved: Campaign) {

@@ -36,7 +36,7 @@ export function CampaignListPage() {
   );
   useNewsOfPages(campaigns);
   const { reload } = campaigns.resource;
-  const actions = useCampaignActions({ onChanged: reload, onConflict: reload });
+  const actions = useCampaignActions({ onChanged: reload, onReload: reload });
   const columns = useCampaignColumns();
   const isFirstRun =
     campaigns.resource.state === 'ready' && campaigns.items.length === 0 && !filters.isSet;

@@ -45,9 +45,10 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
     void run(() => api.addSender(sender), { onDone });
   }
 
-  const [answer, setAnswer] = useState<Sender | null>(null);
+  const [askedId, setAskedId] = useState('');
+  const asked = senders.data?.items.find(({ id }) => id === askedId);
   const verify = ({ id }: Sender) =>
-    run(() => api.verifySender(id), { onDone: setAnswer, notice: 'verify' });
+    run(() => api.verifySender(id), { onDone: () => setAskedId(id), notice: 'verify' });
 
   const remove = ({ id, email }: Sender) =>
     ask(
@@ -124,13 +125,13 @@ export function SenderList({ domains, senders, onChanged }: SendingLists) {
         </ResourceView>
       </Card>
       <InlineError error={error} />
-      {notice && answer && <Verification sender={answer} />}
+      {notice && asked && <Verification sender={asked} />}
       {dialog}
     </MailPage>
   );
 }
 
-/** What the service has answered: a sender that stays pending looks as if nothing had happened. */
+/** What came of it: a sender that stays pending looks as if nothing had happened. */
 function Verification({ sender }: { sender: Sender }) {
   const { t } = useSendingText();
   return (

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import type { ConversationDetail, ReplyAddition } from '#contracts/support/conversations.ts';
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
 import { hasCode } from '#core/service/api-error.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
 import { noteOwnReply } from '#support/inbox/data/own-replies.ts';
@@ -21,6 +22,7 @@ type StatusAfter = 'resolved' | 'waiting';
 export function useComposer(detail: ConversationDetail, onSent: (isFinished: boolean) => void) {
   const { s } = useSupportText();
   const api = useSupportApi();
+  const { me } = useWorkspace();
   const { abilities } = detail;
   const { id, channelType } = detail.conversation;
   const action = useConversationAction();
@@ -74,19 +76,28 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     });
   }
 
+  async function findNewestOwn() {
+    const { messages } = await api.conversation(id);
+    const kind = mode === 'note' ? 'note' : 'message';
+    return messages.findLast((one) => one.kind === kind && one.author.userId === me.user.id);
+  }
+
   /** Gives the words for what went otherwise than asked. */
   async function deliver(statusAfter?: StatusAfter): Promise<SupportTextKey | null> {
     const shown = newestInbound(detail);
     const body = text.trim();
     const setUnconfirmed = (clientId?: string) =>
       change((was) => ({ ...was, unconfirmed: { ...was.unconfirmed, [mode]: clientId } }));
-    const clientId = draft.unconfirmed[mode] ?? newClientMessageId();
+    const earlier = draft.unconfirmed[mode];
+    const clientId = earlier ?? newClientMessageId();
     setUnconfirmed(clientId);
-    const stored = await post(body, clientId);
+    await post(body, clientId);
+    // Had an earlier attempt arrived unheard, then it was kept, and what was changed since not sent.
+    const stored = earlier && (await findNewestOwn());
     setUnconfirmed(undefined);
-    files.remove(stored.attachments.map((file) => file.id));
-    // An earlier attempt had arrived unheard, and this is its answer: the changes were not sent.
-    if (stored.body !== body || stored.attachments.length < files.staged.length)
+    const sent = stored ? stored.attachments : files.staged;
+    files.remove(sent.map((file) => file.id));
+    if (stored && (stored.body !== body || sent.length < files.staged.length))
       return 'ibSentBeforeEdit';
 
     change((was) => afterSending(was, mode, body));

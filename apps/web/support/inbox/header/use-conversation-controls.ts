@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
-import type { Priority, SupportTicket, TicketStatus } from '#contracts/support/tickets.ts';
+import { useState } from 'react';
+import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
+import { useOwnChanges } from '#core/async/use-own-changes.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -25,7 +26,6 @@ export function useConversationControls(
   onFinished?: () => void,
 ) {
   const api = useSupportApi();
-  const own = useRef<SupportTicket>(undefined);
   const { organizationId, membership, me } = useWorkspace();
   const { conversation, ticket, abilities, events } = detail;
   const { id, assignee, aiState, status } = conversation;
@@ -53,14 +53,8 @@ export function useConversationControls(
     membership.permissions.includes('support.approve');
   const returnAgentId = canReturn ? findReturnAgent(assignee, events, messages) : null;
 
-  /** What one has just done oneself is no colleague's change. */
-  async function versionOf(shown: { id: string; version: number }): Promise<number> {
-    if (await endOfOwnReply(id)) {
-      const { ticket: newest } = await api.conversation(id, { limit: 1 });
-      if (newest?.id === shown.id) return newest.version;
-    }
-    return Math.max(shown.version, own.current?.id === shown.id ? own.current.version : 0);
-  }
+  const fetchTicket = async (ticketId: string) => (await api.ticket(ticketId)).ticket;
+  const changeOver = useOwnChanges(fetchTicket);
 
   /** For a manager, "Take" and "Take over" are one call: who was quicker is noticed here. */
   async function take(): Promise<void> {
@@ -76,8 +70,11 @@ export function useConversationControls(
     const seen = 'status' in change && isFinished(change) ? newestInbound(detail) : {};
     act(
       async () => {
-        const body = { version: await versionOf(ticket), ...change };
-        own.current = await api.updateTicket(ticket.id, body, { seen });
+        // What one has just done oneself is no colleague's change.
+        const shown = (await endOfOwnReply(id)) ? await fetchTicket(ticket.id) : ticket;
+        await changeOver(shown, (version) =>
+          api.updateTicket(ticket.id, { version, ...change }, { seen }),
+        );
       },
       () => {
         refresh();

@@ -22,8 +22,7 @@ export function useSettingsAction(onLateFailure?: (failure: unknown) => void) {
   }
 
   async function run(key: string, action: () => Promise<unknown>, notice?: string) {
-    const outcome = await runner.run(() => action().then(() => true, fail), { key, notice });
-    return outcome === true;
+    return !!(await runner.run(() => action().catch(fail), { key, notice }));
   }
 
   function reportLate(failure: unknown) {

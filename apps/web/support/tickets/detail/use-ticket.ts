@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
+import { useOwnChanges } from '#core/async/use-own-changes.ts';
 import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
@@ -10,7 +11,6 @@ export type TicketEditor = ReturnType<typeof useTicket>['editor'];
 
 export function useTicket(id: string, onChanged?: () => void) {
   const api = useSupportApi();
-  const [own, setOwn] = useState(0);
   const [isUpdating, setUpdating] = useState(false);
   const kept = useKeptBelow(`ticket/${id}`);
   const { update: mayUpdate } = useSupportPermissions();
@@ -31,12 +31,14 @@ export function useTicket(id: string, onChanged?: () => void) {
     onChanged?.();
   }
 
-  async function update(one: TicketChange & { version: number }) {
+  const changeOver = useOwnChanges(async () => (await api.ticket(id)).ticket);
+
+  async function update({ version: shown, ...one }: TicketChange & { version: number }) {
     setUpdating(true);
     try {
-      const updated = await api.updateTicket(id, one);
-      setOwn(updated.version);
-      return updated;
+      await changeOver({ id, version: shown }, (version) =>
+        api.updateTicket(id, { version, ...one }),
+      );
     } finally {
       setUpdating(false);
     }
@@ -44,10 +46,8 @@ export function useTicket(id: string, onChanged?: () => void) {
 
   function change(one: TicketChange, onSuccess?: () => void): void {
     if (!ticket) return;
-    // Until the reload has come, the last answer knows the newer version.
-    const body = { version: Math.max(ticket.version, own), ...one };
     void run(
-      () => update(body),
+      () => update({ version: ticket.version, ...one }),
       () => {
         refresh();
         onSuccess?.();

@@ -17,7 +17,7 @@ function startFlow({ companies = ['a'], offices = ['hq'] }) {
   } as unknown as SignedInUser;
   vi.spyOn(xrData, 'me').mockResolvedValue(me);
   vi.spyOn(xrData, 'session').mockResolvedValue({ csrf: '' });
-  vi.spyOn(xrData, 'remember').mockResolvedValue(me);
+  vi.spyOn(xrData, 'remember').mockResolvedValue(undefined);
   vi.spyOn(xrData, 'worlds').mockResolvedValue(offices.map((id) => ({ id, name: id })) as never);
 
   const views = new Map<string, XrPanel>();

@@ -25,7 +25,8 @@ interface OptionsStepProps {
   value: ImportChoices;
   onChange(value: ImportChoices): void;
   lists: readonly ContactList[];
-  onNewList(list: ContactList): void;
+  /** Finds the list that was just made. */
+  onNewList(name: string): void;
   busy: boolean;
   problem: ReactNode;
   onStart(): void;
@@ -35,11 +36,6 @@ export function OptionsStep(props: OptionsStepProps) {
   const { value, onChange, lists, onNewList, busy, problem, onStart } = props;
   const { t } = useImportText();
   const [isCreating, setIsCreating] = useState(false);
-
-  function receive(list: ContactList) {
-    onNewList(list);
-    onChange({ ...value, listId: list.id });
-  }
 
   return (
     <Form busy={busy} className="app-form" onSend={onStart}>
@@ -80,7 +76,7 @@ export function OptionsStep(props: OptionsStepProps) {
           {t(busy ? 'importStarting' : 'importStart')}
         </PrimaryButton>
       </div>
-      {isCreating && <ContactListForm onSaved={receive} onClose={() => setIsCreating(false)} />}
+      {isCreating && <ContactListForm onSaved={onNewList} onClose={() => setIsCreating(false)} />}
     </Form>
   );
 }

@@ -6,25 +6,26 @@ export interface SettingsRecord {
   version: number;
 }
 
-export interface SaveCalls<Body, Row extends SettingsRecord = SettingsRecord> {
-  create(body: Body): Promise<Row>;
-  update(id: string, body: Body & { version: number }): Promise<Row>;
-  list(): Promise<Row[]>;
+export interface SaveCalls<Body, Answer = unknown> {
+  create(body: Body): Promise<Answer>;
+  update(id: string, body: Body & { version: number }): Promise<Answer>;
+  list(): Promise<SettingsRecord[]>;
 }
 
 /**
  * The saves of one form. One that got no answer may have worked, so it is repeated before edits
  * made since are sent: else they would make a second record, or conflict with it.
  */
-export function recordSaver<Body extends object, Row extends SettingsRecord = SettingsRecord>(
-  calls: SaveCalls<Body, Row>,
-  record: Row | null,
+export function recordSaver<Body extends object, Answer = unknown>(
+  calls: SaveCalls<Body, Answer>,
+  record: SettingsRecord | null,
 ) {
   let stored = record;
   let unanswered: Body | null = null;
 
-  async function update(seen: Row, body: Body) {
-    const write = ({ id, version }: Row, all: Body) => calls.update(id, { ...all, version });
+  async function update(seen: SettingsRecord, body: Body) {
+    const write = ({ id, version }: SettingsRecord, all: Body) =>
+      calls.update(id, { ...all, version });
     try {
       return await write(seen, body);
     } catch (failure) {
@@ -39,24 +40,40 @@ export function recordSaver<Body extends object, Row extends SettingsRecord = Se
   async function send(body: Body) {
     unanswered = body;
     try {
-      const saved = await (stored ? update(stored, body) : calls.create(body));
-      stored = saved;
+      const answer = await (stored ? update(stored, body) : calls.create(body));
       unanswered = null;
-      return saved;
+      return answer;
     } catch (failure) {
       if (isRefusal(failure)) unanswered = null;
       throw failure;
     }
   }
 
-  return async (body: Body): Promise<Row> => {
-    if (unanswered && !isSame(unanswered, body)) {
-      await send(unanswered).catch((failure: unknown) => {
+  /** A save tells nothing of the record that came of it. */
+  async function findSaved(body: Body): Promise<SettingsRecord | undefined> {
+    const isIt = (row: SettingsRecord) => (stored ? row.id === stored.id : isMadeOf(body, row));
+    return (await calls.list()).find(isIt);
+  }
+
+  return async (body: Body): Promise<Answer> => {
+    const before = unanswered;
+    if (before && !isSame(before, body)) {
+      try {
+        await send(before);
+        stored = (await findSaved(before)) ?? stored;
+      } catch (failure) {
         if (!isRefusal(failure)) throw failure;
-      });
+      }
     }
     return send(body);
   };
+}
+
+/** By its texts: the service may have its own way to keep the rest. */
+function isMadeOf(body: object, row: object): boolean {
+  return Object.entries(body).every(
+    ([name, value]) => typeof value !== 'string' || !value || Reflect.get(row, name) === value,
+  );
 }
 
 /** One's own changes over a colleague's other fields; nothing where both changed the same. */

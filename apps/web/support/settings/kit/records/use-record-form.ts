@@ -61,9 +61,9 @@ export function useRecordForm<Values extends object, Body extends object>(
 
   async function save() {
     try {
-      const over = await send(bodyOf(values));
+      await send(bodyOf(values));
       // Who looked elsewhere and came back may have typed on: that waits for the next save.
-      settle((now) => (now === edits ? undefined : { ...now, over }));
+      settle((now) => (now === edits ? undefined : { ...now, over: null }));
       onSaved();
     } catch (failure) {
       if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
