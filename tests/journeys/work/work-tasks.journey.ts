@@ -365,7 +365,8 @@ test('a goal gets a key result, which is updated and archived; the team leads to
   await button(goal, 'Add key result').click();
   await page.keyboard.type('Interns');
   await page.getByLabel('Target').fill('four');
-  expect(await button(page, 'Save').isDisabled()).toBe(true);
+  await button(page, 'Save').click();
+  expect(await page.getByLabel('Target').getAttribute('aria-invalid')).toBe('true');
   await page.getByLabel('Target').fill('4');
   await page.keyboard.press('Enter');
   await button(goal, 'Update: Interns').click();
