@@ -1,5 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Named, TaskPriority } from '#contracts/work/work.ts';
+import { readDay } from '#rules/reading/days.ts';
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { nextMondayAfter, nextWeekdayAfter } from '#rules/work/due-rules.ts';
 
 export interface QuickAdd {
@@ -34,9 +36,19 @@ const PRIORITY_WORDS: [TaskPriority, string[]][] = [
 ];
 const PRIORITY = standingAlone(`!(${PRIORITY_WORDS.flatMap(([, words]) => words).join('|')})`);
 
-type DayRule = [RegExp, (today: string, ...groups: string[]) => string | undefined];
+type DayRule = [RegExp, (today: string, ...groups: (string | undefined)[]) => string | undefined];
 
-/** Each takes its words out of the line; of several, the last in this list sets the day. */
+const DIGITS = '[\\d٠-٩۰-۹]';
+/** "31/12", "31.12.", "31/12/2026" and "2026-12-31", but neither "3.5" nor "10-12". */
+const WRITTEN_DAY = [
+  `(${DIGITS}{1,2}/${DIGITS}{1,2})`,
+  `(${DIGITS}{1,2}\\.${DIGITS}{1,2})\\.`,
+  `(${DIGITS}{1,2}([/.-])${DIGITS}{1,2}\\4${DIGITS}{4})`,
+  `(${DIGITS}{4}-${DIGITS}{2}-${DIGITS}{2})`,
+].join('|');
+const ALWAYS = '24/7';
+
+/** Of several days in a line, the last in this list counts, and the others stay in the name. */
 const DAY_RULES: DayRule[] = [
   [
     standingAlone('بعد (?:باجر|بكره|بكرة|غد|غدا|غداً|غدًا)|day after tomorrow'),
@@ -46,7 +58,7 @@ const DAY_RULES: DayRule[] = [
   [standingAlone('باجر|بكره|بكرة|غدا|غداً|غدًا|tomorrow'), (today) => addDays(today, 1)],
   [standingAlone('ال[اأ]سبوع (?:الجاي|القادم)|next week'), nextMondayAfter],
   [standingAlone(`(?:يوم\\s+)?(${WEEKDAYS.join('|')})`), comingWeekday],
-  [standingAlone('(\\d{1,2})[/.-](\\d{1,2})'), comingDate],
+  [standingAlone(WRITTEN_DAY), writtenDay],
 ];
 
 /** Keeps the length of the text, so that positions carry over to the original. */
@@ -69,11 +81,7 @@ export function parseQuickAdd(
   const project = line.takeNamed('#', projects);
   const priorityWord = line.take(PRIORITY)?.[0]?.toLowerCase() ?? '';
   const priority = PRIORITY_WORDS.find(([, words]) => words.includes(priorityWord))?.[0];
-  let dueOn: string | undefined;
-  for (const [pattern, dayOf] of DAY_RULES) {
-    const groups = line.take(pattern);
-    if (groups) dueOn = dayOf(today, ...groups) ?? dueOn;
-  }
+  const dueOn = line.takeDay(today);
   return {
     name: line.rest(),
     memberId: person?.memberId,
@@ -98,6 +106,24 @@ class Line {
     const groups = pattern.exec(this.#text)?.slice(1);
     this.#text = this.#text.replace(pattern, ' ');
     return groups;
+  }
+
+  takeDay(today: string): string | undefined {
+    let found: { day: string; at: number; end: number } | undefined;
+    // "Day after tomorrow" must not be read as "tomorrow" as well.
+    let unread = this.#text;
+    for (const [pattern, dayOf] of DAY_RULES) {
+      for (const match of unread.matchAll(new RegExp(pattern, 'gi'))) {
+        const [words, ...groups] = match;
+        const day = dayOf(today, ...groups);
+        if (!day) continue;
+        found = { day, at: match.index, end: match.index + words.length };
+        unread = unread.slice(0, found.at) + ' '.repeat(words.length) + unread.slice(found.end);
+        break;
+      }
+    }
+    if (found) this.#text = this.#text.slice(0, found.at) + this.#text.slice(found.end);
+    return found?.day;
   }
 
   /** The longest whole name after the first `sign`, else the first name that begins like the word. */
@@ -131,11 +157,12 @@ function comingWeekday(today: string, name = ''): string {
   return nextWeekdayAfter(today, arabic < 0 ? SHORT_WEEKDAYS.indexOf(folded.slice(0, 3)) : arabic);
 }
 
-/** Whether the month has that many days is for the service to say. */
-function comingDate(today: string, day = '', month = ''): string | undefined {
-  const isUpTo = (digits: string, most: number) => Number(digits) >= 1 && Number(digits) <= most;
-  if (!isUpTo(day, 31) || !isUpTo(month, 12)) return undefined;
-  const inYear = (year: number) => `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+/** Nothing for what is no day, as "13/13". */
+function writtenDay(today: string, ...forms: (string | undefined)[]): string | undefined {
+  const written = toLatinDigits(forms.find(Boolean) ?? '');
+  if (written === ALWAYS) return undefined;
+  if (/\d{4}/.test(written)) return readDay(written);
   const year = Number(today.slice(0, 4));
-  return inYear(inYear(year) < today ? year + 1 : year);
+  const coming = [year, year + 1].map((one) => readDay(`${written.replace('.', '/')}/${one}`));
+  return coming.find((day) => day !== undefined && day >= today);
 }
