@@ -8,7 +8,7 @@ test.each([
   { timeZone: 'Australia/Perth', country: 'AU', currencies: 'USD AUD' },
   { timeZone: 'Asia/Kuwait', country: 'KW', currencies: 'USD KWD' },
   { timeZone: 'UTC', languages: ['no tag', 'en', 'ar-IQ'], country: 'IQ', currencies: 'IQD USD' },
-  { languages: ['en-NZ'], country: 'NZ', currencies: 'USD EUR' },
+  { languages: ['en-NZ'], country: 'NZ', currencies: 'USD NZD' },
   { languages: ['es-419'], country: 'US', currencies: 'USD EUR' },
 ])(
   'a visitor is placed in $country and offered $currencies first',

@@ -8,11 +8,13 @@ const PEOPLE = [
   'Ann Lee',
   'أحمد سالم',
   'سالم عودة',
+  'Room 13',
 ];
 
 test.each([
   ['ann', ['Ann Lee', 'Anna-Maria Lopez', 'Joanna Ray', 'Hannah Ives']],
   ['سالم', ['سالم عودة', 'أحمد سالم']],
+  ['room ١٣', ['Room 13']],
   ['', PEOPLE],
 ])('"%s" finds first whom it names', (query, found) => {
   const people = PEOPLE.map((name) => ({ name }));

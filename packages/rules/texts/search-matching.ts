@@ -1,9 +1,11 @@
+import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+
 const ARABIC_ARTICLE = 'ال';
 
-/** Folds away what people type differently: case, accents, vowel marks and letter variants. */
+/** Folds away what people type differently: case, accents, vowel marks, digits and letter variants. */
 export function foldSpelling(text: string): string {
   return (
-    text
+    toLatinDigits(text)
       .toLowerCase()
       // Taking letters apart also frees alef, waw and yeh from their hamza.
       .normalize('NFKD')

@@ -3,7 +3,7 @@ import { EmailAddress } from '#contracts/accounts/account-fields.ts';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { NewPassword } from '#contracts/accounts/new-password.ts';
 import { NewCompany } from '#contracts/accounts/session-calls.ts';
-import { defaultCurrency } from '#rules/accounts/country-and-currency.ts';
+import { currencyForCountry } from '#rules/accounts/country-and-currency.ts';
 import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import { foundCompany, signUpTries } from '#service/areas/companies/new-companies.ts';
@@ -65,7 +65,9 @@ function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody):
     avatarPreset: avatar?.presetId,
   });
   const country = countryFromTimeZone(timezone) ?? FALLBACK_COUNTRY;
-  const region = { locale: language, timezone, country, baseCurrency: defaultCurrency(country) };
+  // Nobody is asked here, as the sign-up form does.
+  const baseCurrency = currencyForCountry(country);
+  const region = { locale: language, timezone, country, baseCurrency };
   const organizationId = foundCompany(
     context,
     owner.id,

@@ -81,9 +81,9 @@ function CurrencyList({ settings: { currencies, baseCurrency }, busy, onChange }
 function AddCurrency({ settings: { currencies, suggested, common }, busy, onChange }: ChangeProps) {
   const { f } = useFinanceText();
   const [picked, setPicked] = useState('');
-  const candidates = [...new Set([suggested, ...common])].filter(
-    (candidate) => !currencies.some(({ code }) => code === candidate),
-  );
+  const candidates = [
+    ...new Set([suggested, ...common, ...Intl.supportedValuesOf('currency')]),
+  ].filter((candidate) => !currencies.some(({ code }) => code === candidate));
 
   function add() {
     setPicked('');
