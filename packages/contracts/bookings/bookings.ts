@@ -74,6 +74,8 @@ export interface Booking {
     /** @ours */
     userId?: string;
   };
+  /** @ours Leave, a holiday or a day off came after the booking. */
+  hostIsAway?: boolean;
   /** Null where the visitor's details are withheld from the viewer. */
   guest: BookingGuestView | null;
   source: Open<'page' | 'widget' | 'member'>;

@@ -10,6 +10,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { namedFor } from '#service/records/readable-records.ts';
+import { isHostAway } from './away-hosts.ts';
 import { publicPageUrl } from './booking-links.ts';
 import {
   activeTypes,
@@ -38,6 +39,7 @@ export function bookingRow(caller: MemberContext, booking: StoredBooking): Booki
   return {
     ...shown,
     host: hostOf(caller, hostUserId),
+    hostIsAway: isHostAway(caller, booking),
     ...(isInCharge(caller, booking) ? { guest } : { guest: null, cancelReason: null }),
     customer: namedFor(caller, 'customers', customerId),
     suggestedCustomers: [],

@@ -335,6 +335,21 @@ test('the follow-up of a booked meeting names it, and so does the project that t
   expect((await work('GET work/projects/:id')(projectId)).meetings).toEqual(meetings);
 });
 
+test('a booking says when its host will be away on leave, a holiday or a day off', async () => {
+  const { service, owner, day, book, booked } = await start();
+  await book('09:00');
+  const isMarked = async () => (await booked())[0]?.hostIsAway;
+  expect(await isMarked()).toBe(false);
+  const hr = (await service.signIn('owner')).calls<HrCalls>();
+  const { id } = await hr('POST company/hr/holidays')({ day, name: 'Feast' });
+  expect(await isMarked()).toBe(true);
+  await owner('POST bookings/availability/overrides')({ day, intervals: [['09:00', '12:00']] });
+  expect(await isMarked()).toBe(false);
+  await hr('POST company/hr/holidays/:id/remove')(id);
+  await owner('POST bookings/availability/overrides')({ day, intervals: [] });
+  expect(await isMarked()).toBe(true);
+});
+
 test('whoever cancels a booked call is told whose it is, and the customer hears of it', async () => {
   const { service, book, booked } = await start();
   await book('09:00');

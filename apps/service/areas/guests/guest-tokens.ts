@@ -25,15 +25,21 @@ export interface Visitor {
   visit: StoredVisit;
 }
 
-/** Whom a request's token stands for. A cookie that comes with it gives no right. */
-export function holderOf(c: GuestCall): LinkHolder | Visitor {
+/**
+ * Whom a request's token stands for. A cookie that comes with it gives no right. Who is late for an
+ * event is told so, which needs `afterEvent`.
+ */
+export function holderOf(c: GuestCall, { afterEvent = false } = {}): LinkHolder | Visitor {
   const tokenDigest = digest(bearerOf(c.req.raw) ?? '');
   for (const { id: organizationId } of companiesIn(c.var).all()) {
     const company = { ...c.var, organizationId };
     const [visit] = visitsOf(company).where({ tokenDigest });
     if (visit) return { company, visit: stillOpen(visit) };
     const [link] = guestLinksOf(company).where({ tokenDigest });
-    if (link) return { company, link: stillUsable(company, link) };
+    if (link) {
+      const isLate = link.eventId && linkStatus(link, company.clock) === 'expired';
+      return { company, link: afterEvent && isLate ? link : stillUsable(company, link) };
+    }
   }
   throw tokenRequired();
 }

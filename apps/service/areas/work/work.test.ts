@@ -11,6 +11,7 @@ import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/i
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { type WorkClient, workOf } from './testing/work-client.ts';
+import { projectsOf } from './work-records.ts';
 
 const MARINA = sampleId('project marina');
 const taskId = (key: string) => sampleId(`task ${key}`);
@@ -171,6 +172,22 @@ test('the day is the company’s, and what falls due is called out on its mornin
   ]);
   expect((await api.my(50)).overdue).toContainEqual(
     expect.objectContaining({ id: late.id, overdue: true }),
+  );
+});
+
+test('an archived project reminds nobody of its tasks, and an archived task is waited for no longer', async () => {
+  const { api, as, service, newsOf } = await startWork();
+  const plan = { projectId: MARINA, dueOn: addDays((await api.my()).day, 1) };
+  const first = await api.createTask({ ...plan, name: 'First', ...assigned('owner') });
+  const second = await api.createTask({ ...plan, name: 'Second', ...assigned('sales') });
+  await api.addDependency(second.id, first.id);
+  await api.archiveTask(first.id, first.version);
+  expect(newsOf('sales', second)).toEqual(['task_ready', 'task_assigned']);
+  await service.store.transaction(() => projectsOf(service).update(MARINA, { status: 'archived' }));
+  await service.clock.advance(4 * DAY_MS);
+  expect(newsOf('sales', second)).toEqual(['task_ready', 'task_assigned']);
+  expect((await (await as('sales')).my(50)).overdue).not.toContainEqual(
+    expect.objectContaining({ id: second.id }),
   );
 });
 

@@ -161,6 +161,10 @@ export const ATTENDANCE_TEXTS = defineTexts({
   holidayName: ['Holiday', 'العطلة'],
   noHolidays: ['No holidays added.', 'لم تُضف عطلات.'],
 
+  err_HOLIDAY_PASSED: [
+    'This day has begun or passed. Without the holiday, everybody would count as absent on it.',
+    'بدأ هذا اليوم أو انقضى. من دون العطلة سيُحتسب الجميع غائبين فيه.',
+  ],
   err_ATTENDANCE_OFF: [
     'Attendance is not turned on for this company.',
     'تسجيل الحضور غير مفعَّل في هذه الشركة.',

@@ -29,7 +29,7 @@ export function serveVisits({ api }: AreaHost): void {
   const serve = serving(api, VISIT_CALLS);
 
   serve('GET live/guest/world', forAnybody, (c) => {
-    const holder = holderOf(c);
+    const holder = holderOf(c, { afterEvent: true });
     if ('link' in holder) return linkView(holder.company, holder.link);
     const { company, visit } = holder;
     const seesOffice = visit.status === 'active' && visitAllows(visit, 'world.join');

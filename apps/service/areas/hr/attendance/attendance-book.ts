@@ -12,9 +12,16 @@ import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holid
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { attendanceSettings, wasRecording } from './attendance-policy.ts';
+import { attendanceSettings, leniencyOn, wasRecording } from './attendance-policy.ts';
 import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
-import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './lateness-and-hours.ts';
+import {
+  type DayPlan,
+  type Leniency,
+  minutesIn,
+  monthFigures,
+  type Span,
+  sum,
+} from './lateness-and-hours.ts';
 
 /** The last end that a slot can have is a quarter of an hour before midnight. */
 const LONGEST_STEP_MS = 15 * MINUTE_MS;
@@ -25,6 +32,7 @@ export class AttendanceBook {
   readonly policy: AttendancePolicy;
   readonly #company: CompanyContext;
   readonly #wasRecording: (atMs: number) => boolean;
+  readonly #leniencyOn: (date: string) => Leniency;
 
   constructor(company: CompanyContext) {
     const settings = attendanceSettings(company);
@@ -32,6 +40,7 @@ export class AttendanceBook {
     this.policy = settings.policy;
     this.#company = company;
     this.#wasRecording = (atMs) => wasRecording(settings, atMs);
+    this.#leniencyOn = (date) => leniencyOn(settings, date);
   }
 
   /** Up to the person's today. */
@@ -48,7 +57,7 @@ export class AttendanceBook {
       const { stints = [], edited = false } = recorded.find((day) => day.date === date) ?? {};
       return { date, plan: planOn(date), stints, edited };
     });
-    return monthFigures(facts, this.policy, this.#company.clock.now());
+    return monthFigures(facts, this.#leniencyOn, this.#company.clock.now());
   }
 
   canStart(person: Employee): boolean {

@@ -17,9 +17,10 @@ const TWO_NIGHTS = [
 ];
 
 test('a day belongs to the schedule’s zone, and ends by itself with its hours', async () => {
-  // A Saturday in August for the company; in Los Angeles still Friday, 31 July.
-  const { as, giveSchedule, moveTo, service } = await startHrService('2026-07-31T23:00:00Z');
+  const { as, giveSchedule, moveTo, service } = await startHrService('2026-07-30T05:00:00Z');
   await giveSchedule('newcomer', 'America/Los_Angeles');
+  // A Saturday in August for the company; in Los Angeles still Friday, 31 July.
+  await moveTo('2026-07-31T23:00:00Z');
   const hana = await as('newcomer');
   await hana(CLOCK)({ action: 'start' });
   expect(await hana(ME)()).toMatchObject({
@@ -36,7 +37,7 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
   const manager = await service.signIn('manager');
   const path = `${COMPANY}/company/hr/attendance/export?month=2026-07`;
   const csv = await (await manager.send(path)).text();
-  expect(csv).toContain('Hana Saleh,Design Studio,2026-07-31,present,16:00,17:00,America/Los');
+  expect(csv).toContain('Hana Saleh,Design Studio,2026-07-31,late,16:00,17:00,America/Los');
   expect(csv).not.toContain('Layla');
 });
 
@@ -56,6 +57,29 @@ test.each([
   expect(totals).toMatchObject({ late: 0 });
   expect(totals.workedMinutes).toBeGreaterThanOrEqual(2 * 7.75 * 60);
   expect(openSince).toBeNull();
+});
+
+test('changed hours, a shorter grace and a holiday that is tidied away judge no day that has begun', async () => {
+  const { as, giveSchedule, moveTo } = await startHrService('2026-06-15T04:00:00Z');
+  const from = (start: string) => ({
+    kind: 'fixed' as const,
+    days: EVERY_DAY.map((slot) => ({ ...slot, start })),
+  });
+  await giveSchedule('newcomer', 'UTC', from('09:00'));
+  const [hr, hana] = [await as('hr'), await as('newcomer')];
+  await moveTo('2026-06-15T09:08:00Z');
+  await hana(CLOCK)({ action: 'start' });
+  const statuses = async () => {
+    const { days } = await hana(ME)();
+    return days.filter(({ date }) => date >= '2026-06-15').map(({ status }) => status);
+  };
+  const { id } = await hr('POST company/hr/holidays')({ day: '2026-06-16', name: 'Feast' });
+  await giveSchedule('newcomer', 'Etc/UTC', from('07:00'));
+  await hr(SETTINGS)({ ...(await hr(ME)()).policy, graceMinutes: 5 });
+  await moveTo('2026-06-17T08:00:00Z');
+  await expectRefusal(hr('POST company/hr/holidays/:id/remove')(id), 'HOLIDAY_PASSED');
+  await hana(CLOCK)({ action: 'start' });
+  expect(await statuses()).toEqual(['present', 'holiday', 'late']);
 });
 
 test('nobody is absent on days when nothing was recorded', async () => {

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import type { AttendancePolicy } from '#contracts/people/attendance.ts';
 import { type DayPlan, monthFigures } from './lateness-and-hours.ts';
 
-const policy = { graceMinutes: 10, lateAllowance: 1 } as AttendancePolicy;
+const leniency = () => ({ graceMinutes: 10, lateAllowance: 1 });
 const at = (time: string) => Date.parse(`2026-06-01T${time}Z`);
 const span = (times: string) => ({ from: at(times.slice(0, 5)), to: at(times.slice(6)) });
 const plan = (changes: object = {}): DayPlan => ({
@@ -49,12 +48,12 @@ test.each([
     is: { status: 'present', lateMinutes: 0, earlyLeaveMinutes: 0 },
   },
 ])('when $when', ({ facts, now = '20:00', is }) => {
-  expect(monthFigures([facts], policy, at(now)).days[0]).toMatchObject(is);
+  expect(monthFigures([facts], leniency, at(now)).days[0]).toMatchObject(is);
 });
 
 test('the allowance goes to the first late arrivals of the month', () => {
   const facts = [day(['09:30-17:00']), day([]), day(['09:20-17:00'])];
-  const { days, totals } = monthFigures(facts, policy, at('20:00'));
+  const { days, totals } = monthFigures(facts, leniency, at('20:00'));
   expect(days.map(({ lateTolerated }) => lateTolerated)).toEqual([true, false, false]);
   expect(totals).toMatchObject({ present: 2, late: 2, lateCounted: 1, absent: 1 });
 });

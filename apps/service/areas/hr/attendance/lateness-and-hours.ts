@@ -33,11 +33,19 @@ export interface DayFacts {
   edited: boolean;
 }
 
+/** What is forgiven. */
+export type Leniency = Pick<AttendancePolicy, 'graceMinutes' | 'lateAllowance'>;
+
 /** The days of one month, oldest first: the allowance goes to its first late arrivals. */
-export function monthFigures(facts: readonly DayFacts[], policy: AttendancePolicy, now: number) {
-  const days = facts.map((day) => dayFigures(day, policy, now));
+export function monthFigures(
+  facts: readonly DayFacts[],
+  leniencyOn: (date: string) => Leniency,
+  now: number,
+) {
+  const days = facts.map((day) => dayFigures(day, leniencyOn(day.date), now));
   const late = days.filter(({ lateMinutes }) => lateMinutes > 0);
-  for (const day of late.slice(0, policy.lateAllowance)) day.lateTolerated = true;
+  for (const [place, day] of late.entries())
+    day.lateTolerated = place < leniencyOn(day.date).lateAllowance;
   const totals: AttendanceTotals = {
     present: days.filter(({ firstIn }) => firstIn).length,
     late: late.length,
@@ -49,7 +57,7 @@ export function monthFigures(facts: readonly DayFacts[], policy: AttendancePolic
   return { days, totals };
 }
 
-function dayFigures(facts: DayFacts, policy: AttendancePolicy, now: number): AttendanceDay {
+function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): AttendanceDay {
   const { date, plan, edited } = facts;
   const stints = facts.stints.filter(({ from }) => from <= now);
   const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
@@ -57,7 +65,7 @@ function dayFigures(facts: DayFacts, policy: AttendancePolicy, now: number): Att
   const workedMinutes = minutesWorked(stints, plan, now);
   const fixed = plan.kind === 'fixed' && plan.isDue ? plan : undefined;
   const delay = fixed && firstIn ? minutesIn({ from: fixed.from, to: firstIn }) : 0;
-  const lateMinutes = delay > policy.graceMinutes ? delay : 0;
+  const lateMinutes = delay > graceMinutes ? delay : 0;
   const attended = lateMinutes > 0 ? 'late' : open ? 'working' : 'present';
   const expected = 'from' in plan ? plan.expectedMinutes : 0;
   return {

@@ -8,7 +8,7 @@ import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';
 import { leaveOf, type StoredLeave, spanOf } from './leave.ts';
-import { balanceOf } from './leave-balance.ts';
+import { balanceOf, withoutHolidays } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const COMING_DAYS = 42;
@@ -21,7 +21,8 @@ export function leaveView(caller: MemberContext): LeaveView {
   // One of last year that still waits for its decision is not to vanish at New Year.
   const own = leaveOf(caller)
     .where({ userId: me.userId }, { orderBy: 'lastDay', descending: true })
-    .filter(({ lastDay, status }) => lastDay >= `${year}-01-01` || status === 'submitted');
+    .filter(({ lastDay, status }) => lastDay >= `${year}-01-01` || status === 'submitted')
+    .map(withoutHolidays(calendar));
   const { timezone, rules } = calendar.scheduleOf(me);
   return {
     year,
@@ -44,7 +45,7 @@ export function leaveView(caller: MemberContext): LeaveView {
 
 export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
   const waiting = leaveOf(caller).where({ status: 'submitted' }, { orderBy: 'firstDay' });
-  return waiting.flatMap((leave) => {
+  return waiting.map(withoutHolidays(new WorkCalendar(caller))).flatMap((leave) => {
     const requester = findEmployee(caller, leave.userId);
     if (!requester || !mayDecideFor(caller, requester)) return [];
     return [

@@ -39,6 +39,8 @@ test('leave costs its working days, waits for the manager, and comes back when c
   await manager(decide)(id, approval);
   await expectRefusal(hr(decide)(id, approval), 'LEAVE_NOT_PENDING');
   expect(await annual()).toMatchObject({ used: 3, pending: 0, remaining: 18 });
+  await hr('POST company/hr/holidays')({ day: '2026-06-09', name: 'Announced late' });
+  expect(await annual()).toMatchObject({ used: 2, remaining: 19 });
   expect((await hr('GET company/hr/leave')()).away.map(({ name }) => name)).toContain('Hana Saleh');
 
   const cancel = 'POST company/hr/leave/:id/cancel';

@@ -6,7 +6,7 @@ import { ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { isStanding, leaveOf, type StoredLeave } from './leave.ts';
-import { balanceOf } from './leave-balance.ts';
+import { balanceOf, withoutHolidays } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const LONGEST_LEAVE_DAYS = 3 * 366;
@@ -36,7 +36,10 @@ export function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave 
 export function checkAgainstOwnLeave(caller: MemberContext, leave: StoredLeave): void {
   const type = LEAVE_TYPES.find(({ id }) => id === leave.typeId);
   if (!type) throw invalid('There is no such leave type.');
-  const own = leaveOf(caller).where({ userId: leave.userId }).filter(isStanding);
+  const own = leaveOf(caller)
+    .where({ userId: leave.userId })
+    .filter(isStanding)
+    .map(withoutHolidays(new WorkCalendar(caller)));
   if (own.some((other) => other.firstDay <= leave.lastDay && leave.firstDay <= other.lastDay)) {
     throw conflict('LEAVE_OVERLAP', 'Some of these days are leave already.');
   }

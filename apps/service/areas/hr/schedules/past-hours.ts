@@ -1,10 +1,15 @@
 import { isDeepStrictEqual } from 'node:util';
+import { addDays } from '#contracts/calendar-days.ts';
+import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pastHoursOf } from './schedules.ts';
 import { WorkCalendar } from './working-days-and-holidays.ts';
 
-/** For whatever may change somebody's hours: new ones must not make past days late or absent. */
+/**
+ * For whatever may change somebody's hours: new ones must not make anybody late or absent on a day
+ * that has passed, nor on one whose hours, old or new, have begun.
+ */
 export function keepingPastHours<Result>(company: CompanyContext, change: () => Result): Result {
   const earlier = hoursOfAll(company);
   const result = change();
@@ -13,7 +18,8 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
     const is = later.get(id);
     if (!is || isDeepStrictEqual(was.hours, is.hours)) continue;
     // Further west it may still be yesterday; the new hours hold from the earlier of the two days.
-    const [before = is.today] = [is.today, was.today].sort();
+    const [earlierDay = is.today, laterDay = earlierDay] = [is.today, was.today].sort();
+    const before = was.hasBegun || is.hasBegun ? addDays(laterDay, 1) : earlierDay;
     const kept = pastHoursOf(company).find(id)?.periods ?? [];
     const ended = kept.filter((period) => period.before < before);
     // What was set and changed again on one day never held.
@@ -25,10 +31,21 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
 
 function hoursOfAll(company: CompanyContext) {
   const calendar = new WorkCalendar(company);
+  const now = company.clock.now();
   return new Map(
     staffOf(company).map((person) => {
       const { timezone, rules } = calendar.scheduleOf(person);
-      return [person.userId, { hours: { timezone, rules }, today: calendar.todayOf(person) }];
+      const today = calendar.todayOf(person);
+      const hasBegun = [calendar.hoursOn(person, today), { timezone, rules }].some((hours) =>
+        hours.rules.days.some(
+          ({ day, start }) =>
+            day === weekdayKeyOf(today) &&
+            // Who chooses their own hours may begin at any.
+            (hours.rules.kind !== 'fixed' ||
+              calendar.instantOf(today, start, hours.timezone) <= now),
+        ),
+      );
+      return [person.userId, { hours: { timezone, rules }, today, hasBegun }];
     }),
   );
 }

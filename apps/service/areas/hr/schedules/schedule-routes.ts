@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { MAX_SLOTS_PER_DAY } from '#contracts/people/hr-limits.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
+import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -71,6 +73,9 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
   serve('POST company/hr/holidays/:id/remove', manages, (c, { id }) => {
     const holiday = holidaysOf(c.var).find(id);
     if (!holiday) return { id }; // the first answer may have been lost
+    // Without it, everybody would have been absent.
+    if (holiday.day <= dayInZone(c.var.clock.now(), companyWeekOf(c.var).timezone))
+      throw conflict('HOLIDAY_PASSED', 'This day has begun or passed.');
     holidaysOf(c.var).remove(id);
     logAudit(c.var, 'holiday.removed', `holiday:${id}`, holiday.name);
     return { id };

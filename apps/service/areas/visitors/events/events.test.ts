@@ -110,7 +110,7 @@ test('an event runs from its link to its end, and counts each person once', asyn
 });
 
 test('links that are out follow a change, and the clock ends the event at its new time', async () => {
-  const { service, visitors, event, body, enter } = await plan();
+  const { service, visitors, event, body, doorsAt, enter } = await plan();
   const endsAt = timestamp(service.clock, DAY_MS + 3 * HOUR_MS);
   const change = { ...body, endsAt, approvalMode: 'host', version: 1 } as const;
   expect((await visitors('PUT visitors/events/:id')(event.id, change)).link).toBeUndefined();
@@ -121,6 +121,9 @@ test('links that are out follow a change, and the clock ends the event at its ne
   expect(await enter(event.link)).toBe('requested');
   await service.clock.advance(HOUR_MS);
   expect(officeEventsOf(service).get(event.id).status).toBe('ended');
+  // Whoever comes late reads so, and does not trouble the host for a new link.
+  expect(await doorsAt(event.link)).toBe('ended');
+  expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
 });
 
 test('whoever registered or was invited hears once of a new time, and that it is cancelled', async () => {

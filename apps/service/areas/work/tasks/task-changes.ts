@@ -139,8 +139,12 @@ export function moveTask(
 
 /** After moves: whoever waited for one of these tasks, and for no other, can begin. */
 export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds: string[]): void {
+  // What was archived is waited for no longer, and is not among the work.
   const finished = new Set(
-    movedIds.filter((id) => !isUnfinished(work.find(id) ?? { status: 'open' })),
+    movedIds.filter((id) => {
+      const task = work.find(id);
+      return !task || !isUnfinished(task);
+    }),
   );
   for (const task of work.tasks) {
     const hasWaited = task.dependencies.some((edge) => finished.has(edge.depends_on_id));

@@ -52,7 +52,9 @@ export function findTasks(
 export function myWork(caller: MemberContext, limit = 8): MyWork {
   const work = new WorkReading(caller);
   const { day } = work;
-  const mine = findTasks(caller, work, { scope: 'mine' });
+  const isCalledOff = ({ project_id }: Task) =>
+    work.projects.get(project_id ?? '')?.status === 'archived';
+  const mine = findTasks(caller, work, { scope: 'mine' }).filter((task) => !isCalledOff(task));
   const open = mine.filter(isUnfinished);
   const inBucket = (...buckets: Bucket[]) =>
     open.filter((task) => buckets.includes(myWorkBucket(task, day)));

@@ -64,9 +64,11 @@ export function taskRoutes() {
     return work.row(task);
   });
 
-  serve('POST records/tasks/:id/archive', requires('tasks.delete'), (c, { id, input }) =>
-    archiveTask(c.var, getTask(c.var, id), input.version),
-  );
+  serve('POST records/tasks/:id/archive', requires('tasks.delete'), (c, { id, input }) => {
+    const archived = archiveTask(c.var, getTask(c.var, id), input.version);
+    tellWhatIsReady(c.var, new WorkReading(c.var), [id]);
+    return archived;
+  });
   serve('POST records/tasks/:id/restore', requires('tasks.delete'), (c, { id, input }) => {
     const task = restorableTasks(c.var).find((one) => one.id === id);
     if (!task) throw notFound();

@@ -1,3 +1,4 @@
+import { BookedThen } from '#business/bookings/booked-then.tsx';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { ChoiceField, DayField } from '#business/bookings/parts/booking-fields.tsx';
@@ -17,6 +18,7 @@ import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
@@ -98,6 +100,7 @@ function ExceptionForm({
 }: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: BookingsRunner }) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
+  const { me } = useWorkspace();
   const keptAs = `availability/${target ?? 'me'}/exception`;
   const [draft = BLANK, setDraft] = useKeptState<Draft>(keptAs);
   const { day, kind, edited, note } = draft;
@@ -132,6 +135,7 @@ function ExceptionForm({
         value={kind}
         onChange={(next) => change({ kind: next })}
       />
+      {kind === 'off' && <BookedThen from={day} to={day} hostUserId={target ?? me.user.id} />}
       <Field label={b('exceptionNote')} hint={b('optional')}>
         <TextInput maxLength={200} value={note} onChange={(next) => change({ note: next })} />
       </Field>

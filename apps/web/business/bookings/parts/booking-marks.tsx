@@ -26,6 +26,7 @@ export function BookingHostName(props: { booking: Booking; overview: BookingsOve
     <span className="bk-row">
       <bdi>{booking.host.name}</bdi>
       {needsOtherHost(booking, overview) && <Chip tone="warning">{b('needsOtherHost')}</Chip>}
+      {booking.hostIsAway && <Chip tone="warning">{b('hostIsAway')}</Chip>}
     </span>
   );
 }

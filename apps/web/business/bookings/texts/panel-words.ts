@@ -53,6 +53,7 @@ export const PANEL_WORDS = {
     'اختياري. يقرؤه الزائر في رسالة البريد.',
   ],
   cancelConfirm: ['Yes, cancel it', 'نعم، ألغِ الحجز'],
+  hostIsAway: ['Host is away', 'المضيف غائب'],
   needsOtherHost: ['Needs another host', 'يلزم مضيف آخر'],
   hostHasLeft: [
     '{name} takes no more bookings here. A colleague can take this one.',

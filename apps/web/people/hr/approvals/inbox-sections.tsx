@@ -1,4 +1,5 @@
 import { Check, X } from 'lucide-react';
+import { BookedThen } from '#business/bookings/booked-then.tsx';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/people/hr.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -8,7 +9,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';
 import { HR_TEXTS, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
-import { formatDays } from '#rules/people/first-and-last-day.ts';
+import { formatDays, leaveFirstDay, leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
@@ -34,7 +35,22 @@ export function LeaveSection(props: SectionProps<WaitingLeave>) {
         <Person name={leave.requester_name} seed={leave.requester_user_id} meta={detailOf(leave)} />
       ),
     },
-    { key: 'dates', label: h('dates'), render: (leave) => <LeaveDates leave={leave} /> },
+    {
+      key: 'dates',
+      label: h('dates'),
+      render: (leave) => (
+        <>
+          <LeaveDates leave={leave} />
+          {leave.requester_user_id && (
+            <BookedThen
+              from={leaveFirstDay(leave.starts_at)}
+              to={leaveLastDay(leave.ends_at)}
+              hostUserId={leave.requester_user_id}
+            />
+          )}
+        </>
+      ),
+    },
     {
       key: 'days',
       label: h('days'),

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { BookedThen } from '#business/bookings/booked-then.tsx';
 import type { LeaveType, LeaveView } from '#contracts/people/hr.ts';
 import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
@@ -20,7 +21,8 @@ interface LeaveRequestDialogProps {
 
 export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDialogProps) {
   const { h, language } = useHrText();
-  const api = hrApi(useWorkspace().organizationId);
+  const { organizationId, me } = useWorkspace();
+  const api = hrApi(organizationId);
   const { run, busy, error } = useHrRunner();
   const [leaveTypeId, setLeaveTypeId] = useState(view.types[0]?.id ?? '');
   const [startsOn, setStartsOn] = useState('');
@@ -82,6 +84,7 @@ export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDia
               : h('leftAfter', { n: formatDays(balance - charged) }))}
         </p>
       )}
+      <BookedThen from={startsOn} to={asked.endsOn} hostUserId={me.user.id} />
       <Field label={h('reason')}>
         <TextArea rows={2} value={reason} onChange={setReason} maxLength={MAX_HR_NOTE_LENGTH} />
       </Field>

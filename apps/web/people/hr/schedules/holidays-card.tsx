@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
+import { BookedThen } from '#business/bookings/booked-then.tsx';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import type { Holiday } from '#contracts/people/work-schedules.ts';
@@ -56,6 +57,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
           </SecondaryButton>
         </form>
       )}
+      {canManage && name.trim() && <BookedThen from={day} to={day} />}
       <ul className="hr-lines">
         {holidays.map((holiday) => (
           <li key={holiday.id}>
