@@ -1,6 +1,7 @@
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
+import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
@@ -31,7 +32,8 @@ export function serveCompany(company: AreaHost['company']): void {
   serve('GET admin/profile', reads, (c) => profileFor(c.var));
 
   serve('PUT admin/profile', requires('company.settings.manage'), (c, { input }) => {
-    companiesIn(c.var).update(c.var.organizationId, input);
+    // Without a saved week, everybody's hours follow the company's time zone.
+    keepingPastHours(c.var, () => companiesIn(c.var).update(c.var.organizationId, input));
     logAudit(c.var, 'company.profile_updated', `company:${c.var.organizationId}`);
     return profileFor(c.var);
   });

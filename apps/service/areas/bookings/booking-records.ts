@@ -20,6 +20,8 @@ export interface StoredType extends BookingType {
   id: string;
   version: number;
   isArchived: boolean;
+  /** Links that are out, and widgets on websites, go on leading here. */
+  formerSlugs?: string[];
 }
 
 export interface StoredBooking

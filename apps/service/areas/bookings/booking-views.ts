@@ -86,7 +86,7 @@ export function overviewFor(caller: MemberContext): BookingsOverview {
     members: activeMembers(caller)
       .filter(({ accountId }) => canHost(caller, accountId))
       .map(({ accountId }) => hostOf(caller, accountId)),
-    types: types.map(({ isArchived: _, ...type }) => ({
+    types: types.map(({ isArchived: _, formerSlugs: __, ...type }) => ({
       ...type,
       hosts: type.hostUserIds.map((id) => hostOf(caller, id)),
       upcoming: bookingsOf(caller).where({ typeId: type.id, startsAt }).filter(isOpenBooking)

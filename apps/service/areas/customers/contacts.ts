@@ -55,6 +55,16 @@ export function makePrimary(actor: ActorContext, id: string, seen: number) {
   return saveContact(actor, 'updated', chosen);
 }
 
+/** Invoices and offers go to the primary one, so the next takes its place. */
+export function removeContact(actor: ActorContext, id: string): void {
+  const contacts = contactsOf(actor);
+  const { customer_id, is_primary, ...contact } = contacts.get(id);
+  logActivity(actor, 'contact.removed', contact);
+  contacts.remove(id);
+  const [next] = is_primary ? contacts.where({ customer_id }, { limit: 1 }) : [];
+  if (next) contacts.update(next.id, { is_primary: true, version: next.version + 1 });
+}
+
 function storedFields({ name, title, email, phone, preferredChannel }: ContactFields) {
   return { name, title, email, phone, preferred_channel: preferredChannel };
 }

@@ -4,7 +4,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { activeDepartments } from './departments.ts';
-import { keepingPastHours } from './schedules/past-hours.ts';
+import { keepingPastHours } from './past-hours.ts';
 import { assignmentsOf, schedulesOf } from './schedules/schedules.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
 import { type Employee, findEmployee, profilesOf } from './staff.ts';

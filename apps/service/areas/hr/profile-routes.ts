@@ -10,7 +10,7 @@ import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { activeDepartments, departments } from './departments.ts';
 import { nextEmployeeNumber } from './employee-numbers.ts';
-import { keepingPastHours } from './schedules/past-hours.ts';
+import { keepingPastHours } from './past-hours.ts';
 import { findEmployee, profilesOf, staffOf } from './staff.ts';
 
 export function serveProfiles(company: Hono<ServiceEnv>): void {

@@ -30,9 +30,13 @@ export const bookingReminder = defineJob({
 
 /** Tells host and visitor, and keeps the reminder in step with the booking. */
 export function announce(actor: ActorContext, booking: StoredBooking, news: News): void {
-  const { id, status, startsAt } = booking;
   tell(actor, booking, news);
   reportToCampaigns(actor, booking);
+  planReminder(actor, booking);
+}
+
+/** Anew when the settings say another time. */
+export function planReminder(actor: ActorContext, { id, status, startsAt }: StoredBooking): void {
   const { reminderMinutes } = pageSettingsOf(actor);
   const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
   const isDue = status === 'confirmed' && reminderMinutes > 0 && !hasPassed(actor.clock, at);

@@ -128,8 +128,11 @@ function findPage(c: Request): Viewing | undefined {
 
 function findOffer(c: Request) {
   const viewing = findPage(c);
+  const wanted = c.req.param('type') ?? '';
+  const offered = viewing ? offeredTypes(viewing.company) : [];
   const type =
-    viewing && offeredTypes(viewing.company).find(({ slug }) => slug === c.req.param('type'));
+    offered.find(({ slug }) => slug === wanted) ??
+    offered.find(({ formerSlugs }) => formerSlugs?.includes(wanted));
   return viewing && type && { viewing, type };
 }
 

@@ -3,6 +3,7 @@ import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import {
   activeTypes,
+  bookingsOf,
   canHost,
   getType,
   overridesOf,
@@ -14,10 +15,11 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { overviewFor } from '#service/areas/bookings/booking-views.ts';
 import { availabilityOf, freeSlots } from '#service/areas/bookings/free-slots.ts';
+import { planReminder } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
 import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-and-buffers.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { demand, requires } from '#service/frame/route.ts';
@@ -33,7 +35,12 @@ export function serveTypes({ company }: AreaHost): void {
   serve('GET bookings/overview', requires('bookings.read'), (c) => overviewFor(c.var));
 
   serve('PUT bookings/settings', manages, (c, { input: { version = 0, ...settings } }) => {
+    const { reminderMinutes } = pageSettingsOf(c.var);
     savePageSettings(c.var, revise(pageSettingsOf(c.var), version, settings));
+    if (settings.reminderMinutes !== reminderMinutes) {
+      const ahead = bookingsOf(c.var).where({ startsAt: { from: timestamp(c.var.clock) } });
+      for (const booking of ahead) planReminder(c.var, booking);
+    }
     return DONE;
   });
 
@@ -49,7 +56,11 @@ export function serveTypes({ company }: AreaHost): void {
 
   serve('PUT bookings/types/:id', manages, (c, { id, input }) => {
     const type = getType(c.var, id);
-    typesOf(c.var).save(revise(type, input.version ?? 0, checked(c.var, input, type)));
+    const revised = revise(type, input.version ?? 0, checked(c.var, input, type));
+    const formerSlugs = [...(type.formerSlugs ?? []), type.slug].filter(
+      (slug) => slug !== revised.slug,
+    );
+    typesOf(c.var).save({ ...revised, formerSlugs: [...new Set(formerSlugs)] });
     return DONE;
   });
 

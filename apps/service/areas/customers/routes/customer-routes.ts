@@ -3,9 +3,9 @@ import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import {
   addContact,
   contactsFor,
-  contactsOf,
   editContact,
   makePrimary,
+  removeContact,
   TO_SEE_CONTACTS,
 } from '#service/areas/customers/contacts.ts';
 import { customer360For } from '#service/areas/customers/customer-360.ts';
@@ -13,7 +13,6 @@ import { customers } from '#service/areas/customers/customers.ts';
 import { changeOwned, ownerNameOf } from '#service/areas/customers/record-owner.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { logActivity } from '#service/records/activity.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 
 export function serveCustomers(company: Hono<ServiceEnv>): void {
@@ -62,8 +61,7 @@ export function serveCustomers(company: Hono<ServiceEnv>): void {
   );
 
   serve('DELETE company/crm/contacts/:id', [updates, seesContacts], (c, { id }) => {
-    logActivity(c.var, 'contact.removed', contactsOf(c.var).get(id));
-    contactsOf(c.var).remove(id);
+    removeContact(c.var, id);
     return { id };
   });
 }

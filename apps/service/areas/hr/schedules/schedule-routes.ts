@@ -6,6 +6,7 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -13,7 +14,6 @@ import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { keepingPastHours } from './past-hours.ts';
 import { schedulesView, workingHoursView } from './schedule-views.ts';
 import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
 

@@ -31,8 +31,9 @@ export function sendEmail(
   { automation, run, contact }: Situation,
 ): StepOutcome {
   const now = company.clock.now();
-  // A journey outlasts a suspension, which may have been a mistake.
-  if (sendingStandingOf(company).suspension)
+  const from = usableSender(company);
+  // A journey outlasts a suspension, which may have been a mistake, and the change of a sender.
+  if (!from || sendingStandingOf(company).suspension)
     return { result: 'wait', until: now + HOUR_MS, isDeferred: true };
   const limit = automation.frequencyLimit ?? USUAL_LIMIT;
   const sendAt = nextSendTime(recentSends(company, contact.id), limit, now);
@@ -41,8 +42,6 @@ export function sendEmail(
   const template = designFor(company, `automation ${automation.id}`, templateId);
   if (!template) return { result: 'fail', reason: 'TEMPLATE_GONE' };
   const settings = mailSettingsOf(company);
-  const from = usableSender(company);
-  if (!from) return { result: 'fail', reason: 'NO_SENDER' };
   const mail = deliver(
     company,
     {

@@ -29,7 +29,7 @@ export function checkCampaign(
   );
   const designs = variants.map(({ templateId }) => {
     const design = designFor(company, `campaign ${campaign.id}`, templateId);
-    return design ? checkDesign(design) : NO_DESIGN;
+    return design ? checkDesign(company, design) : NO_DESIGN;
   });
   const checks: PreSendCheck[] = [
     check(

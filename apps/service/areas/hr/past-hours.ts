@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util';
 import { addDays } from '#contracts/calendar-days.ts';
 import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
-import { staffOf } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { pastHoursOf } from './schedules.ts';
-import { WorkCalendar } from './working-days-and-holidays.ts';
+import { pastHoursOf } from './schedules/schedules.ts';
+import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
+import { staffOf } from './staff.ts';
 
 /**
  * For whatever may change somebody's hours: new ones must not make anybody late or absent on a day
