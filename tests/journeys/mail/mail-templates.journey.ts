@@ -1,6 +1,8 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/sample/sample-campaigns.ts';
+import { designFor } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -88,6 +90,35 @@ test('a home page suggestion leads through a new template to Ailune; archiving a
   await button(card, 'Archive').click();
   await button(page.getByRole('dialog'), 'Archive').click();
   await card.waitFor({ state: 'detached' });
+});
+
+test('a design that is to be sent is not archived, and its change asks whether it goes along', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const campaign = campaignsOf(company).get(sampleCampaignId('Open house invitation'));
+  const template = templatesOf(company).get(campaign.templateId ?? '');
+  await page.goto(url(`${MAIL}/templates`));
+  const card = page.getByRole('listitem').filter({ hasText: template.name });
+  await button(card, 'Archive').click();
+  await button(page.getByRole('dialog'), 'Archive').click();
+  const user = page.getByRole('alert').getByRole('link', { name: campaign.name });
+  await user.waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await user.click();
+  await page.waitForURL(`**/campaigns/${campaign.id}`);
+
+  await page.goto(url(`${MAIL}/templates/${template.id}/edit`));
+  await page.locator('.mail-heading').first().dblclick();
+  await page.keyboard.type('Newer words');
+  await button(page, 'Save & quit').click();
+  const question = page.getByRole('dialog', { name: 'Send the new design there too?' });
+  await question.getByRole('link', { name: campaign.name }).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(question, 'Send the new design').click();
+  await page.waitForURL(/mail\/templates$/);
+
+  const sent = designFor(company, `campaign ${campaign.id}`, template.id);
+  expect(JSON.stringify(sent?.document)).toContain('Newer words');
 });
 
 test('a picture becomes the logo, and the form keeps what the service refuses', async () => {

@@ -3,6 +3,7 @@ import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/sample-forms.ts';
 import { SAMPLE_NEWSLETTER_ID } from '#service/areas/mail/audience/lists/sample-lists.ts';
+import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import {
   SAMPLE_ROOM_TIPS_ID,
   SAMPLE_WELCOME_ID,
@@ -88,7 +89,11 @@ const RUNS: readonly { status: RunStatus; daysAgo: number; lastError?: string }[
 ];
 
 export function addSampleAutomations(company: CompanyContext): void {
-  for (const automation of AUTOMATIONS) automationsOf(company).save(automation);
+  for (const automation of AUTOMATIONS) {
+    const { id, status, steps } = automationsOf(company).save(automation);
+    const sent = steps.flatMap((step) => (step.type === 'send_email' ? step.templateId : []));
+    if (status === 'active') fixDesigns(company, `automation ${id}`, sent);
+  }
   const newest = [...memberIdsOf(company, SAMPLE_NEWSLETTER_ID)].reverse();
   for (const [place, story] of RUNS.entries()) {
     const contactId = newest[place];

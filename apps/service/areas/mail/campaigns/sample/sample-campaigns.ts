@@ -3,8 +3,10 @@ import { defaultAbTest } from '#rules/mail/campaign-draft-rules.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';
+import { templateIdsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
 import { startingCampaign } from '#service/areas/mail/campaigns/sending/starting-job.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
+import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -94,7 +96,7 @@ function addCampaign(
 ): StoredCampaign {
   const at = timestamp(company.clock, day * DAY_MS - HOUR_MS);
   const before = timestamp(company.clock, (Math.min(day, 0) - 2) * DAY_MS);
-  return campaignsOf(company).save({
+  const campaign = campaignsOf(company).save({
     ...newCampaign(company, fields.name),
     senderId: SAMPLE_SENDER_ID,
     timezone: 'Asia/Riyadh',
@@ -105,6 +107,9 @@ function addCampaign(
     id: sampleCampaignId(fields.name),
     audience: audienceOf(company, lists),
   });
+  if (campaign.status === 'scheduled')
+    fixDesigns(company, `campaign ${campaign.id}`, templateIdsOf(campaign));
+  return campaign;
 }
 
 function audienceOf(company: CompanyContext, names: readonly string[]): CampaignDraft['audience'] {
