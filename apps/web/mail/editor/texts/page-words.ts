@@ -18,7 +18,7 @@ export const PAGE_WORDS = {
     'هذه سترسل التصميم السابق. يمكن لمن لديه صلاحية اعتماد الإرسال تغيير ذلك:',
   ],
   bSendLatest: ['Send the new design', 'إرسال التصميم الجديد'],
-  bKeepEarlier: ['Keep the earlier one', 'الإبقاء على السابق'],
+  bKeepEarlier: ['Leave as it was', 'الإبقاء كما كان'],
   bUnsaved: ['Unsaved changes', 'تغييرات غير محفوظة'],
   bSavedAt: ['Saved {time}', 'حُفظ {time}'],
   bMovedTo: ['Block {place} of {count}', 'الكتلة {place} من {count}'],
