@@ -48,7 +48,9 @@ export function BookedThen({ from, to, hostUserId }: BookedThenProps) {
   return (
     <p className="app-note" role="status">
       {t('bookedThen', { count: formatCount(count, language) })}{' '}
-      <Link to={`${companyHomePath(organizationId)}/bookings`}>{t('showBookings')}</Link>
+      <span className="app-relying">
+        <Link to={`${companyHomePath(organizationId)}/bookings`}>{t('showBookings')}</Link>
+      </span>
     </p>
   );
 }
