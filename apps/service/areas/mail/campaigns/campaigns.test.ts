@@ -5,7 +5,11 @@ import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { defaultAbTest, defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList, leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
+import {
+  joinList,
+  leaveAsReader,
+  leaveList,
+} from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
@@ -185,7 +189,7 @@ test('who leaves while a campaign is paused gets nothing more, nor does anybody 
   await service.clock.advance(HOUR_MS);
   expect(lettersIn(service)).toEqual(reached);
 
-  const [leaver = '', complainer = '', listLeaver = ''] = READERS.filter(
+  const [leaver = '', complainer = '', listLeaver = '', takenOff = ''] = READERS.filter(
     (email) => !reached.includes(email),
   );
   await service.store.transaction(() => {
@@ -193,19 +197,21 @@ test('who leaves while a campaign is paused gets nothing more, nor does anybody 
     recordMailEvent(service, mailTo(leaver), { type: 'unsubscribed' });
     recordMailEvent(service, mailTo(complainer), { type: 'complaint' });
     leaveAsReader(service, 'readers', findContact(service, listLeaver)?.id ?? '');
+    leaveList(service, 'readers', [findContact(service, takenOff)?.id ?? '']);
   });
   await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
   await service.clock.advance(HOUR_MS);
   const { status, progress } = await call('GET mail/campaigns/:id/progress')(id);
   expect(status).toBe('sent');
-  expect(progress).toMatchObject({ total: 50, sent: 47, suppressed: 2, skipped: 1, queued: 0 });
+  expect(progress).toMatchObject({ total: 50, sent: 46, suppressed: 2, skipped: 2, queued: 0 });
   expect(lettersIn(service)).not.toContain(leaver);
   expect(lettersIn(service)).not.toContain(complainer);
   expect(lettersIn(service)).not.toContain(listLeaver);
+  expect(lettersIn(service)).not.toContain(takenOff);
 
   const again = await call('POST mail/campaigns/:id/duplicate')(id);
   const { audience } = await call('POST mail/campaigns/:id/checks')(again.id);
-  expect(audience).toMatchObject({ selected: 49, eligible: 47, unsubscribed: 1, suppressed: 1 });
+  expect(audience).toMatchObject({ selected: 48, eligible: 46, unsubscribed: 1, suppressed: 1 });
 });
 
 test('a test sends its better variant to everybody who was held back', async () => {

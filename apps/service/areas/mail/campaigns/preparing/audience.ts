@@ -6,11 +6,7 @@ import {
   contactsOf,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import {
-  hasLeftAsReader,
-  listIdsOf,
-  memberIdsOf,
-} from '#service/areas/mail/audience/contacts/memberships.ts';
+import { listIdsOf, memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import {
   contactsMatching,
@@ -59,16 +55,13 @@ export function chooseAudience(
   return { recipients, counts: { ...counts, eligible: recipients.length } };
 }
 
-/** Whether somebody took themselves off the chosen lists, and nothing else leads to them. */
+/** Whether somebody was taken off since the start: it is what a sending is paused for. */
 export function hasLeftAudience(
   company: CompanyContext,
   { includeLists, includeSegments }: CampaignAudience,
   contactId: string,
 ): boolean {
-  return (
-    includeLists.some((id) => hasLeftAsReader(company, id, contactId)) &&
-    !isAmong(company, includeLists, includeSegments, contactId)
-  );
+  return !isAmong(company, includeLists, includeSegments, contactId);
 }
 
 export function isAmong(
