@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { endAllSessions } from '#service/frame/sessions.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
@@ -7,7 +9,7 @@ import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, service, newVisitor } = prepareVisits();
 
 test('the owner works in the sheet, which has its own way back and leaves the address alone', async () => {
   const page = await newVisitor({ as: 'owner' });
@@ -118,4 +120,21 @@ test('a spare Escape opens the settings, whose choices show at once and are kept
   await page.reload();
   await button(page, /^فتح القائمة/).waitFor();
   expect(await page.locator('.velkari-map').count()).toBe(0);
+});
+
+test('whose session ends signs in over the office, and is inside again', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await enterUndrawnOffice(page, url());
+  await seesPeople(page, 1);
+  const { accountId } = samplePerson('manager');
+  await service().store.transaction(() => endAllSessions(service(), accountId));
+
+  const notice = page.locator('.app-interruption');
+  await notice.getByText('Your session has ended.').waitFor();
+  expect(await page.getByText('Your access to this office has ended.').count()).toBe(0);
+  await notice.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await page.keyboard.press('Enter');
+  await notice.waitFor({ state: 'detached' });
+  await seesPeople(page, 1);
 });

@@ -196,8 +196,11 @@ export class LiveConnection {
   }
 
   receive(frame: ServerFrame): void {
+    // At once with its reason: that is no answer to anything that the member did.
+    const isOver = frame.type === 'server.error' && TERMINAL_CODES.has(frame.payload.code);
     this.#store.setState((state) => ({
       ...storeChange(state, frame),
+      ...(isOver && { connection: 'failed' }),
       messagesIn: state.messagesIn + 1,
     }));
     this.#react(frame);

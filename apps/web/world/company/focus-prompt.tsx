@@ -82,5 +82,6 @@ function ObjectPrompt({ focus }: { focus: Focus }) {
 
 function isDeskSeat({ interactions, assetId }: WorldEntity, parent: WorldEntity | undefined) {
   if (!interactions.includes('sit')) return false;
-  return parent?.entityType === 'desk' || DESK_CHAIR.test(assetRegistry.get(assetId)?.name ?? '');
+  const { name = '', subcategory } = assetRegistry.get(assetId) ?? {};
+  return parent?.entityType === 'desk' || subcategory === 'office chair' || DESK_CHAIR.test(name);
 }

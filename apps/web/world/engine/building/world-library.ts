@@ -105,6 +105,8 @@ export class WorldLibrary {
 }
 
 function asNewOffice(world: WorldDocument): WorldDocument {
-  const metadata = { ...world.metadata, createdAt: new Date().toISOString() };
+  // It may have been exported from a backup.
+  const { backupOf: _, ...kept } = world.metadata;
+  const metadata = { ...kept, createdAt: new Date().toISOString() };
   return { ...world, worldId: `office-${crypto.randomUUID()}`, metadata };
 }

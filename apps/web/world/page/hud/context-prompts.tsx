@@ -121,7 +121,7 @@ export function MeetingRoomHint() {
       <Video />
       <span>
         <bdi>{roomName(room, language)}</bdi>
-        <small>{joinParts(t('seatCount', { n: room.capacity }), t('roomJoinHere'))}</small>
+        <small>{joinParts(t('seatCount', { n: room.capacity }), t('meetHere'))}</small>
       </span>
     </button>
   );

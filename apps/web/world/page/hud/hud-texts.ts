@@ -70,7 +70,6 @@ const OWN_WORDS = {
   centerOnMe: ['Centre on me', 'التوسيط على موقعي'],
   resetView: ['Reset the view', 'إعادة ضبط العرض'],
   deskWork: ['Open my work', 'فتح أعمالي'],
-  roomJoinHere: ['Join the meeting here', 'انضم إلى الاجتماع هنا'],
   roomJoinHereLead: [
     'Start or join the meeting that is held in this room.',
     'ابدأ اجتماع هذه الغرفة أو انضم إليه.',

@@ -72,7 +72,7 @@ function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: s
     <div className="velkari-room-offer">
       <strong>{roomName(room, language)}</strong>
       <p className="vk-lead">{t('roomJoinHereLead')}</p>
-      <PrimaryButton onClick={() => openMeetingsOfRoom(room.id)}>{t('roomJoinHere')}</PrimaryButton>
+      <PrimaryButton onClick={() => openMeetingsOfRoom(room.id)}>{t('meetHere')}</PrimaryButton>
     </div>
   );
   return (

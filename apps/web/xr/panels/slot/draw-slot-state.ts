@@ -15,6 +15,11 @@ export function drawSlotState<Data>(
   retry: () => void,
   emptyGlyph: GlyphName = 'inbox',
 ): slot is AsyncSlot<Data> & { data: Data } {
+  if (slot.state === 'error' && slot.code === 'FORBIDDEN') {
+    // Trying again would not help.
+    painter.state(rect, slot.error ?? t('error'), undefined, undefined, 'alert');
+    return false;
+  }
   if (slot.state === 'error') {
     const detail = [slot.error, slot.code].filter(Boolean).join(' · ');
     painter.state(rect, t('error'), detail, { label: t('retry'), run: retry }, 'alert');
