@@ -3,6 +3,7 @@ import type { LiveFrame, LiveTicket, MovementState } from '#contracts/office/liv
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
+import { endInterruption, useInterruption } from '#core/session/interruption.ts';
 import { closeCheckin, sendReaction } from './frame-senders.ts';
 import { writeFrame } from './frames.ts';
 import { LiveConnection } from './live-connection.ts';
@@ -56,10 +57,11 @@ function setUp() {
   const sockets: FakeSocket[] = [];
   const events = new EventTarget();
   const ticket = vi.fn(async () => ticketFor(1));
+  const api = new ProductApiClient();
   const connection = new LiveConnection({
     store: useLiveStore,
     events,
-    api: new ProductApiClient(),
+    api,
     guestTicket: ticket,
     openSocket(_path, _protocols, on) {
       const socket = new FakeSocket(on);
@@ -83,7 +85,7 @@ function setUp() {
     return socket;
   }
 
-  return { connection, sockets, events, ticket, connect, nextSocket };
+  return { connection, api, sockets, events, ticket, connect, nextSocket };
 }
 
 async function joined(sequence?: number) {
@@ -215,6 +217,32 @@ describe('the link', () => {
       error: 'Your access to this office has ended.',
     });
     expect(connection.attached).toBe(false);
+  });
+
+  test('whose session ends, here or elsewhere, is asked to sign in, and is then back at once', async () => {
+    const { connection, api, ticket, nextSocket } = setUp();
+    useInterruption.setState({ hasFrame: true });
+    onTestFinished(() => useInterruption.setState({ hasFrame: false, shown: null }));
+    vi.spyOn(connection, 'memberTicket').mockImplementation(ticket);
+    const ended = new ApiError('AUTHENTICATION_REQUIRED', '', 401);
+    const isAsked = () => [useInterruption.getState().shown, state().connection, state().error];
+    const asked = ['sessionEnded', 'failed', 'Your session has ended.'];
+
+    ticket.mockRejectedValueOnce(ended);
+    connection.connect('org', 'world', 1, LOOK);
+    await vi.runAllTimersAsync();
+    expect([isAsked(), ticket.mock.calls.length]).toEqual([asked, 1]);
+    endInterruption();
+    const socket = await nextSocket();
+    socket.admit();
+
+    vi.spyOn(api.me, 'get').mockRejectedValue(ended);
+    socket.say('server.error', { code: 'ACCESS_REVOKED', message: '' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(isAsked()).toEqual(asked);
+    endInterruption();
+    (await nextSocket()).admit();
+    expect(state()).toMatchObject({ connection: 'connected', error: null });
   });
 
   test('whoever missed a publication while away learns of it from the ticket', async () => {
