@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { checkBundlePatterns } from '#scripts/bundle-patterns.ts';
 import { entranceModels } from '#scripts/entrance-models.ts';
 import { publicFingerprints } from '#scripts/public-fingerprints.ts';
 import { DATA_DIRECTORY, PROJECT_ROOT, WEB_ROOT } from '#scripts/settings.ts';
@@ -34,10 +35,42 @@ function anyOf(...patterns: RegExp[]): RegExp {
   return new RegExp(patterns.map(({ source }) => source).join('|'));
 }
 
+const GROUPS = [
+  // Left alone, what areas share splinters into a file for each set of them that does.
+  // A group takes along all that it imports and that no earlier one has taken.
+  { name: 'start', tags: ['$initial' as const] },
+  // The trial's first page needs these, and nothing else of the next group.
+  { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name)\.ts$/ },
+  { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
+  { name: 'kit', test: KIT, minShareCount: 2 },
+  { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },
+  { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
+  // Home shows tasks as Work's pages do: one request, not a dozen.
+  { name: 'task-rows', test: /work\/rows\/task-row\.tsx$/, minShareCount: 2 },
+  {
+    name: 'chat',
+    test: /communications\/(chat\/|.*\/unread-)/,
+    minShareCount: 2,
+  },
+  { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
+  // Before the office's rules, which would take the package along for all forms that check.
+  { name: 'schemas', test: SCHEMAS, minShareCount: 2 },
+  // What the first requests of an office need, asked for at the click.
+  { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
+  // Also wanted without the engine: by the trial, the welcome and the studios.
+  { name: 'office-rules', test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
+  // The office and the headset's page are drawn with the same parts.
+  { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
+  {
+    name: 'headset-entry',
+    test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,
+  },
+];
+
 export default defineConfig({
   root: WEB_ROOT,
   cacheDir: join(DATA_DIRECTORY, 'vite'),
-  plugins: [react(), publicFingerprints(), entranceModels()],
+  plugins: [react(), publicFingerprints(), entranceModels(), checkBundlePatterns(GROUPS)],
   resolve: { alias: [{ find: /^react-router$/, replacement: ROUTER }] },
   build: {
     // `assets/` belongs to the furniture packs of the public folder.
@@ -51,37 +84,7 @@ export default defineConfig({
     rolldownOptions: {
       output: {
         codeSplitting: {
-          groups: [
-            // Left alone, what areas share splinters into a file for each set of them that does.
-            // A group takes along all that it imports and that no earlier one has taken.
-            { name: 'start', tags: ['$initial'] },
-            // The trial's first page needs these, and nothing else of the next group.
-            { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name)\.ts$/ },
-            { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
-            { name: 'kit', test: KIT, minShareCount: 2 },
-            { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },
-            { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
-            // Home shows tasks as Work's pages do: one request, not a dozen.
-            { name: 'task-rows', test: /work\/rows\/task-row\.tsx$/, minShareCount: 2 },
-            {
-              name: 'chat',
-              test: /communications\/(chat\/|.*\/unread-)/,
-              minShareCount: 2,
-            },
-            { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
-            // Before the office's rules, which would take the package along for all forms that check.
-            { name: 'schemas', test: SCHEMAS, minShareCount: 2 },
-            // What the first requests of an office need, asked for at the click.
-            { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
-            // Also wanted without the engine: by the trial, the welcome and the studios.
-            { name: 'office-rules', test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
-            // The office and the headset's page are drawn with the same parts.
-            { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
-            {
-              name: 'headset-entry',
-              test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,
-            },
-          ],
+          groups: GROUPS,
         },
       },
     },

@@ -4,7 +4,6 @@ import { matchedRoutes } from 'hono/route';
 import { mimeTypeOf } from '#contracts/uploads.ts';
 import { wrongSize } from '#service/bytes/base64.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
-import { noteSpentChunk } from '#service/bytes/spent-chunks.ts';
 import { Refusal } from './refusals.ts';
 import type { PublicEnv } from './route.ts';
 
@@ -156,7 +155,6 @@ async function* chunksUpTo(request: Request, maxBytes: number): AsyncGenerator<U
     for await (const chunk of request.body ?? []) {
       size += chunk.length;
       if (size <= maxBytes) yield chunk;
-      noteSpentChunk(chunk);
     }
   } catch (cause) {
     throw new Refusal(400, 'INCOMPLETE_BODY', 'The request broke off.', { cause });
