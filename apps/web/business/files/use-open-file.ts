@@ -9,7 +9,7 @@ export function useOpenFile(
   { items, resource }: Pager<CompanyFile>,
 ): CompanyFile | undefined {
   const { organizationId } = useWorkspace();
-  const listed = items.find((file) => file.id === id);
+  const listed = [...items].find((file) => file.id === id);
   const isMissing = !listed && resource.data !== null;
   const linked = useCompanyRecord(organizationId, 'files', isMissing ? id : null);
   return listed ?? linked;

@@ -9,6 +9,15 @@ export interface CursorPage<Item> {
   total?: number;
 }
 
+/**
+ * What has come of a list so far. One can show it, but not ask it: a first page without an item does
+ * not say that there is none. `useNarrowedPages` answers for the whole list.
+ */
+export type LoadedPart<Item> = Omit<
+  readonly Item[],
+  'filter' | 'find' | 'findIndex' | 'some' | 'every' | 'includes' | 'reduce'
+>;
+
 export type Pager<Item> = ReturnType<typeof useCursorPages<Item>>;
 
 /**
@@ -53,7 +62,7 @@ export function useCursorPages<Item>(
     if (!hasLaterPages && !continuing.current) resource.reload();
   }
 
-  return { resource, items, nextCursor, more, refresh };
+  return { resource, items: items as LoadedPart<Item>, nextCursor, more, refresh };
 }
 
 /** Shows what colleagues change. */

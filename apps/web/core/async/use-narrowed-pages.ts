@@ -12,8 +12,8 @@ const ENOUGH = 25;
 export function useNarrowedPages<Item>(
   pager: Pager<Item>,
   isWanted: (item: Item) => boolean,
-): Pager<Item> & { isSearching: boolean } {
-  const items = pager.items.filter(isWanted);
+): Pager<Item> & { items: readonly Item[]; isSearching: boolean } {
+  const items = [...pager.items].filter(isWanted);
   // Of the newest filter, which may change while pages are coming.
   const countOf = useSteadyCallback((loaded: readonly Item[]) => loaded.filter(isWanted).length);
   const more = useSteadyCallback(() => {

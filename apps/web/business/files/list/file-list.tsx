@@ -44,7 +44,7 @@ export function FileList(props: FileListProps) {
           onChange={view.setSearch}
         />
         <FileFilters
-          files={props.files.items.filter(isInView)}
+          files={[...props.files.items].filter(isInView)}
           hasMore={props.files.nextCursor !== null}
           view={view}
         />

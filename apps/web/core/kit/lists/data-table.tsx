@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, type ReactNode, useId } from 'react';
+import type { LoadedPart } from '#core/async/use-cursor-pages.ts';
 import { stayInPlace } from './stay-in-place.ts';
 import { TableBody } from './table-body.tsx';
 import './data-table.css';
@@ -31,7 +32,7 @@ interface RowOptions<Row> {
 }
 
 interface DataTableProps<Row> extends RowOptions<Row> {
-  rows: readonly Row[];
+  rows: LoadedPart<Row>;
   /** Where `rows` are filtered from a longer list, its length: typing then draws few rows. */
   outOf?: number;
   footer?: ReactNode;

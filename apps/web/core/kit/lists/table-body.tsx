@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import type { LoadedPart } from '#core/async/use-cursor-pages.ts';
 import { keepFocusInList } from './keep-focus-in-list.ts';
 
 const DRAWN_WHOLE_UP_TO = 200;
@@ -6,7 +7,7 @@ const BLOCK_ROWS = 20;
 const NEAR = '200px';
 
 interface RowsProps<Row> {
-  rows: readonly Row[];
+  rows: LoadedPart<Row>;
   drawRow(row: Row, place: number): ReactNode;
 }
 

@@ -70,7 +70,7 @@ export function SuppressionsPage() {
             )}
           </ResourceView>
           <LoadMore pager={list} label={t('loadMore')} />
-          {list.items.some(({ reason }) => LASTING_REASONS.has(reason)) && (
+          {[...list.items].some(({ reason }) => LASTING_REASONS.has(reason)) && (
             <p className="app-note mail-done">{t('suppressionLocked')}</p>
           )}
         </Card>

@@ -2,6 +2,7 @@ import { ChevronRight, PenLine } from 'lucide-react';
 import { type ReactNode, useId } from 'react';
 import { useSearchParams } from 'react-router';
 import type { EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
+import type { LoadedPart } from '#core/async/use-cursor-pages.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
@@ -24,7 +25,7 @@ interface RowOptions {
 }
 
 interface AgreementRowsProps extends RowOptions {
-  items: readonly EnvelopeSummary[];
+  items: LoadedPart<EnvelopeSummary>;
   header?: boolean;
   empty?: ReactNode;
   footer?: ReactNode;

@@ -53,7 +53,7 @@ export function MailContactsPage() {
       {isSearched && <ContactFilters filters={filters} lists={options.lists} />}
       <Card flush>
         <SelectionBar
-          contacts={contacts.items}
+          contacts={[...contacts.items]}
           total={contacts.resource.data?.total}
           selected={selected}
           onSelect={setSelected}
@@ -61,7 +61,9 @@ export function MailContactsPage() {
           onChanged={reload}
         />
         <ResourceView resource={contacts.resource} keep>
-          {() => <ContactTable items={contacts.items} selected={selected} onSelect={setSelected} />}
+          {() => (
+            <ContactTable items={[...contacts.items]} selected={selected} onSelect={setSelected} />
+          )}
         </ResourceView>
         <LoadMore pager={contacts} label={t('loadMore')} />
       </Card>
