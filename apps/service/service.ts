@@ -52,7 +52,8 @@ export async function createService(options: ServiceOptions): Promise<Service> {
     try {
       return await router.fetch(request, connection);
     } catch (failure) {
-      return errorAnswer(failure, randomUUID());
+      const { border } = connection;
+      return errorAnswer(border ? border.refuse(failure) : failure, randomUUID());
     }
   }
 

@@ -20,6 +20,8 @@ export interface Border {
   take(route: string, schema: ZodType | undefined, sent: unknown): unknown;
   /** What is left of an answer. */
   give(route: string, answer: unknown): unknown;
+  /** What is left of a refusal; any other failure stays as it is. */
+  refuse(failure: unknown): unknown;
   /** What is left of a live frame's payload or of an event's data. */
   tell(name: string, told: object): object;
 }

@@ -44,7 +44,8 @@ export function serving<Plane extends Env, Calls extends CallTable>(
       const seen = shown?.parse(border ? {} : readSeen(c.req.header(SEEN_HEADER)));
       const given = { ...c.req.param(), input, seen };
       const result = await handle(c, given as Parameters<typeof handle>[1]);
-      return c.json(border ? border.give(route, result) : result);
+      const told = border ? border.give(route, result) : result;
+      return told === undefined ? c.body(null, 204) : c.json(told);
     };
     const steps: MiddlewareHandler[] = [...[guards].flat(), answer];
     for (const step of steps) plane.on(method, `/${path}`, step);

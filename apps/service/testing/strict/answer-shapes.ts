@@ -25,7 +25,7 @@ export interface Field {
 export interface AnswerShapes {
   shapes: Shape[];
   /** By "GET notes/:id". */
-  calls: Record<string, { answer: number; isOurs: boolean }>;
+  calls: Record<string, { answer: number; isOurs: boolean; isUnread: boolean }>;
   /** What the service says unasked, by the name of the live frame or the event. */
   told: Record<string, number>;
 }
@@ -60,7 +60,11 @@ export function readAnswerShapes(root: string): AnswerShapes {
         const carried = carrier && checker.getTypeOfSymbol(carrier).getNonNullableType();
         const answer = carried?.getNumberIndexType();
         if (!answer) throw new Error(`${call.name} names no answer.`);
-        calls[call.name] = { answer: reader.placeOf(answer), isOurs: reader.isOurs(call) };
+        calls[call.name] = {
+          answer: reader.placeOf(answer),
+          isOurs: reader.isOurs(call),
+          isUnread: (answer.flags & TypeFlags.Void) !== 0,
+        };
       }
     }
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
 import { PROJECT_ROOT } from '#scripts/settings.ts';
+import { conflict } from '#service/frame/refusals.ts';
 import { readAnswerShapes } from './answer-shapes.ts';
 import { type Strictness, strictBorder } from './strict-border.ts';
 
@@ -42,6 +43,8 @@ test.each<{ strictness: Strictness; call: string; answer: unknown; left: unknown
     answer: { ...meeting, agenda: null },
     left: { id: 'm', title: 'Plan' },
   },
+  { strictness: 'specified', call: 'POST work/goals', answer: { id: 'g' }, left: undefined },
+  { strictness: 'bare', call: 'POST work/goals', answer: { id: 'g' }, left: {} },
 ])('$strictness answers to $call keep to the contract', ({ strictness, call, answer, left }) => {
   expect(strictBorder(shapes, strictness).give(call, answer)).toEqual(left);
 });
@@ -57,7 +60,13 @@ test('a request loses what only ours knows, and is refused for what no contract 
   const { schema } = MEETING_CALLS[LIST];
   expect(take(LIST, schema, { callStatus: 'ringing' })).toEqual({});
   expect(() => take(LIST, schema, { page: '2' })).toThrow('"page"');
-  expect(() => take('POST records/tasks/:id/restore', undefined, {})).toThrow('Nothing');
+  expect(() => take('POST records/tasks/:id/restore', undefined, {})).toThrow('@ours');
+});
+
+test('a refusal keeps its code, unless only ours has it', () => {
+  const { refuse } = strictBorder(shapes, 'specified');
+  expect(refuse(conflict('BOOKING_STATE', ''))).toMatchObject({ status: 409, code: 'REFUSED' });
+  expect(refuse(conflict('VERSION_CONFLICT', ''))).toMatchObject({ code: 'VERSION_CONFLICT' });
 });
 
 test.each([

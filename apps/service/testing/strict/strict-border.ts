@@ -1,10 +1,12 @@
 import { ZodObject, type ZodType } from 'zod';
-import { invalid, notFound } from '#service/frame/refusals.ts';
+import { OWN_CODES } from '#contracts/own-codes.ts';
+import { invalid, Refusal } from '#service/frame/refusals.ts';
 import type { Border } from '#service/frame/route.ts';
 import type { AnswerShapes, Field, Shape } from './answer-shapes.ts';
 
 /**
- * "specified" answers as any service that keeps to the contracts: without what only ours adds.
+ * "specified" answers as any service that keeps to the contracts: without what only ours adds, and
+ * by nothing where only the success counts. The others answer such a call by an empty object.
  * "bare" also leaves out every optional field and whatever is null, and takes unheard-of members
  * of open sets. "nulls" has null in place of every optional field, as some services store it.
  */
@@ -72,14 +74,23 @@ export function strictBorder(
   const [cutAnswer, cutTold] = [cutterOf(shapes, strictness), cutterOf(shapes)];
   return {
     take(route, schema, sent) {
-      if (calls[route]?.isOurs) throw notFound();
+      if (calls[route]?.isOurs) {
+        throw new Refusal(404, 'NOT_FOUND', `${route} is marked @ours: no other service has it.`);
+      }
       const known = withoutOurs(schema, sent);
       const understood = schema?.safeParse(known);
       const surplus = understood?.success !== false && surplusOf(known, understood?.data);
       if (surplus) throw invalid(`${route} takes no "${surplus}".`);
       return known;
     },
-    give: (route, answer) => cutAnswer(calls[route]?.answer ?? -1, answer),
+    give(route, answer) {
+      if (calls[route]?.isUnread) return strictness === 'specified' ? undefined : {};
+      return cutAnswer(calls[route]?.answer ?? -1, answer);
+    },
+    refuse(failure) {
+      const isOurs = failure instanceof Refusal && OWN_CODES.has(failure.code);
+      return isOurs ? new Refusal(failure.status, 'REFUSED', failure.message) : failure;
+    },
     tell: (name, payload) => cutTold(told[name] ?? -1, payload) as object,
   };
 }

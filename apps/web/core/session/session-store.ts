@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { tellOtherTabs } from './other-tabs.ts';
 
@@ -75,7 +75,7 @@ async function endSession(): Promise<void> {
   try {
     await productApi.auth.logout();
   } catch (failure) {
-    if (!hasCode(failure, 'CSRF_INVALID')) throw failure;
+    if (!isRefusal(failure)) throw failure;
     await productApi.auth.session();
     await productApi.auth.logout();
   }

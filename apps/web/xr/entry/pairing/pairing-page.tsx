@@ -8,7 +8,7 @@ import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { isRefusal } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -76,7 +76,7 @@ function Approval({ isSignedIn, onSignedOut }: ApprovalProps) {
     try {
       return await pairingApi.decide(code, approve);
     } catch (failure) {
-      if (hasCode(failure, 'HEADSET_CODE_INVALID')) setDevice(null);
+      if (isRefusal(failure)) setDevice(null);
       throw failure;
     }
   }
