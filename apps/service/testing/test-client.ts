@@ -106,6 +106,7 @@ export class TestClient {
   ): Promise<Answer> {
     const headers = { 'Idempotency-Key': key, ...seenHeader(seen) };
     const action = { body: JSON.stringify(body), headers };
-    return (await this.answer(path, { method, ...(method !== 'GET' && action) })).json();
+    const answer = await this.answer(path, { method, ...(method !== 'GET' && action) });
+    return answer.status === 204 ? (undefined as Answer) : answer.json();
   }
 }
