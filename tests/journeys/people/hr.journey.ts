@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { beforeAll, expect, test } from 'vitest';
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import { DAY_MS } from '#contracts/durations.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -130,11 +131,13 @@ test('a department gets its hours; the office clocks in; a correction reaches th
   await select(hr, 'Follows: Tom Becker').selectOption({ label: 'Island hours' });
   const followed = select(hr, 'Follows: Tom Becker').locator(':checked');
   await expect.poll(() => followed.textContent()).toBe('Island hours');
+  // The island's Wednesday has begun, so that its new hours hold from Thursday on.
+  await clock().advance(DAY_MS);
 
   const priya = await newVisitor({ as: 'support', ...DEVICE });
   const sheet = await openInSheet(priya, url(), 'people?tab=attendance');
   await sheet.getByText(/Working since 09:[34]\d/).waitFor();
-  await sees(sheet.locator('[aria-current=date]'), 'Wed', 'Late');
+  await sees(sheet.locator('[aria-current=date]'), 'Thu', 'Late');
   await button(sheet, 'End my day').click();
   await button(sheet, 'Start my day').waitFor();
   await button(sheet, 'Ask to correct a day').click();
@@ -147,9 +150,9 @@ test('a department gets its hours; the office clocks in; a correction reaches th
   await button(omar, 'Open approvals').waitFor();
   expect(await accessibilityFaults(omar)).toEqual([]);
   await button(omar, 'Open approvals').click();
-  const wednesday = addDays(TUESDAY, 1);
+  const thursday = addDays(TUESDAY, 2);
   const waiting = row(omar, 'Attendance corrections', 'Priya Nair');
-  await sees(waiting, `${formatMediumDate(wednesday, 'en')} 08:00–08:15`);
+  await sees(waiting, `${formatMediumDate(thursday, 'en')} 08:00–08:15`);
   await button(waiting, 'Approve').click();
   await waiting.waitFor({ state: 'detached' });
 
@@ -159,7 +162,7 @@ test('a department gets its hours; the office clocks in; a correction reaches th
   const saved = await saving;
   expect(saved.suggestedFilename()).toBe(`attendance-${TUESDAY.slice(0, 7)}.csv`);
   expect(await readFile(await saved.path(), 'utf8')).toContain(
-    `Priya Nair,خدمة العملاء,${wednesday},present,09:00,09:15,${SCHEDULE_ZONE},15`,
+    `Priya Nair,خدمة العملاء,${thursday},present,09:00,09:15,${SCHEDULE_ZONE},15`,
   );
 });
 
