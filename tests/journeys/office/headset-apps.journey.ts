@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { TEST_OFFICE } from '#rules/office/test-office.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
@@ -66,7 +67,9 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   await expect.poll(lastMessage).toBe('تمام');
 
   const host = (await clientOf(app().origin, 'manager')).calls<MeetingCalls>();
-  const meeting = await host('POST communications/meetings')({ title: 'Marble samples' });
+  // Held in the office, it is open to whoever asks to be let in.
+  const place = { worldId: SAMPLE_STUDIO_ID, roomId: TEST_OFFICE.meetingRoomId };
+  const meeting = await host('POST communications/meetings')({ title: 'Marble samples', ...place });
   const attendee = async () => {
     const { participants } = await host('GET communications/meetings/:id')(meeting.id);
     return participants?.find(({ id }) => id === samplePerson('owner').accountId);
