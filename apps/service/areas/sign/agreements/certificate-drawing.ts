@@ -1,5 +1,5 @@
 import { grayscale, PDFDocument } from '@cantoo/pdf-lib';
-import { createPen, type Pen } from '#service/areas/sign/pdf/pdf-writing.ts';
+import { createPen, type Line } from '#service/areas/sign/pdf/pdf-writing.ts';
 
 export interface CertificateSection {
   heading: string;
@@ -18,7 +18,8 @@ interface Certificate {
 const [WIDTH, HEIGHT] = [595, 842];
 const MARGIN = 48;
 const LABEL_WIDTH = 124;
-const VALUE_WIDTH = WIDTH - 2 * MARGIN - LABEL_WIDTH;
+const NOTE_WIDTH = WIDTH - 2 * MARGIN;
+const VALUE_WIDTH = NOTE_WIDTH - LABEL_WIDTH;
 const SIZE = 9;
 const LINE = 13;
 
@@ -37,50 +38,39 @@ export async function drawCertificate(certificate: Certificate): Promise<Uint8Ar
     y = HEIGHT - MARGIN - LINE;
   }
 
-  function write(text: string, indent = 0, size = SIZE) {
+  function write(line: Line, indent = 0) {
     const start = MARGIN + indent;
-    const x = certificate.isRightToLeft ? WIDTH - start - pen.widthOf(text, size) : start;
-    pen.write(page, text, { x, y, size });
+    line.write(page, { x: certificate.isRightToLeft ? WIDTH - start - line.width : start, y });
+  }
+
+  /** For our own short words, which fit on one line. */
+  function writeLabel(text: string, size = SIZE) {
+    for (const line of pen.linesOf(text, size)) write(line);
   }
 
   moveDown(LINE);
-  write(certificate.title, 0, 20);
+  writeLabel(certificate.title, 20);
   moveDown(LINE * 1.5);
-  for (const line of certificate.notes.flatMap((note) => linesOf(pen, note, WIDTH - 2 * MARGIN))) {
+  for (const line of certificate.notes.flatMap((note) => pen.linesOf(note, SIZE, NOTE_WIDTH))) {
     write(line);
     moveDown(LINE);
   }
   y += LINE;
   for (const { heading, rows } of certificate.sections) {
     moveDown(LINE * 2.2, LINE * 3);
-    write(heading, 0, 12);
+    writeLabel(heading, 12);
     y -= 6;
     const rule = { start: { x: MARGIN, y }, end: { x: WIDTH - MARGIN, y } };
     page.drawLine({ ...rule, thickness: 0.5, color: grayscale(0.75) });
     for (const [label = '', ...values] of rows) {
       y -= 3;
-      for (const [index, line] of values.flatMap((value) => linesOf(pen, value)).entries()) {
+      const lines = values.filter(Boolean).flatMap((one) => pen.linesOf(one, SIZE, VALUE_WIDTH));
+      for (const [index, line] of lines.entries()) {
         moveDown(LINE);
-        if (index === 0) write(label);
+        if (index === 0) writeLabel(label);
         write(line, LABEL_WIDTH);
       }
     }
   }
   return pdf.save();
-}
-
-/** Broken between words, and inside one only when it is longer than a line. */
-function linesOf(pen: Pen, text: string, width = VALUE_WIDTH): string[] {
-  const lines: string[] = [];
-  let rest = text.trim();
-  while (rest) {
-    let end = rest.length;
-    while (pen.widthOf(rest.slice(0, end), SIZE) > width) {
-      const space = rest.lastIndexOf(' ', end - 1);
-      end = space > 0 ? space : end - 1;
-    }
-    lines.push(rest.slice(0, end));
-    rest = rest.slice(end).trim();
-  }
-  return lines;
 }

@@ -15,9 +15,9 @@ async function paperWith(change: (page: PDFPage) => void): Promise<Buffer> {
   return Buffer.from(await pdf.save());
 }
 
-/** With the word "Agreed" in `BOX`, as the renderer of the editor and the ceremony sees it. */
-async function signAndRead(source: Buffer) {
-  const data = await drawSignedPdf(source, [{ kind: 'text', text: 'Agreed', box: BOX }]);
+/** With a text in `BOX`, as the renderer of the editor and the ceremony sees it. */
+async function signAndRead(source: Buffer, text = 'Agreed') {
+  const data = await drawSignedPdf(source, [{ kind: 'text', text, box: BOX }]);
   const opening = openPdf(data);
   const page = await (await opening.promise).getPage(1);
   const view = page.getViewport({ scale: 1 });
@@ -73,6 +73,19 @@ test.each([
   expect(words).toMatchObject([
     { x: expect.closeTo(0.2, 3), y: expect.closeTo(0.135, 2), size: expect.closeTo(11) },
   ]);
+});
+
+test.each([
+  {
+    text: 'وصل الطلب إلى مكتب السيد Omar Farouk مع عقد من دار نور',
+    second: ['نور', 'دار', 'من', 'عقد', 'مع', 'Farouk'],
+  },
+  { text: 'Agreed with our Dubai partner دار نور, and paid.', second: ['نور', ', and paid.'] },
+])('the second line of “$text” goes on as the first began', async ({ text, second }) => {
+  const { words } = await signAndRead(await paperWith(() => {}), text);
+  const lastLine = Math.max(...words.map(({ y }) => y));
+  // From left to right.
+  expect(words.filter(({ y }) => y === lastLine).map((word) => word.text)).toEqual(second);
 });
 
 test('a value stands on one page only, also where the file shows the same page twice', async () => {

@@ -12,7 +12,7 @@ import {
 } from '@cantoo/pdf-lib';
 import type { SignField } from '#contracts/sign/sign.ts';
 import { flatten } from './flatten-own-forms.ts';
-import { createPen, isRightToLeft, type Pen } from './pdf-writing.ts';
+import { createPen, type Pen } from './pdf-writing.ts';
 import { shownPartOf } from './shown-page.ts';
 
 export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height'> } & (
@@ -148,29 +148,16 @@ function drawText(
   box: Box,
 ): void {
   let size = Math.min(LARGEST_SIZE[kind], box.height / LINE_HEIGHT);
-  let lines = wrap(pen, text, size, box.width);
+  let lines = pen.linesOf(text, size, box.width);
   const overflows = () =>
-    lines.length * size * LINE_HEIGHT > box.height + 0.01 ||
-    lines.some((line) => pen.widthOf(line, size) > box.width);
+    lines.length * size * LINE_HEIGHT > box.height + 0.01 || lines.some((line) => line.cutsWord);
   while (size > SMALLEST_SIZE && overflows()) {
     size *= 0.9;
-    lines = wrap(pen, text, size, box.width);
+    lines = pen.linesOf(text, size, box.width);
   }
   const top = box.y + (box.height + lines.length * size * LINE_HEIGHT) / 2;
   for (const [index, line] of lines.entries()) {
-    const x = box.x + (isRightToLeft(text) ? box.width - pen.widthOf(line, size) : 0);
-    pen.write(page, line, { x, y: top - (index * LINE_HEIGHT + 0.95) * size, size });
+    const x = box.x + (line.isRightToLeft ? box.width - line.width : 0);
+    line.write(page, { x, y: top - (index * LINE_HEIGHT + 0.95) * size });
   }
-}
-
-function wrap(pen: Pen, text: string, size: number, width: number): string[] {
-  return text.split(/\r?\n/).flatMap((paragraph) => {
-    const lines: string[] = [];
-    for (const word of paragraph.trim().split(/\s+/)) {
-      const longer = `${lines.at(-1)} ${word}`;
-      if (lines.length > 0 && pen.widthOf(longer, size) <= width) lines[lines.length - 1] = longer;
-      else lines.push(word);
-    }
-    return lines;
-  });
 }

@@ -8,7 +8,23 @@ const bidi = createBidi();
 
 export type Pen = Awaited<ReturnType<typeof createPen>>;
 
-/** Writes single lines, joined and ordered as a browser shows them. */
+/** Where a line stands in its paragraph; `end` lies behind its last letter. */
+interface Span {
+  start: number;
+  end: number;
+}
+
+export interface Line {
+  width: number;
+  /** As its whole paragraph reads, whatever this line begins with. */
+  isRightToLeft: boolean;
+  /** It ends inside a word that is longer than a line. */
+  cutsWord: boolean;
+  /** `x` is the left end and `y` the baseline. */
+  write(page: PDFPage, at: { x: number; y: number }): void;
+}
+
+/** Writes text, joined and ordered as a browser shows it. */
 export async function createPen(pdf: PDFDocument) {
   pdf.registerFontkit(fontkit);
   const faces = await loadFaces();
@@ -16,9 +32,9 @@ export async function createPen(pdf: PDFDocument) {
   const embedded = faces.map(({ file }) => pdf.embedFont(file, { subset: true }));
   const fonts = new Map((await Promise.all(embedded)).map((font, at) => [faces[at], font]));
 
-  function runsOf(text: string) {
+  function runsOf(inVisualOrder: string) {
     const runs: { font: PDFFont; run: string; isArabic: boolean }[] = [];
-    for (const letter of inVisualOrder(withPlainHyphens(text))) {
+    for (const letter of inVisualOrder) {
       const font = fonts.get(faceFor(letter, faces) ?? faces[1]);
       if (!font) throw new Error('There is no font.');
       const last = runs.at(-1);
@@ -32,17 +48,31 @@ export async function createPen(pdf: PDFDocument) {
     }));
   }
 
+  function linesOfParagraph(text: string, size: number, room: number): Line[] {
+    const paragraph = orderOf(text);
+    const runsIn = (span: Span) => runsOf(paragraph.inVisualOrder(span));
+    const widthOf = (span: Span) =>
+      runsIn(span).reduce((sum, { font, run }) => sum + font.widthOfTextAtSize(run, size), 0);
+    return breakLines(text, (span) => widthOf(span) <= room).map((span) => ({
+      width: widthOf(span),
+      isRightToLeft: paragraph.isRightToLeft,
+      cutsWord: /^\S/.test(text.slice(span.end)),
+      write(page, { x, y }) {
+        let left = x;
+        for (const { font, run } of runsIn(span)) {
+          page.drawText(run, { font, size, x: left, y });
+          left += font.widthOfTextAtSize(run, size);
+        }
+      },
+    }));
+  }
+
   return {
-    widthOf: (text: string, size: number) =>
-      runsOf(text).reduce((sum, { font, run }) => sum + font.widthOfTextAtSize(run, size), 0),
-    /** `x` is the left end and `y` the baseline. */
-    write(page: PDFPage, text: string, { x, y, size }: { x: number; y: number; size: number }) {
-      let left = x;
-      for (const { font, run } of runsOf(text)) {
-        page.drawText(run, { font, size, x: left, y });
-        left += font.widthOfTextAtSize(run, size);
-      }
-    },
+    /** Broken between words, and inside one only when it is longer than `room`. */
+    linesOf: (text: string, size: number, room = Number.POSITIVE_INFINITY): Line[] =>
+      withPlainHyphens(text)
+        .split(/\r?\n/)
+        .flatMap((line) => linesOfParagraph(line.trim().replace(/\s+/g, ' '), size, room)),
   };
 }
 
@@ -53,20 +83,40 @@ export async function unwritableLettersIn(text: string): Promise<Set<string>> {
   return new Set(letters.filter((letter) => !faceFor(letter, faces) && !UNSEEN.test(letter)));
 }
 
-export function isRightToLeft(text: string): boolean {
-  return bidi.getEmbeddingLevels(text).paragraphs[0]?.level === 1;
-}
-
 /** Pasted text has hyphens that never end a line; no font has them. */
 function withPlainHyphens(text: string): string {
   return text.replaceAll('\u2011', '-');
 }
 
-function inVisualOrder(text: string): string {
-  const order = bidi.getEmbeddingLevels(text);
-  const mirrored = bidi.getMirroredCharactersMap(text, order.levels);
-  return bidi
-    .getReorderedIndices(text, order)
-    .map((index) => mirrored.get(index) ?? text[index])
-    .join('');
+function breakLines(text: string, fits: (span: Span) => boolean): Span[] {
+  const lines: Span[] = [];
+  for (const { index: start, 0: word } of text.matchAll(/\S+/g)) {
+    const end = start + word.length;
+    const last = lines.at(-1);
+    if (last && fits({ start: last.start, end })) last.end = end;
+    else lines.push(...cutToFit({ start, end }, fits));
+  }
+  return lines.length > 0 ? lines : [{ start: 0, end: 0 }];
+}
+
+function cutToFit({ start, end }: Span, fits: (span: Span) => boolean): Span[] {
+  if (fits({ start, end })) return [{ start, end }];
+  let cut = start + 1;
+  while (cut < end && fits({ start, end: cut + 1 })) cut++;
+  return [{ start, end: cut }, ...(cut < end ? cutToFit({ start: cut, end }, fits) : [])];
+}
+
+/** Found before a paragraph is broken, or a line that begins in the other script would turn round. */
+function orderOf(paragraph: string) {
+  const order = bidi.getEmbeddingLevels(paragraph);
+  const mirrored = bidi.getMirroredCharactersMap(paragraph, order.levels);
+  return {
+    isRightToLeft: order.paragraphs[0]?.level === 1,
+    inVisualOrder: ({ start, end }: Span) =>
+      bidi
+        .getReorderedIndices(paragraph, order, start, end - 1)
+        .slice(start, end)
+        .map((index) => mirrored.get(index) ?? paragraph[index])
+        .join(''),
+  };
 }
