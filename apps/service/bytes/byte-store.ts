@@ -24,6 +24,8 @@ export class ByteStore {
   readonly #store: Store;
   readonly #folder: string;
   readonly #isTemporary: boolean;
+  /** Files that were found intact, as the disk dated them then. */
+  readonly #intact = new Set<string>();
 
   constructor(store: Store, dataFile: string) {
     this.#store = store;
@@ -75,6 +77,14 @@ export class ByteStore {
     if (!fs.existsSync(this.#pathOf(stored))) return null;
     const content = this.read(stored);
     return sha256(content) === stored.sha256 ? content : null;
+  }
+
+  /** For a look at its record: reads it again only once the disk has a new date for it. */
+  isIntact(stored: StoredBytes): boolean {
+    const date = fs.statSync(this.#pathOf(stored), { throwIfNoEntry: false })?.mtimeMs;
+    const state = `${stored.id} ${stored.sha256} ${date}`;
+    if (!this.#intact.has(state) && this.readIntact(stored)) this.#intact.add(state);
+    return this.#intact.has(state);
   }
 
   /** `end` is the last byte that is read. */

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sharp from 'sharp';
@@ -147,6 +147,14 @@ test('a copy outlives its original, and an undone removal removes nothing', asyn
   });
   await expect(undone).rejects.toThrow('undone');
   expect([added(), bytes.read(copy).toString()]).toEqual([[copy.id], 'text']);
+});
+
+test('a file that was found intact is not, once it changes on the disk', async () => {
+  const { service, folder } = await start();
+  const stored = await service.store.transaction(() => service.bytes.keep(Buffer.from('text')));
+  expect(service.bytes.isIntact(stored)).toBe(true);
+  writeFileSync(join(folder, 'bytes', stored.id), 'next');
+  expect(service.bytes.isIntact(stored)).toBe(false);
 });
 
 test('after a crash, what was saved is there and what was not is gone', async () => {

@@ -203,10 +203,16 @@ test('a visitor signs through a public link, which is then full', async () => {
   await page.getByText('This signing link has reached its limit.').waitFor();
 });
 
-test('a member signs over the office, and finds the page beneath up to date', async () => {
+test('a member signs in their own language, also over the office, whose page is then up to date', async () => {
   const { accountId: userId, name, email } = samplePerson('manager');
-  const { envelope } = await sendRequest(service(), { signer: { userId, name, email } });
+  const signer = { userId, name, email, locale: 'ar' } as const;
+  const { envelope } = await sendRequest(service(), { signer });
   const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`/app/sample/sign/envelopes/${envelope.id}`));
+  await button(page, 'Review and sign').click();
+  await expectAddress(page, '/sign');
+  await button(page, 'Continue').waitFor();
+
   await openInSheet(page, url(), `sign/envelopes/${envelope.id}`);
   const panel = page.getByRole('dialog', { name: envelope.title });
   await button(panel, 'Review and sign').click();

@@ -17,11 +17,12 @@ import { startSignService, type TestRecipient } from './testing/sign-service.ts'
 const NOW = '2030-01-01T00:00:00.000Z';
 const refusal = (code: string) => expect.objectContaining({ code });
 
-test('the turn passes by routing order: equals and witnesses together, copies never', async () => {
+test('the turn passes by routing order: equals together, witnesses after their signer, copies never', async () => {
   const { draft } = await startSignService();
   let envelope = await draft([
     { name: 'copy', role: 'cc' },
     { name: 'late', routingOrder: 7 },
+    { name: 'last', routingOrder: 7 },
     { name: 'ann', routingOrder: 2 },
     { name: 'bob', role: 'approver', routingOrder: 2 },
     { name: 'witness', role: 'witness' },
@@ -33,9 +34,10 @@ test('the turn passes by routing order: equals and witnesses together, copies ne
   const story: [Step, string, string[]][] = [
     [{ kind: 'send' }, 'sent', ['ann', 'bob']],
     [finish('bob'), 'in_progress', ['ann']],
-    [finish('ann'), 'in_progress', ['late', 'witness']],
-    [finish('witness'), 'in_progress', ['late']],
-    [finish('late'), 'finalizing', []],
+    [finish('ann'), 'in_progress', ['late', 'last']],
+    [finish('late'), 'in_progress', ['last', 'witness']],
+    [finish('last'), 'in_progress', ['witness']],
+    [finish('witness'), 'finalizing', []],
     [{ kind: 'seal' }, 'completed', []],
   ];
   for (const [step, status, active] of story) {
@@ -153,6 +155,18 @@ test('a reminder repeats the link, a new link ends the old one, and time ends th
       .map(({ subject }) => subject),
   ).toEqual(['“Terms” has expired', '“Terms” expires soon']);
   expect(mails()[1]?.text).toMatch(/expires on \w+ \d+, \d{4}/);
+});
+
+test('who is spared by somebody’s refusal hears whose it was', async () => {
+  const { service, draft, step } = await startSignService();
+  const { id, recipients } = await draft([{ name: 'ann' }, { name: 'bob' }]);
+  await step(id, { kind: 'send' });
+  await step(id, { kind: 'decline', recipientId: recipients[0]?.id ?? '', reason: 'Too dear' });
+  const mail = outboxIn(service).find(({ to }) => to === 'bob@outside.example');
+  expect(mail).toMatchObject({
+    subject: '“Terms” was declined',
+    text: expect.stringMatching(/ann declined\.\s+Nothing more is asked of you\.$/),
+  });
 });
 
 test('the last signature leads to a sealed file; a change to it or to the history breaks the seal', async () => {

@@ -33,8 +33,10 @@ function useLinksOpened(): number {
 function Ceremony({ onClose }: SignCeremonyProps) {
   const { s } = useSignText();
   const { held, ended, start, startError, signOut, ...runner } = useCeremony();
-  useAdoptedLanguage(onClose ? undefined : held?.state.recipient.locale);
   const returnPath = tabStorage.getItem(SIGN_RETURN_KEY);
+  // Colleagues keep their own language; who signs on a host's device is no colleague.
+  const isColleague = (onClose || returnPath) && !held?.state.identity.inPerson;
+  useAdoptedLanguage(isColleague ? undefined : held?.state.recipient.locale);
   const onBack = onClose ?? (returnPath ? () => location.assign(returnPath) : undefined);
 
   const action = onClose ? (

@@ -9,6 +9,7 @@ import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
 import { type AgreementView, fieldToSave } from '#contracts/sign/sign.ts';
 import { askAilune } from '#service/areas/assistant/testing/ask.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { readLink } from '#service/areas/sign/sending/signing-links.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
@@ -64,7 +65,7 @@ test('each view lists its own, page by page, and only what the member may see', 
 });
 
 test('sharing shows a request to a colleague, who reads along and cannot steer it', async () => {
-  const { as, owner } = await start();
+  const { service, change, as, owner } = await start();
   const [id, sales] = [envelopeId('lighting'), await as('sales')];
   await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'NOT_FOUND');
   await owner.call('POST sign/envelopes/:id/share')(id, {
@@ -73,6 +74,13 @@ test('sharing shows a request to a colleague, who reads along and cannot steer i
   expect(await sales.listed('waiting_for_others')).toContain(id);
   const { actions } = await sales.call('GET sign/envelopes/:id')(id);
   expect(actions).toEqual(['download']);
+  // Where and on what somebody signed is for the sender only.
+  const summary = { reason: 'Away', ipAddress: '192.0.2.1', browser: 'Lynx' };
+  await change(() => recordEvent(service, id, 'recipient.viewed', { summary }));
+  const lastSummaryFor = async ({ call }: typeof owner) =>
+    (await call('GET sign/envelopes/:id/activity')(id)).events.at(-1)?.summary;
+  expect(await lastSummaryFor(owner)).toEqual(summary);
+  expect(await lastSummaryFor(sales)).toEqual({ reason: 'Away' });
   await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'FORBIDDEN');
 });
 

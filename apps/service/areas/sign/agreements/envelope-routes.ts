@@ -1,9 +1,8 @@
 import type { Hono } from 'hono';
 import { ENVELOPE_CALLS } from '#contracts/sign/envelope-calls.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
-import { activityOf } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
-import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
+import { activityFor, envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { recipientIn } from '#service/areas/sign/envelopes.ts';
 import { openSigningSession } from '#service/areas/sign/sending/signing-links.ts';
 import { templatesOf, templateView } from '#service/areas/sign/templates.ts';
@@ -21,7 +20,7 @@ export function serveEnvelopes(company: Hono<ServiceEnv>): void {
   );
 
   serve('GET sign/envelopes/:id/activity', reads, (c, { id }) =>
-    activityOf(c.var, openEnvelope(c.var, id).id),
+    activityFor(c.var, openEnvelope(c.var, id)),
   );
 
   serve(

@@ -63,10 +63,14 @@ test('a column fills the listed person’s fields, and another’s only where th
     field('theirs', 'countersigner', 'Salary'),
     field('budget', 'countersigner', 'Budget'),
     field('post', 'countersigner', 'Title'),
+    { ...field('remote', 'listed', 'Remote'), type: 'checkbox' as const },
   ];
-  const csv = 'name,email,Salary,Budget,Title\nAda,ada@out.example,900,A7,Engineer';
+  const csv = `name,email,Salary,Budget,Remote,Title
+Ada,ada@out.example,900,A7,نعم,Engineer
+Bea,bea@out.example,900,A7,maybe,Engineer`;
   const { columns, people } = readRecipientList(csv, { fields, roleId: 'listed' });
-  expect(people[0]?.values).toEqual({ own: '900', budget: 'A7' });
+  expect(people[0]?.values).toEqual({ own: '900', budget: 'A7', remote: 'true' });
+  expect(people[1]?.errorMessage).toContain('“Remote” does not fit its field, which takes “yes”');
   expect(columns.at(-1)).toMatchObject({ column: 'Title', target: 'ignored' });
 });
 

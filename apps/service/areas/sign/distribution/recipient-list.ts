@@ -5,6 +5,7 @@ import type { SignField } from '#contracts/sign/sign.ts';
 import type { BulkColumn } from '#contracts/sign/sign-enterprise.ts';
 import { SIGN_ENTERPRISE_LIMITS as LIMITS, MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { withoutMarks } from '#rules/reading/typed-digits.ts';
+import { readYesNo } from '#rules/reading/yes-no.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
 import { cleanDisplayText } from '#rules/sign/sender-names.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
@@ -171,7 +172,9 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
       locale,
       values: Object.fromEntries(filled.map(({ field, value }) => [field.id, value])),
       errorCode,
-      errorMessage: unfit ? `The value under “${unfit.column}” does not fit its field.` : null,
+      errorMessage: unfit
+        ? `The value under “${unfit.column}” does not fit its field${hintFor(unfit.field)}.`
+        : null,
     };
   });
 }
@@ -194,7 +197,12 @@ function isLabelled({ label, type }: SignField, word: string): boolean {
 }
 
 function valueFor(field: SignField, cell: string): string {
-  return field.type === 'checkbox' ? plain(cell) : tidyValue(field, cell);
+  return field.type === 'checkbox' ? String(readYesNo(cell) ?? cell) : tidyValue(field, cell);
+}
+
+function hintFor({ type, options }: SignField): string {
+  if (type === 'checkbox') return ', which takes “yes” or “no”';
+  return type === 'dropdown' ? `, which takes one of: ${options.join(', ')}` : '';
 }
 
 function plain(text: string): string {

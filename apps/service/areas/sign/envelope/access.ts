@@ -19,11 +19,14 @@ const WHILE_OPEN: readonly EnvelopeAction[] = [
   'host_in_person',
 ];
 
+export function isSenderOrAdmin(caller: MemberContext, { senderId }: StoredEnvelope): boolean {
+  return senderId === caller.account.id || may(caller, 'sign.admin');
+}
+
 /** Recipients and hosts learn of a request when it is sent, not while it is a draft. */
 export function maySee(caller: MemberContext, envelope: StoredEnvelope): boolean {
   const me = caller.account.id;
-  if (envelope.senderId === me || envelope.sharedWith.includes(me) || may(caller, 'sign.admin'))
-    return true;
+  if (envelope.sharedWith.includes(me) || isSenderOrAdmin(caller, envelope)) return true;
   const takesPart = envelope.recipients.some(
     ({ userId, hostUserId }) => userId === me || hostUserId === me,
   );
@@ -53,7 +56,7 @@ export function openEnvelope(
 export function actionsFor(caller: MemberContext, envelope: StoredEnvelope): EnvelopeAction[] {
   const me = caller.account.id;
   const settings = signSettings.of(caller);
-  const isOwn = envelope.senderId === me || may(caller, 'sign.admin');
+  const isOwn = isSenderOrAdmin(caller, envelope);
   const manages = isOwn && may(caller, 'sign.create', 'sign.update');
   const steers = manages && isOpen(envelope);
   const isCompleted = envelope.status === 'completed';

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import type { EnvelopeActivity, EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
+import type { EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
 import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { tellWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
@@ -87,14 +87,6 @@ export function recordEvent(
 /** Oldest first. */
 export function historyOf(company: CompanyContext, envelopeId: string): StoredEvent[] {
   return eventsOf(company).where({ envelopeId }, { orderBy: 'seq' });
-}
-
-export function activityOf(company: CompanyContext, envelopeId: string): EnvelopeActivity {
-  const stored = historyOf(company, envelopeId);
-  return {
-    chain: { valid: isUnbroken(stored) },
-    events: stored.map(({ id: _id, envelopeId: _envelopeId, hash: _hash, ...event }) => event),
-  };
 }
 
 export function isUnbroken(history: readonly StoredEvent[]): boolean {

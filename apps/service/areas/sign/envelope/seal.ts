@@ -67,7 +67,7 @@ export function evidenceOf(
   const history = historyOf(company, envelope.id);
   const isIntact =
     envelope.contentDeletedAt !== null ||
-    envelope.documents.every(({ final }) => final && company.bytes.readIntact(final));
+    envelope.documents.every(({ final }) => final && company.bytes.isIntact(final));
   const present = Buffer.from(manifestOf(envelope, eventChainRoot));
   return {
     sealValid:

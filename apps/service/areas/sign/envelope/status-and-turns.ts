@@ -2,7 +2,6 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone, endOfDay } from '#contracts/time-zones.ts';
 import {
   actingRecipients,
-  activeRecipients,
   isOpen,
   recipientIn,
   type StoredEnvelope,
@@ -80,13 +79,17 @@ function send(draft: StoredEnvelope, now: string, timezone: string): StoredEnvel
   return passTurnOn({ ...draft, status: 'sent', sentAt: now, expiresAt, recipients });
 }
 
-/** Once nobody is active: to all who wait under the lowest number, or else on to the sealing. */
+/**
+ * To all under the lowest number that is not through, each witness once there is a signature to
+ * witness. After the last one, on to the sealing.
+ */
 function passTurnOn(envelope: StoredEnvelope): StoredEnvelope {
-  if (activeRecipients(envelope).length > 0) return envelope;
-  const waiting = actingRecipients(envelope).filter(({ status }) => status === 'waiting');
-  if (waiting.length === 0) return { ...envelope, status: 'finalizing', expiresAt: null };
-  return waiting
-    .filter(({ routingOrder }) => routingOrder === waiting[0]?.routingOrder)
+  const hasFinished = ({ status }: StoredRecipient) => status === 'completed';
+  const unfinished = actingRecipients(envelope).filter((one) => !hasFinished(one));
+  if (unfinished.length === 0) return { ...envelope, status: 'finalizing', expiresAt: null };
+  return unfinished
+    .filter(({ routingOrder }) => routingOrder === unfinished[0]?.routingOrder)
+    .filter(({ witnessFor }) => !witnessFor || hasFinished(recipientIn(envelope, witnessFor)))
     .reduce((next, { id }) => withRecipient(next, id, { status: 'active' }), envelope);
 }
 

@@ -1,6 +1,7 @@
 import type { IdentityOptions } from '#contracts/sign/identity.ts';
 import type {
   Envelope,
+  EnvelopeActivity,
   EnvelopeAnswer,
   EnvelopeRecipient,
   EnvelopeSummary,
@@ -16,7 +17,8 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { endOfCompanyDay } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
-import { actionsFor } from './access.ts';
+import { actionsFor, isSenderOrAdmin } from './access.ts';
+import { historyOf, isUnbroken } from './history.ts';
 import { evidenceOf } from './seal.ts';
 
 export function summaryFor(caller: MemberContext, envelope: StoredEnvelope): EnvelopeSummary {
@@ -107,6 +109,19 @@ export function envelopeAnswer(caller: MemberContext, envelope: StoredEnvelope):
   return { envelope: envelopeFor(caller, envelope) };
 }
 
+/** Where and on which device somebody signed is evidence, and not for everybody who takes part. */
+export function activityFor(caller: MemberContext, envelope: StoredEnvelope): EnvelopeActivity {
+  const history = historyOf(caller, envelope.id);
+  const showsDevices = isSenderOrAdmin(caller, envelope);
+  return {
+    chain: { valid: isUnbroken(history) },
+    events: history.map(({ seq, type, at, recipientName, summary }) => {
+      const { ipAddress: _ipAddress, browser: _browser, ...others } = summary;
+      return { seq, type, at, recipientName, summary: showsDevices ? summary : others };
+    }),
+  };
+}
+
 function recipientFor(
   caller: MemberContext,
   envelope: StoredEnvelope,
@@ -152,12 +167,12 @@ function identityOf(
   envelope: StoredEnvelope,
   recipient: StoredRecipient,
 ): IdentityOptions {
-  const { phone, linkChannel, inPerson, phoneDelivery, hostUserId } = recipient;
+  const { linkChannel, inPerson, phoneDelivery, hostUserId } = recipient;
   const host = hostUserId ? accountsIn(caller).find(hostUserId) : undefined;
   const witnessed = envelope.recipients.find(({ id }) => id === recipient.witnessFor);
   const before = recipient.delegatedFrom.at(-1);
   return {
-    phone,
+    phone: isSenderOrAdmin(caller, envelope) ? recipient.phone : null,
     linkChannel,
     inPerson,
     phoneDelivery,

@@ -130,20 +130,25 @@ export function announceEnd(
   envelope: StoredEnvelope,
   news: 'completed' | 'declined' | 'voided' | 'expired',
 ): void {
-  notifyMember(actor, envelope, { id: envelope.senderId, locale: envelope.senderLocale }, news);
+  const { senderId, senderName, senderLocale, voidReason } = envelope;
+  const name = envelope.recipients.find(({ status }) => status === 'declined')?.name;
+  const reasonIn = (locale: Language) =>
+    name ? mailText(MAIL_TEXTS, locale, 'declinedBy', { name }) : voidReason;
+  const toSender = reasonIn(senderLocale);
+  notifyMember(actor, envelope, { id: senderId, locale: senderLocale }, news, toSender);
   for (const recipient of envelope.recipients) {
     const { id, email, locale, status, userId } = recipient;
-    if (status === 'waiting' || userId === envelope.senderId || hasLeft(actor, recipient)) continue;
+    if (status === 'waiting' || userId === senderId || hasLeft(actor, recipient)) continue;
+    const rest = news === 'completed' ? null : MAIL_TEXTS.text(locale, 'nothingMore');
+    const body = [reasonIn(locale), rest].filter(Boolean).join('\n\n');
     const memberId = memberToNotify(actor, recipient);
-    if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news);
+    if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news, body);
     else if (deliveryTo(actor, email).state === 'delivered') {
       const isLinked = news === 'completed' && !recipient.inPerson;
       const link = isLinked
         ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
         : undefined;
-      const text = [senderLine(envelope.senderName, locale), envelope.voidReason]
-        .filter(Boolean)
-        .join('\n\n');
+      const text = [senderLine(senderName, locale), body].filter(Boolean).join('\n\n');
       sendOut(actor, {
         channel: 'mail',
         to: email,
@@ -226,12 +231,14 @@ function notifyMember(
   envelope: StoredEnvelope,
   member: { id: string; locale: Language },
   news: News,
+  body?: string | null,
 ): void {
   if (!findMember(actor, member.id)) return;
   const kind = `sign.${news === 'expiryWarning' ? 'expiring' : news}`;
   notify(actor, [member.id], {
     kind,
     title: headline(envelope, news, member.locale),
+    body: body || undefined,
     link: `sign/envelopes/${envelope.id}`,
   });
 }

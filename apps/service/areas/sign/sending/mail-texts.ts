@@ -8,6 +8,8 @@ export const MAIL_TEXTS = defineTexts({
   declined: ['“{title}” was declined', 'رُفض توقيع «{title}»'],
   voided: ['“{title}” was cancelled', 'أُلغي طلب «{title}»'],
   expired: ['“{title}” has expired', 'انتهت مهلة «{title}»'],
+  declinedBy: ['{name} declined.', 'جاء الرفض من {name}.'],
+  nothingMore: ['Nothing more is asked of you.', 'لا يلزم أي إجراء آخر.'],
   delegated: ['“{title}” was assigned to {name}', 'أُسند «{title}» إلى {name}'],
   recipientLeft: [
     '{name} has left the company. Choose who takes their part in “{title}”',

@@ -1,4 +1,4 @@
-import { readYesNo } from '#rules/mail/attribute-values.ts';
+import { readYesNo } from '#rules/reading/yes-no.ts';
 import { plain } from './column-names.ts';
 import type { Sheet } from './read-sheet.ts';
 
