@@ -52,9 +52,9 @@ test('a message whose answer was lost is the same one when it is sent again', as
 });
 
 test('a week of the calendar ends on the same weekday, though clocks change in it', async () => {
-  serve({ '': {} });
+  serve({ '': { meetings: [], leave: [] } });
   await xrData.calendar('acme', new Date(2026, 2, 26), 7);
-  expect(sent[0]?.path).toBe('company/calendar/events?from=2026-03-26&to=2026-04-02');
+  expect(sent[0]?.path).toBe('company/calendar/events?from=2026-03-25&to=2026-04-03');
 });
 
 test('whoever must wait for the host is connected to nothing yet', async () => {

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { mailText } from '#rules/texts/bidi.ts';
+import { mailText, withoutDirections } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 const LONGEST_SENDER_NAME = 60;
@@ -17,7 +17,9 @@ export function cleanDisplayText(text: string, max: number): string {
 
 export function senderDisplayName(name: string, language: Language): string {
   const cleaned = cleanSenderName(name);
-  return cleaned ? SENDER.text(language, 'via', { name: cleaned }) : 'Velkari Sign';
+  return cleaned
+    ? withoutDirections(SENDER.text(language, 'via', { name: cleaned }))
+    : 'Velkari Sign';
 }
 
 /** The same within a mail, where a name in the other script keeps its full stop. */

@@ -12,16 +12,18 @@ export function isolateText(text: string): string {
   return `\u2068${text}\u2069`;
 }
 
-/** Codes, links and addresses: people copy them with the invisible characters beside them. */
-const COPIED = /^(\d+|https?:\S+|\S+@\S+)$/;
+/** What is filled into a sentence of that language, so that it turns nothing round there. */
+export function isolateIn(language: Language, text: string): string {
+  const turns = language === 'ar' ? /\p{Script=Latin}|^(?!\d+$)\P{L}+$/u : /\p{Script=Arabic}/u;
+  return turns.test(text) ? isolateText(text) : text;
+}
 
-/**
- * For a plain mail, where no markup can help: a name in the other script keeps to itself, and so do
- * the quotation marks around it.
- */
+/** Codes, links and addresses: out of a mail, people copy them with the invisible marks beside them. */
+const COPIED = /\u2068(\d+|https?:[^\s\u2069]+|[^\s\u2068\u2069]+@[^\s\u2069]+)\u2069/g;
+
+/** For a plain mail, where no markup can help. */
 export function nameIn(language: Language, name: string): string {
-  if (COPIED.test(name)) return name;
-  return directionOf(name) === (language === 'ar' ? 'rtl' : 'ltr') ? name : isolateText(name);
+  return isolateIn(language, name).replace(COPIED, '$1');
 }
 
 /** A text of a plain mail, with its names, titles and links. */
@@ -31,8 +33,7 @@ export function mailText<Key extends string>(
   key: Key,
   names: Readonly<Record<string, string>>,
 ): string {
-  const apart = Object.entries(names).map(([place, name]) => [place, nameIn(language, name)]);
-  return startLinesIn(language, texts.text(language, key, Object.fromEntries(apart)));
+  return startLinesIn(language, texts.text(language, key, names).replace(COPIED, '$1'));
 }
 
 /**

@@ -15,6 +15,15 @@ test.each([
   expect(defineTexts(words, { missingValue }).text('en', 'left', values)).toBe(text);
 });
 
+test.each([
+  ['en', 'نور', '\u2068نور\u2069 left 4 files'],
+  ['en', 'Nour', 'Nour left 4 files'],
+  ['ar', 'Nour (HR)', 'ترك \u2068Nour (HR)\u2069 4 ملفات'],
+  ['ar', '+971 50', 'ترك \u2068+971 50\u2069 4 ملفات'],
+] as const)('in %s, "%s" turns nothing round', (language, name, text) => {
+  expect(defineTexts(words).text(language, 'left', { name, count: 4 })).toBe(text);
+});
+
 test('one thing is not counted like many', () => {
   const table = defineTexts({
     late: ['{n} days late', 'أيام التأخير: {n}'],

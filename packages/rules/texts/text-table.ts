@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { isolateIn } from './bidi.ts';
 import { plainWords } from './plain-words.ts';
 
 /**
@@ -43,6 +44,7 @@ export function defineTexts<Table extends Words>(
     // Keys are also put together from data that the type check believes to be closed.
     text: (language, key, values) =>
       fillPlaceholders(
+        language,
         (isOne(values) ? find(language, `${key}_one`) : undefined) ??
           find(language, key) ??
           wordsOfKey(key),
@@ -52,7 +54,7 @@ export function defineTexts<Table extends Words>(
     word(language, prefix, member, values) {
       const text = find(language, `${prefix}${member}`);
       if (text === undefined) return plainWords(member);
-      return fillPlaceholders(text, values, missingValue);
+      return fillPlaceholders(language, text, values, missingValue);
     },
     has: (key): key is Key => Object.hasOwn(words, key),
     of: (language) => columns[language],
@@ -67,14 +69,17 @@ function wordsOfKey(key: string): string {
   return plainWords(key.replace(/^[a-z][a-zA-Z]*_/, ''));
 }
 
+/** Names and dates keep to themselves: whoever fills them in need not think of their direction. */
 export function fillPlaceholders(
+  language: Language,
   template: string,
   values: TextValues = {},
   missingValue: MissingValue = 'blank',
 ): string {
-  return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    String(values[name] ?? (missingValue === 'keep' ? placeholder : '')),
-  );
+  return template.replace(/\{(\w+)\}/g, (placeholder, name: string) => {
+    const value = values[name] ?? (missingValue === 'keep' ? placeholder : '');
+    return typeof value === 'number' ? String(value) : isolateIn(language, value);
+  });
 }
 
 interface GatheredWords<Table extends Words> {

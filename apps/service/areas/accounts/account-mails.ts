@@ -71,7 +71,7 @@ export function mailAddressChanged(
     channel: 'mail',
     to,
     subject: MAILS.text(locale, 'changedSubject'),
-    text: MAILS.text(locale, 'changedText', { email }),
+    text: mailText(MAILS, locale, 'changedText', { email }),
   });
 }
 
@@ -87,7 +87,7 @@ export function mailGoogleLinked(
     to: email,
     subject: MAILS.text(language, 'googleSubject'),
     text:
-      MAILS.text(language, 'googleText', { google }) +
+      mailText(MAILS, language, 'googleText', { google }) +
       (passwordHash ? '' : MAILS.text(language, 'noPassword')),
   });
 }

@@ -12,7 +12,6 @@ import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { AgentVoiceButton } from './agent-voice-button.tsx';
 
 /** True when the title was saved. */
@@ -48,7 +47,7 @@ export function ChatHead({
         </h1>
         {partner && (
           <p className="app-note">
-            {z('talkingTo', { name: isolateText(partner) })} · {z('employeeChat')}
+            {z('talkingTo', { name: partner })} · {z('employeeChat')}
           </p>
         )}
         {thread && <ThreadName key={thread.id} thread={thread} onRename={onRename} />}

@@ -1,7 +1,6 @@
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const SUGGESTIONS = ['s1', 's2', 's3', 's4'] as const;
 
@@ -15,7 +14,7 @@ interface WelcomeProps {
 export function Welcome({ compact, partner, canAsk, onAsk }: WelcomeProps) {
   const { z } = useAssistantText();
   const { me } = useWorkspace();
-  const name = isolateText(partner ?? me.user.name.split(' ')[0] ?? '');
+  const name = partner ?? me.user.name.split(' ')[0] ?? '';
   return (
     <div className="ai-welcome">
       <AssistantAvatar size={compact ? 56 : 72} employee={partner} />

@@ -100,7 +100,7 @@ export function CheckinQuestions(props: CheckinQuestionsProps) {
 function Greeting({ view: { status, dayOff, meetings } }: { view: CheckinToday }) {
   const { c } = useCheckinText();
   const { time } = useCheckinDates();
-  const name = isolateText(useWorkspace().me.user.name.split(/\s/)[0] ?? '');
+  const name = useWorkspace().me.user.name.split(/\s/)[0] ?? '';
   const list = meetings
     .map(({ startsAt, title }) => `${time(startsAt)} ${isolateText(title)}`)
     .join(c('listJoin'));

@@ -2,7 +2,6 @@ import type { CheckinText, CheckinTextKey } from '#assistant/checkin-texts.ts';
 import { MAX_CHECKIN_NOTE_LENGTH } from '#contracts/assistant/assistant-limits.ts';
 import type { CheckinDay, CheckinLine } from '#contracts/assistant/checkins.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const STATUS_LINES: Readonly<Record<string, CheckinTextKey>> = {
   completed: 'lineDone',
@@ -15,10 +14,9 @@ export function checkinLineText(
   plain: (day: string) => string,
 ): string {
   if (line.kind === 'status')
-    return c(STATUS_LINES[line.status] ?? 'lineDoing', { task: isolateText(line.taskName) });
-  if (line.kind === 'comment')
-    return c('lineComment', { task: isolateText(line.taskName), body: isolateText(line.body) });
-  const name = isolateText(line.name);
+    return c(STATUS_LINES[line.status] ?? 'lineDoing', { task: line.taskName });
+  if (line.kind === 'comment') return c('lineComment', { task: line.taskName, body: line.body });
+  const name = line.name;
   return line.dueOn
     ? c('lineNewTaskDue', { name, date: plain(line.dueOn) })
     : c('lineNewTask', { name });

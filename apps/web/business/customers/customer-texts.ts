@@ -4,7 +4,7 @@ import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { EVENT_WORDS } from '#rules/customers/event-words.ts';
 import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
-import { directionOf } from '#rules/texts/bidi.ts';
+import { directionOf, withoutDirections } from '#rules/texts/bidi.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { DEAL_WORDS } from './texts/deal-words.ts';
 import { PROFILE_WORDS } from './texts/profile-words.ts';
@@ -26,7 +26,8 @@ export function useCustomersText() {
 
 /** The customer reads it, so it keeps to the language of the deal's name, whoever sends it. */
 export function contractTitle(deal: string): string {
-  return CUSTOMERS_TEXTS.text(directionOf(deal) === 'rtl' ? 'ar' : 'en', 'contractFor', { deal });
+  const language = directionOf(deal) === 'rtl' ? 'ar' : 'en';
+  return withoutDirections(CUSTOMERS_TEXTS.text(language, 'contractFor', { deal }));
 }
 
 export function useStageLabel() {

@@ -15,7 +15,6 @@ import {
   startDraft,
 } from '#rules/finance/invoice-draft-rules.ts';
 import { isCurrencyCode } from '#rules/finance/money.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { DealInvoicesNotice } from './deal-invoices-notice.tsx';
 import { DiscountAndTax } from './editor/discount-and-tax.tsx';
 import { LineFields } from './editor/line-fields.tsx';
@@ -78,7 +77,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       {...{ busy, error }}
     >
       {prefill?.sourceName && (
-        <p className="app-note">{f('prefillNote', { name: isolateText(prefill.sourceName) })}</p>
+        <p className="app-note">{f('prefillNote', { name: prefill.sourceName })}</p>
       )}
       <DealInvoicesNotice dealId={prefill?.dealId} />
       <div className="fn-editor-pairs">

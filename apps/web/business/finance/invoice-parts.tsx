@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import type { InvoiceLine, PaymentInstructions } from '#contracts/finance/finance.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Money } from './money-view.tsx';
 import './invoice-parts.css';
@@ -106,7 +105,7 @@ export function PaymentInstructionsView({ instructions, reference }: PaymentInst
           {instructions.note}
         </p>
       )}
-      {reference && <p>{f('useReference', { ref: isolateText(reference) })}</p>}
+      {reference && <p>{f('useReference', { ref: reference })}</p>}
     </>
   );
 }

@@ -100,7 +100,7 @@ export function pluralLabel(
 ): string {
   const key = new Intl.PluralRules(language).select(n) === 'one' ? oneKey : otherKey;
   const values = { n: n.toLocaleString(localeOf(language)) };
-  return fillPlaceholders(commsText(language, key), values, 'keep');
+  return fillPlaceholders(language, commsText(language, key), values, 'keep');
 }
 
 export function connectedCountLabel(n: number, language: Language): string {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { copyWithoutMarks } from './clipboard.ts';
 import { readAsBase64 } from './files.ts';
 import { openKeyValueStore } from './key-value-store.ts';
 import { playTones } from './tones.ts';
@@ -40,4 +41,16 @@ test('a tone sounds only in its time and never above its peak', async () => {
   expect(loudest(0, 0.24)).toBe(0);
   expect(loudest(0.25, 0.5)).toBeCloseTo(0.1, 1);
   expect(loudest(0.51, 1)).toBe(0);
+});
+
+test('a name is copied as it is written, without the marks that keep it apart', () => {
+  copyWithoutMarks(document);
+  const sentence = document.body.appendChild(document.createElement('p'));
+  sentence.innerHTML = 'Delete <b>\u2068مكتب Riad\u2069</b>';
+  getSelection()?.selectAllChildren(sentence);
+  const clipboardData = new DataTransfer();
+  sentence.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true }));
+  expect(clipboardData.getData('text/plain')).toBe('Delete مكتب Riad');
+  expect(clipboardData.getData('text/html')).toBe('Delete <b>مكتب Riad</b>');
+  sentence.remove();
 });

@@ -1,9 +1,32 @@
+import { withoutDirections } from '#rules/texts/bidi.ts';
+
+const TYPED_IN = 'input, textarea, [contenteditable]';
+
 /** False when the browser refuses, or offers no clipboard, as on an insecure origin. */
 export async function copyToClipboard(text: string): Promise<boolean> {
   try {
-    await navigator.clipboard.writeText(text);
+    await navigator.clipboard.writeText(withoutDirections(text));
     return true;
   } catch {
     return false;
   }
+}
+
+/**
+ * Names in sentences stand between invisible marks. Copied along, these would make another name of
+ * it wherever it is pasted.
+ */
+export function copyWithoutMarks(page: Document): void {
+  page.addEventListener('copy', (event) => {
+    const selection = page.getSelection();
+    const text = selection?.toString() ?? '';
+    const plain = withoutDirections(text);
+    const isTyped = event.target instanceof Element && event.target.closest(TYPED_IN);
+    if (!selection || plain === text || isTyped || event.defaultPrevented) return;
+    const copied = page.createElement('div');
+    copied.append(selection.getRangeAt(0).cloneContents());
+    event.clipboardData?.setData('text/plain', plain);
+    event.clipboardData?.setData('text/html', withoutDirections(copied.innerHTML));
+    event.preventDefault();
+  });
 }

@@ -2,7 +2,6 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { AccountSettingsDrawer } from './account-settings-drawer.tsx';
 import { FolderRolesDrawer } from './folder-roles-drawer.tsx';
 import { ImapConnectDrawer } from './imap/imap-connect-drawer.tsx';
@@ -28,8 +27,7 @@ export function AccountOverlays({
 }: AccountOverlaysProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const connected = ({ address }: Mailbox) =>
-    e('connectedNotice', { address: isolateText(address) });
+  const connected = ({ address }: Mailbox) => e('connectedNotice', { address });
   if (!overlay) return null;
   if (overlay.kind === 'add')
     return (
@@ -70,7 +68,7 @@ export function AccountOverlays({
         <ConfirmDialog
           {...dialog}
           danger
-          title={e('disconnectTitle', { address: isolateText(mailbox.address) })}
+          title={e('disconnectTitle', { address: mailbox.address })}
           lead={e('disconnectLead')}
           confirm={e(action.busy ? 'working' : 'disconnect')}
           onConfirm={() =>

@@ -8,7 +8,6 @@ import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { DisplayNameField, FormDrawer } from './form-drawer.tsx';
 
 interface AccountSettingsDrawerProps {
@@ -60,7 +59,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
 
   return (
     <FormDrawer
-      title={e('settingsTitle', { address: isolateText(mailbox.address) })}
+      title={e('settingsTitle', { address: mailbox.address })}
       submitLabel={e(busy ? 'saving' : 'save')}
       onSubmit={save}
       action={{ busy, error: null }}

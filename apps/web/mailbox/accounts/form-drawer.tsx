@@ -9,7 +9,6 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import './accounts.css';
 
 interface FormDrawerProps {
@@ -70,9 +69,7 @@ export function AddressField({
 }: TextFieldProps & { showErrors: boolean }) {
   const { e } = useMailboxText();
   const isInvalid = showErrors && !mailAddressRule.safeParse(input.value).success;
-  const problem = input.value
-    ? e('invalidAddress', { value: isolateText(input.value) })
-    : e('required');
+  const problem = input.value ? e('invalidAddress', { value: input.value }) : e('required');
   return (
     <Field label={label} hint={isInvalid && problem}>
       <TextInput

@@ -5,7 +5,6 @@ import { ImapPasswordDialog } from '#mailbox/accounts/imap/imap-password-form.ts
 import type { Overlays } from '#mailbox/accounts/use-overlays.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { AddCompanyMailboxDrawer } from './add-company-mailbox-drawer.tsx';
 import { MailboxMembersDrawer, RequestConnectionDialog } from './member-forms.tsx';
 
@@ -62,7 +61,7 @@ export function CompanyOverlays({
         onSent={(name) => finish(e('requestSent', { name }))}
       />
     );
-  const address = isolateText(row.address);
+  const address = row.address;
   const dialog = { busy: !!action.busy, error: action.error, onClose: close };
   if (kind === 'password') {
     return (

@@ -13,7 +13,6 @@ import { FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { membersOverNewest } from './member-rules.ts';
 
 export interface Person {
@@ -102,7 +101,7 @@ export function MailboxMembersDrawer({
 
   return (
     <FormDrawer
-      title={e('membersTitle', { address: isolateText(row.address) })}
+      title={e('membersTitle', { address: row.address })}
       submitLabel={e(action.busy ? 'saving' : 'save')}
       onSubmit={save}
       {...{ action, onClose }}
@@ -133,7 +132,7 @@ export function RequestConnectionDialog({
 
   return (
     <ConfirmDialog
-      title={e('requestTitle', { address: isolateText(row.address) })}
+      title={e('requestTitle', { address: row.address })}
       lead={e('requestLead')}
       confirm={e(action.busy ? 'working' : 'requestConnection')}
       busy={!!action.busy}

@@ -6,7 +6,6 @@ import { addressLabel, sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { addTyped, withRecipient } from './draft/compose-fields.ts';
 
 const SUGGEST_AFTER_MS = 200;
@@ -88,7 +87,7 @@ export function RecipientField(props: RecipientFieldProps) {
         )}
         {invalidPiece && (
           <small className="mb-problem" role="alert">
-            {e('invalidAddress', { value: isolateText(invalidPiece) })}
+            {e('invalidAddress', { value: invalidPiece })}
           </small>
         )}
       </div>

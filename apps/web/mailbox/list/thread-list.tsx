@@ -17,7 +17,6 @@ import {
 } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { BulkToolbar } from './bulk-toolbar.tsx';
 import type { FilterTab } from './list-rules.ts';
 import { ThreadRows } from './thread-rows.tsx';
@@ -72,7 +71,7 @@ export function ThreadList(props: ThreadListProps) {
 
   const shownIds = threads.map(({ id }) => id);
   const selectedIds = shownIds.filter((id) => selection.has(id));
-  const q = isolateText(query);
+  const q = query;
   const unsearched =
     tab === 'all' ? e('emptyFolderTitle', { folder: scopeLabel }) : e('emptyFiltered');
 

@@ -17,7 +17,6 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount } from '#rules/texts/formats.ts';
 import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
 import './people-admin.css';
@@ -77,7 +76,7 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
       )}
       {dialog?.kind === 'archive' && chosen && (
         <AdminConfirmDialog
-          title={ta('adArchiveTitle', { name: isolateText(chosen.name) })}
+          title={ta('adArchiveTitle', { name: chosen.name })}
           confirmLabel={ta('archive')}
           busy={busy}
           onConfirm={() => archive(chosen)}

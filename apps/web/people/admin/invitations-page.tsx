@@ -28,7 +28,6 @@ import {
   useInvitations,
 } from '#people/invitations/use-invitations.ts';
 import { MEMBER_STATUS_LABELS, MEMBER_STATUS_TONES } from '#people/member-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const isPending = ({ status }: InvitationRow) => status === 'pending';
@@ -101,7 +100,7 @@ function InvitationTable({ invitations }: { invitations: Invitations }) {
       </Card>
       {revoking && (
         <AdminConfirmDialog
-          title={ta('adRevokeTitle', { name: isolateText(revoking.invitee?.name ?? '—') })}
+          title={ta('adRevokeTitle', { name: revoking.invitee?.name ?? '—' })}
           confirmLabel={ta('adRevokeConfirm')}
           onConfirm={() => revoke(revoking)}
           onClose={() => setRevoking(null)}

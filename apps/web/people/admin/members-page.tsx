@@ -27,7 +27,6 @@ import {
 } from '#people/member-rules.ts';
 import { StillHeld } from '#people/page/leaving-question.tsx';
 import { type Members, useMembers } from '#people/use-members.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import './people-admin.css';
 
 export function AdminMembersPage() {
@@ -210,7 +209,7 @@ function RemovalDialog({ member, runner, onClose }: RemovalDialogProps) {
 
   return (
     <AdminConfirmDialog
-      title={ta('adDeactivateTitle', { name: isolateText(name) })}
+      title={ta('adDeactivateTitle', { name })}
       confirmLabel={ta('adDeactivate')}
       busy={runner.busy === key}
       onConfirm={remove}

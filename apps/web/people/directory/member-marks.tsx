@@ -86,7 +86,7 @@ export function PresenceChip({ person }: { person: DirectoryEntry | undefined })
         <i className="vk-dot" data-status={status} />
         {h(has(key) ? key : 'presence_offline')}
       </span>
-      {room && <small className="app-note">{h('inRoom', { room: isolateText(room) })}</small>}
+      {room && <small className="app-note">{h('inRoom', { room })}</small>}
     </span>
   );
 }

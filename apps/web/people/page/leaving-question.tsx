@@ -6,7 +6,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount, joinWords } from '#rules/texts/formats.ts';
 import { workApi } from '#work/model/work-api.ts';
 
@@ -14,7 +13,7 @@ export function LeavingQuestion({ member }: { member: CompanyMember }) {
   const { h } = useHrText();
   return (
     <>
-      {h('confirmRemove', { name: isolateText(member.name) })} <StillHeld userId={member.userId} />
+      {h('confirmRemove', { name: member.name })} <StillHeld userId={member.userId} />
     </>
   );
 }

@@ -7,7 +7,6 @@ import { useHrText } from '#people/hr/hr-texts.ts';
 import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import type { Members } from '#people/use-members.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { LeavingQuestion } from './leaving-question.tsx';
 
 interface AskingManagement extends Management {
@@ -29,7 +28,7 @@ export function useManagement(
       const role = memberRoleLabel(h, key, members?.roleNames);
       const question = {
         title: h('changeRole'),
-        lead: h('confirmRole', { name: isolateText(name), role: isolateText(role) }),
+        lead: h('confirmRole', { name, role }),
         confirm: h('changeRole'),
       };
       ask(question, () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)));

@@ -3,7 +3,6 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
@@ -61,7 +60,7 @@ function HeaderCard({ state: { envelope, identity, recipient, step } }: { state:
         </h1>
       </div>
       <p className="app-note">
-        {s('c_from', { sender: isolateText(sender), company: isolateText(company) })}
+        {s('c_from', { sender, company })}
         {expiry && ` · ${expiry}`}
       </p>
       {message && (
@@ -72,16 +71,14 @@ function HeaderCard({ state: { envelope, identity, recipient, step } }: { state:
       {inPerson && (
         <Callout>
           {s('c_inPersonBanner', {
-            host: isolateText(inPerson.hostName),
-            name: isolateText(recipient.name),
+            host: inPerson.hostName,
+            name: recipient.name,
           })}
         </Callout>
       )}
-      {witness && <Callout>{s('c_witnessBanner', { name: isolateText(witness.forName) })}</Callout>}
+      {witness && <Callout>{s('c_witnessBanner', { name: witness.forName })}</Callout>}
       {delegatedFrom && step !== 'delegated' && (
-        <Callout tone="muted">
-          {s('c_delegatedFromBanner', { name: isolateText(delegatedFrom) })}
-        </Callout>
+        <Callout tone="muted">{s('c_delegatedFromBanner', { name: delegatedFrom })}</Callout>
       )}
     </PublicCard>
   );

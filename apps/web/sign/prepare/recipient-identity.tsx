@@ -12,7 +12,6 @@ import type { AttachmentRequest } from '#contracts/sign/identity.ts';
 import type { Envelope, EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import './prepare-parts.css';
 
@@ -32,14 +31,9 @@ export function IdentityChips({ recipient: { identity } }: { recipient: Envelope
     uses('sms') && chip('info', <Smartphone />, s('id_chip_sms')),
     uses('whatsapp') && chip('info', <MessageCircle />, s('id_chip_whatsapp')),
     inPerson && chip('purple', <UserCheck />, s('id_chip_inPerson')),
-    witnessFor &&
-      chip('muted', <Eye />, s('id_chip_witnessFor', { name: isolateText(witnessFor.name) })),
+    witnessFor && chip('muted', <Eye />, s('id_chip_witnessFor', { name: witnessFor.name })),
     delegatedFrom &&
-      chip(
-        'warning',
-        <UserPlus />,
-        s('id_chip_delegated', { name: isolateText(delegatedFrom.name) }),
-      ),
+      chip('warning', <UserPlus />, s('id_chip_delegated', { name: delegatedFrom.name })),
   ].filter(Boolean);
   return chips.length > 0 && <span className="sign-chips">{chips}</span>;
 }

@@ -11,7 +11,6 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { keepOutsiderSession } from '#sign/member-session.ts';
 import { type EnterpriseTextKey, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
@@ -129,7 +128,7 @@ function CodeForm(props: { slug: string; request: PublicCodeRequest; onBack(): v
   return (
     <GuardedForm isReady={isReady} onSubmit={confirm}>
       <IconHeading icon={<MailCheck />}>{t('p_codeTitle')}</IconHeading>
-      <p className="app-note">{t('p_codeLead', { email: isolateText(request.email) })}</p>
+      <p className="app-note">{t('p_codeLead', { email: request.email })}</p>
       <Field label={t('p_code')}>
         <CodeInput value={code} onChange={setCode} />
       </Field>

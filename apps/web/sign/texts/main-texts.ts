@@ -39,13 +39,13 @@ export type SignText = (key: SignTextKey, values?: TextValues) => string;
 
 export const hasSignText = SIGN_TEXTS.has;
 
-/** A placeholder without a value stays as it is written. */
-function fillSignText(text: string, values?: TextValues): string {
-  return fillPlaceholders(text, values, 'keep');
-}
-
-/** Keys are often put together from the service's words: one that is unknown gives no text. */
+/**
+ * Keys are often put together from the service's words: one that is unknown gives no text. A
+ * placeholder without a value stays as it is written.
+ */
 export function signTextFor(language: Language): SignText {
   return (key, values) =>
-    hasSignText(key) ? fillSignText(SIGN_TEXTS.of(language)[key], values) : '';
+    hasSignText(key)
+      ? fillPlaceholders(language, SIGN_TEXTS.of(language)[key], values, 'keep')
+      : '';
 }

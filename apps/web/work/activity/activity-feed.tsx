@@ -1,7 +1,6 @@
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import { TASK_STATUSES } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -42,7 +41,7 @@ function ActivityLine({ event }: { event: ActivityEvent }) {
           <bdi>{actor_name ?? w('system')}</bdi>
         </strong>{' '}
         {key === 'evTaskUnassigned' && event.payload?.subject
-          ? w('evTaskPersonOff', { name: isolateText(event.payload.subject) })
+          ? w('evTaskPersonOff', { name: event.payload.subject })
           : key
             ? w(key)
             : event.event_type}

@@ -1,6 +1,5 @@
 import type { MyWork } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 
@@ -11,7 +10,7 @@ export function Greeting({ work }: { work: MyWork | null }) {
   const done = work?.counts.completedToday ?? 0;
   return (
     <div>
-      <h1 data-page-title={w('myWork')}>{w(greeting, { name: isolateText(firstName) })}</h1>
+      <h1 data-page-title={w('myWork')}>{w(greeting, { name: firstName })}</h1>
       {work && (
         <p className="app-lead">
           {formatWorkDate(work.day, language, { weekday: 'long', day: 'numeric', month: 'long' })}

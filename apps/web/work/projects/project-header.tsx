@@ -11,7 +11,6 @@ import { OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
 import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-looks.ts';
@@ -86,7 +85,7 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
       {p && dialog === 'archive' && (
         <WorkConfirmDialog
           title={w('wkArchiveProject')}
-          body={w('wkArchiveProjectConfirm', { name: isolateText(p.name) })}
+          body={w('wkArchiveProjectConfirm', { name: p.name })}
           confirm={w('wkArchive')}
           change={() => api.archive('projects', p.id, p.version)}
           onChanged={() => {

@@ -14,7 +14,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { companyAddressApi } from '#core/session/company-address-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { DomainTable } from './domain-table.tsx';
 
 export function CompanyDomainsPage() {
@@ -95,7 +94,7 @@ export function CompanyDomainsPage() {
       )}
       {leaving && (
         <AdminConfirmDialog
-          title={s('adRemoveDomainTitle', { name: isolateText(leaving.hostname) })}
+          title={s('adRemoveDomainTitle', { name: leaving.hostname })}
           confirmLabel={s('removeDomain')}
           busy={busy}
           onConfirm={() => remove(leaving)}

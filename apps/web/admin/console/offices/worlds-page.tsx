@@ -18,7 +18,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { NoWorlds, WorldStatusChip } from './office-parts.tsx';
 import { useWorldSummaries } from './use-world-structure.ts';
 
@@ -55,7 +54,7 @@ export function WorldsAdminPage() {
   return (
     <AdminPageFrame path="workspace/worlds" lead={s('worldsLead')}>
       {deletion?.stage === 'done' && (
-        <StatusNote>{s('adWorldDeleted', { name: isolateText(deletion.world.name) })}</StatusNote>
+        <StatusNote>{s('adWorldDeleted', { name: deletion.world.name })}</StatusNote>
       )}
       <ResourceView resource={worlds} keep>
         {(rows) => (
@@ -114,7 +113,7 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
   const { run, busy, error } = useWorkRunner();
   const keys = useStepKeys();
   const [typed, setTyped] = useState('');
-  const name = isolateText(world.name);
+  const name = world.name;
 
   async function remove() {
     // Kept if only the load below fails: the second try is not told that there is no such office.

@@ -15,6 +15,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { PermissionGroups } from './permission-groups.tsx';
 import { useRoleEdits } from './use-role-edits.ts';
 import { useRoleCreation, useRoleLabel } from './use-roles.ts';
@@ -52,7 +53,7 @@ export function PermissionsPage() {
   const granted = role ? grantedTo(role) : [];
 
   function copy(standard: CompanyRole) {
-    const name = s('adCopyOf', { name: labelOf(standard) });
+    const name = withoutDirections(s('adCopyOf', { name: labelOf(standard) }));
     void act(
       'copy',
       () => create({ name, description: '', presetKey: standard.key }),

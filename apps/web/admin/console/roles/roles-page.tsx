@@ -17,7 +17,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { EditRoleDialog, NewRoleDialog } from './role-dialogs.tsx';
 import { type RoleDraft, useRoleAction, useRoleLabel, useRoles } from './use-roles.ts';
 
@@ -93,7 +93,7 @@ export function RolesPage() {
       )}
       {asking?.to === 'delete' && (
         <AdminConfirmDialog
-          title={s('adDeleteRoleTitle', { name: isolateText(asking.role.name) })}
+          title={s('adDeleteRoleTitle', { name: asking.role.name })}
           confirmLabel={s('delete')}
           busy={busy === `delete:${asking.role.id}`}
           onConfirm={() => remove(asking.role)}
@@ -150,7 +150,7 @@ interface RoleMenuProps {
 
 function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
   const { s } = useSettingsText();
-  const name = s('adCopyOf', { name: useRoleLabel()(role) });
+  const name = withoutDirections(s('adCopyOf', { name: useRoleLabel()(role) }));
   const isInUse = role.members > 0;
   const copy: MenuItem = {
     key: 'copy',

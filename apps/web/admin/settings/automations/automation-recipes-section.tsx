@@ -16,7 +16,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { AUTOMATION_TEXTS } from './automation-texts.ts';
 import './automations.css';
@@ -74,9 +73,7 @@ function RecipeRow({
       <div className="st-recipe">
         <strong>{name}</strong>
         <small className="app-note">{known(`r_${key}_d`) ?? recipe.event}</small>
-        {enabled && actsAs && (
-          <small className="app-note">{a('actsAs', { name: isolateText(actsAs) })}</small>
-        )}
+        {enabled && actsAs && <small className="app-note">{a('actsAs', { name: actsAs })}</small>}
         {isOutOfReach && <small className="app-note">{a('needs')}</small>}
       </div>
       <Chip dot tone={enabled ? 'success' : 'muted'}>

@@ -20,7 +20,6 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWords } from '#core/texts/use-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { BrowserPush } from './browser-push.tsx';
 import '#admin/settings/settings.css';
 import './notification-form.css';
@@ -64,8 +63,7 @@ export function NotificationSettingsForm({ initial, organizationId, isUntitled }
             <CategoryChoice key={category} category={category} {...part} />
           ))}
           <p className="app-note">
-            {s('npEmailTo', { address: isolateText(preferences.channels.email.address) })}{' '}
-            {s('npAlways')}
+            {s('npEmailTo', { address: preferences.channels.email.address })} {s('npAlways')}
           </p>
         </div>
         <BrowserPush channel={preferences.channels.push} busy={busy} onChange={changePush} />
@@ -154,7 +152,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
           <Select
             actsAtOnce
             value={timezone ?? ''}
-            placeholder={s('npTimezoneCompany', { zone: isolateText(companyTimezone) })}
+            placeholder={s('npTimezoneCompany', { zone: companyTimezone })}
             options={zones.map((zone) => ({ value: zone, label: zone }))}
             disabled={busy}
             onChange={(zone) => save({ timezone: zone || null })}

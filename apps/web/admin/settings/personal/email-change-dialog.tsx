@@ -15,7 +15,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const { auth } = productApi;
 
@@ -134,7 +133,7 @@ function CodeStep({
   }
   return (
     <Form busy={busy} className="st-stack" onSend={() => act(confirm)}>
-      <StatusNote>{s('emailCodeSent', { email: isolateText(pending.email) })}</StatusNote>
+      <StatusNote>{s('emailCodeSent', { email: pending.email })}</StatusNote>
       <Field label={s('emailCode')} hint={s('emailTriesLeft', { count: pending.attemptsLeft })}>
         <TextInput
           dir="ltr"

@@ -15,7 +15,6 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
 import { EmailChangeDialog } from './email-change-dialog.tsx';
@@ -68,7 +67,7 @@ export function ProfileCard() {
             {s('changeEmail')}
           </SecondaryButton>
         </div>
-        {newEmail && <StatusNote>{s('emailChanged', { email: isolateText(newEmail) })}</StatusNote>}
+        {newEmail && <StatusNote>{s('emailChanged', { email: newEmail })}</StatusNote>}
         <Field label={s('stepAvatar')} hint={s('wardrobeHint')}>
           <Select
             placeholder={s('keepCharacter')}

@@ -16,7 +16,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { weekdayName } from '#rules/texts/weekday-name.ts';
 import { BookingIntervalEditor } from './interval-editor.tsx';
 import { isValidInterval } from './interval-rules.ts';
@@ -82,9 +81,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
     >
       <Form className="bk-stack" onSend={() => isValid && form.save()}>
         {view.inherited && (
-          <Callout>
-            {target ? b('inheritedOther', { name: isolateText(view.name) }) : b('inherited')}
-          </Callout>
+          <Callout>{target ? b('inheritedOther', { name: view.name }) : b('inherited')}</Callout>
         )}
         <div>
           {WEEKDAYS.map((day) => (

@@ -18,7 +18,6 @@ import {
   localIso,
   timeOfIso,
 } from '#rules/bookings/booking-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 export function BookingCancelForm({
   id,
@@ -92,7 +91,7 @@ export function BookingRescheduleForm({
       {hasHostLeft && (
         <p className="app-note">
           {b(hosts.length > 0 ? 'hostHasLeft' : 'hostHasLeftAlone', {
-            name: isolateText(booking.host.name),
+            name: booking.host.name,
           })}
         </p>
       )}

@@ -14,7 +14,6 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { BOOKING_TYPE_STATUS_TONES } from '#rules/bookings/booking-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount, formatMinutes, joinNames } from '#rules/texts/formats.ts';
 import { BookingTypeEditor } from './type-editor.tsx';
 import './booking-types.css';
@@ -116,7 +115,7 @@ function TypeCard({ type, gone, menu, clipboard }: TypeCardProps) {
       )}
       {gone.map(({ userId, name }) => (
         <Callout key={userId} tone="warning">
-          {b('hostHasLeftAlone', { name: isolateText(name) })}
+          {b('hostHasLeftAlone', { name })}
         </Callout>
       ))}
       <KeyValueList
@@ -162,7 +161,7 @@ function ArchiveDialog({
   return (
     <ConfirmDialog
       danger
-      title={b('archiveTypeTitle', { name: isolateText(type.name) })}
+      title={b('archiveTypeTitle', { name: type.name })}
       confirm={b('archive')}
       busy={busy}
       error={error}

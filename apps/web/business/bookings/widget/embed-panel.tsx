@@ -13,7 +13,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import {
   bookingPageLink,
   companySlugFromPageUrl,
@@ -97,7 +96,7 @@ function WidgetNote({ widgetEnabled, allowedDomains }: BookingsOverview['setting
   return (
     <Callout tone={shows ? 'info' : 'warning'}>
       {b(shows ? 'widgetDomainsNote' : hindrance, {
-        domains: isolateText(allowedDomains.join(', ')),
+        domains: allowedDomains.join(', '),
       })}{' '}
       {b('noPreviewNote')}
     </Callout>

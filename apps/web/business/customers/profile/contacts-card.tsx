@@ -34,7 +34,7 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
   }
 
   function remove({ id, name }: CustomerContact) {
-    const lead = c('removeContactConfirm', { name: isolateText(name) });
+    const lead = c('removeContactConfirm', { name });
     confirm.ask(
       { title: c('removeContact'), lead, confirm: c('removeContact'), danger: true },
       () => runner.run(() => api.removeContact(id)),

@@ -5,7 +5,6 @@ import type { FilesView } from '#business/files/use-files-view.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import type { Transfers } from './use-transfers.ts';
 import './upload-controls.css';
 
@@ -54,7 +53,7 @@ export function DropCard({ transfers, folderName, children }: DropCardProps) {
         <div className="fl-drop-hint">
           <p>
             <Upload />
-            {folderName ? f('flDropInto', { name: isolateText(folderName) }) : f('flDropHere')}
+            {folderName ? f('flDropInto', { name: folderName }) : f('flDropHere')}
           </p>
         </div>
       )}

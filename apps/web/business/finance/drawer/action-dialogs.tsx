@@ -14,7 +14,6 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 
@@ -107,7 +106,7 @@ function SentDialog({ sent, onClose }: { sent: SentInvoice; onClose(): void }) {
       <CopyLinkBox
         link={link}
         copiedLabel={f('linkCopied')}
-        note={emailed && to ? f('sentByEmail', { to: isolateText(to) }) : f('shareLink')}
+        note={emailed && to ? f('sentByEmail', { to }) : f('shareLink')}
       />
     </Dialog>
   );

@@ -7,7 +7,6 @@ import { useIntegrationText } from '#business/integrations/integration-texts.ts'
 import type { IntegrationConnection } from '#contracts/integrations/integrations.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 export function AccountLabel({ connection }: { connection: IntegrationConnection }) {
   const { ti } = useIntegrationText();
@@ -62,7 +61,7 @@ export function useConnectionControls(runner: IntegrationRunner, onChanged: () =
     <ConfirmDialog
       danger
       title={ti('disconnectTitle', {
-        account: isolateText(leaving.accountLabel || ti(`p_${leaving.provider}`)),
+        account: leaving.accountLabel || ti(`p_${leaving.provider}`),
       })}
       lead={ti('disconnectBody', { n: leaving.dependents })}
       confirm={ti('disconnect')}

@@ -7,6 +7,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 
 /** A colleague is rung; a group or channel gets a meeting, and its link as a message. */
@@ -27,7 +28,7 @@ export function useConversationCall(
     const meeting = await meetingApi(org).create(huddleOf(conversation, userId));
     // Where a colleague was quicker, their invitation stands there already.
     if (meeting.self?.role !== 'participant') {
-      const invitation = t('joinCall', { link: meetingLink(meeting.id) });
+      const invitation = withoutDirections(t('joinCall', { link: meetingLink(meeting.id) }));
       await engine.send(conversation.id, `📞 ${invitation}`, { isAside: true });
     }
     closeDock();

@@ -11,7 +11,6 @@ import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { ConfirmButton, FlashMessage } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const SHORTEST_REASON = 3;
 
@@ -49,7 +48,7 @@ export function EmergencyStopCard({ stoppedAt, onChanged }: EmergencyStopCardPro
           <p className="vs-notice" role="alert">
             <TriangleAlert />
             <span>
-              {v('emergencyOn')} {v('stoppedSince', { date: isolateText(dateTime(stoppedAt)) })}
+              {v('emergencyOn')} {v('stoppedSince', { date: dateTime(stoppedAt) })}
             </span>
           </p>
         )}

@@ -12,7 +12,6 @@ import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { readInvitees } from './invitation-rules.ts';
 
 export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onDone(): void }) {
@@ -25,7 +24,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const { lines, isTooMany, invalid } = readInvitees(text);
   const problem = isTooMany
     ? v('inviteTooMany')
-    : invalid && v('inviteInvalid', { lines: isolateText(invalid) });
+    : invalid && v('inviteInvalid', { lines: invalid });
 
   function send() {
     setResult(null);

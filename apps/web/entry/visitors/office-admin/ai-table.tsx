@@ -11,7 +11,6 @@ import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
 import { Switches } from './switches.tsx';
 
@@ -95,7 +94,7 @@ function AiReceptionistDialog({
   const { places } = usePlaces(data.settings.worldId);
   const services = AI_DESK_SERVICES.map((value) => ({ value, label: t(AI_SERVICE_LABELS[value]) }));
   return (
-    <DeskDialog title={t('editAi', { name: isolateText(name) })} form={form} onClose={onClose}>
+    <DeskDialog title={t('editAi', { name })} form={form} onClose={onClose}>
       {!desk && <p className="app-note">{t('noDeskAi')}</p>}
       <Switches labels={SWITCHES} values={values} change={change} />
       <div className="vs-field-row">

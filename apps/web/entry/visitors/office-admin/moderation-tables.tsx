@@ -17,7 +17,6 @@ import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const CONVERSATION_STATUS_LABELS: Readonly<Record<string, OfficeAdminTextKey>> = {
   requested: 'convRequested',
@@ -63,7 +62,7 @@ export function InsideTable({ visitors, worldId, rowActions }: InsideTableProps)
       key: 'doing',
       label: t('doing'),
       render({ desk, attending }) {
-        if (desk) return t('atDesk', { name: isolateText(desk.name) });
+        if (desk) return t('atDesk', { name: desk.name });
         return attending ? t('inEvent') : '—';
       },
     },

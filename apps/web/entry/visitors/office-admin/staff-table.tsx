@@ -10,7 +10,6 @@ import { namedOptions, withChosen } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
 import { Switches } from './switches.tsx';
 
@@ -121,7 +120,7 @@ function StaffDeskDialog({
   const { places } = usePlaces(values.worldId);
   const atOnce = String(values.maxConcurrent);
   return (
-    <DeskDialog title={t('editStaff', { name: isolateText(name) })} form={form} onClose={onClose}>
+    <DeskDialog title={t('editStaff', { name })} form={form} onClose={onClose}>
       <Switches labels={REACH_SWITCHES} values={values} change={change} />
       <div className="vs-field-row">
         <OptionalSelect

@@ -50,7 +50,7 @@ function Door(props: Omit<DoorFormProps, 'challenge' | 'onRefused'>) {
   if (door.state === 'failed') return <NoDoor failure={door.failure} onRetry={load} />;
 
   const { view } = door;
-  const company = isolateText(view.organizationName);
+  const company = view.organizationName;
   return (
     <EntryLayout
       title={view.welcomeTitle ? <bdi>{view.welcomeTitle}</bdi> : o('officeWelcome', { company })}

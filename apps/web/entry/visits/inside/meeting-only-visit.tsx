@@ -5,7 +5,6 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
 import { type Arrived, VISIT_WAITING_POLL_MS, type VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { HostMeeting } from './host-meeting.tsx';
 
 /** For a visit that does not include the office. */
@@ -14,8 +13,8 @@ export function MeetingOnlyVisit({ flow, token, view }: Arrived & { flow: VisitF
   const meetingId = useMeetingOnOffer(token);
   return (
     <EntryLayout
-      title={v('welcome', { company: isolateText(view.organizationName) })}
-      lead={view.hostName && v('waitingHost', { host: isolateText(view.hostName) })}
+      title={v('welcome', { company: view.organizationName })}
+      lead={view.hostName && v('waitingHost', { host: view.hostName })}
     >
       {view.capabilities?.includes('communications.meeting.join') && (
         <HostMeeting token={token} meetingId={meetingId} note={v('meetingAwaited')} />

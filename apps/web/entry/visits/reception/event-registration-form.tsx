@@ -12,7 +12,6 @@ import { guestLiveApi } from '#core/service/guest-requests.ts';
 import { describeVisitError, validationFields } from '#entry/visits/visit-failures.ts';
 import type { Arrived } from '#entry/visits/visit-flow.ts';
 import { useVisitText, VISIT_FIELD_KEYS, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { joinWords } from '#rules/texts/formats.ts';
 import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
@@ -26,7 +25,7 @@ export function EventRegistrationForm({ token, view }: Arrived) {
   const { event, profileFields, registrationFields } = view.entrance;
   if (registered) return <Registered answer={registered} event={event} />;
   const required = [...profileFields, ...registrationFields, ...foundMissing];
-  const company = isolateText(view.organizationName);
+  const company = view.organizationName;
 
   function submit(sent: FormEvent<HTMLFormElement>) {
     sent.preventDefault();
@@ -39,10 +38,7 @@ export function EventRegistrationForm({ token, view }: Arrived) {
   }
 
   return (
-    <EntryLayout
-      title={v('registerTitle', { event: isolateText(event.name) })}
-      lead={v('registerLead')}
-    >
+    <EntryLayout title={v('registerTitle', { event: event.name })} lead={v('registerLead')}>
       <EventTimes
         heading={v('eventWhen')}
         event={event}

@@ -9,7 +9,6 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatTime } from '#rules/texts/formats.ts';
 import { doorsOpenAt, eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { EventTimes } from './event-times.tsx';
@@ -33,7 +32,7 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
   const [terms, setTerms] = useState<'open' | 'missed' | 'accepted'>('open');
   const isEarly = useIsEarly(entrance);
   const { event, profileFields, termsRequired } = entrance;
-  const company = isolateText(view.organizationName);
+  const company = view.organizationName;
 
   function submit(sent: FormEvent<HTMLFormElement>) {
     sent.preventDefault();

@@ -10,7 +10,6 @@ import { endOfficeInteraction } from '#core/live/frame-senders.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
 import { addVisitorNotice, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { callPhaseKey, deskTitleKey, voiceHintKey } from './desk-rules.ts';
 import { MuteButton, OfficeCard, ProximityMuteButton } from './office-card.tsx';
 
@@ -26,7 +25,7 @@ export function DeskCard({ desk, token, onTalk }: DeskCardProps) {
   const hasVoice = voiceStore(({ enabled }) => enabled);
   const call = voiceSessionStore();
   const { kind, status } = desk;
-  const name = isolateText(desk.name);
+  const name = desk.name;
   const isItsCall = kind === 'ai' && call.agentId === desk.id;
   const isInCall = isItsCall && isAssistantCallActive(call);
   const mayTalk = kind === 'ai' && desk.voice && !isInCall && !view?.muted && !view?.voicePaused;
@@ -76,7 +75,7 @@ function WritingButtons({ desk, token }: Omit<DeskCardProps, 'onTalk'>) {
   const { o, language: locale } = useOfficeEntryText();
   const [isHandingOver, setIsHandingOver] = useState(false);
   const isAi = desk.kind === 'ai';
-  const name = isolateText(desk.name);
+  const name = desk.name;
 
   async function handOver() {
     setIsHandingOver(true);

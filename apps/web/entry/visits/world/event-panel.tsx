@@ -23,7 +23,6 @@ import {
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import {
   leaveOfficeEvent,
   patchOfficeEvent,
@@ -46,7 +45,7 @@ export function OfficeEventPanel(props: EventPanelProps) {
   if (!event) return null;
   const { phase, role, screen } = event;
   if (phase === 'left') return <WayBack event={event} onJoin={props.onJoin} />;
-  const name = isolateText(event.name);
+  const name = event.name;
   const standing = role === 'audience' ? 'eventListening' : 'eventPresenter';
   return (
     <>
@@ -91,7 +90,7 @@ function WayBack({ event, onJoin }: Pick<EventPanelProps, 'onJoin'> & { event: O
   return (
     <OfficeCard
       icon={<Radio />}
-      title={o('eventLive', { name: isolateText(name) })}
+      title={o('eventLive', { name })}
       actions={
         <SecondaryButton icon={<LogIn />} onClick={comeBack}>
           {o('eventReturn')}

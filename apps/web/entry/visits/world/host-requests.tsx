@@ -13,7 +13,6 @@ import {
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { closeOfficeEvent, joinOfficeEventMedia, offerOfficeEvent } from './event-media.ts';
 import { OfficeEventPanel } from './event-panel.tsx';
 import { OfficeCard, OfficeNotices, ProximityMuteButton } from './office-card.tsx';
@@ -28,7 +27,7 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
   const join = (eventId: string) => void joinOfficeEventMedia(eventId, events.media);
 
   function handle({ type, payload }: OfficeFrame): void {
-    const named = (name: string) => ({ name: isolateText(name) });
+    const named = (name: string) => ({ name });
     switch (type) {
       case 'office.call_request':
         putInto('requests', payload);
@@ -102,7 +101,7 @@ function RequestCard({ request }: { request: OfficeCallRequest }) {
       aria-live="assertive"
       data-kind="request"
       icon={<UserRound />}
-      title={o('callRequest', { name: isolateText(request.visitorName) })}
+      title={o('callRequest', { name: request.visitorName })}
       actions={
         <>
           <PrimaryButton icon={<Mic />} onClick={() => decide(true)}>
@@ -129,7 +128,7 @@ function CallCard({ call }: { call: OfficeCallRequest }) {
     <OfficeCard
       data-kind="call"
       icon={<UserRound />}
-      title={o('callStarted', { name: isolateText(call.visitorName) })}
+      title={o('callStarted', { name: call.visitorName })}
       actions={
         <>
           <ProximityMuteButton />

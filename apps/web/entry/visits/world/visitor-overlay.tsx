@@ -16,7 +16,6 @@ import {
   visitorWorldStore,
 } from '#entry/visits/visitor-world-store.ts';
 import { useOfficeEntryText } from '#entry/visits/world-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { OfficeChatEmbed } from './chat-embed.tsx';
 import { DeskCard } from './desk-card.tsx';
@@ -63,7 +62,7 @@ export function OfficeVisitorOverlay(props: OfficeVisitorProps) {
         closeOfficeEvent();
         break;
       case 'event.full':
-        addVisitorNotice(o('eventFull', { name: isolateText(payload.name) }));
+        addVisitorNotice(o('eventFull', { name: payload.name }));
         break;
     }
   }

@@ -19,7 +19,7 @@ export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly
       return count > 0 ? t(`importGap_${reason}`, named(count, gaps?.rows[reason] ?? [])) : [];
     }),
     ...(gaps?.cells ?? []).map(({ column, count, examples }) =>
-      t('importGapCells', { column: isolateText(column), ...named(count, examples) }),
+      t('importGapCells', { column, ...named(count, examples) }),
     ),
     ...(skipped.length > 0
       ? [t('importGapColumns', { columns: skipped.map(isolateText).join(' · ') })]

@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { DnsPurpose, DnsRecord } from '#contracts/mail/sending/sending.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { defineTexts, fillPlaceholders } from '#rules/texts/text-table.ts';
 import {
   DNS_PROVIDER_NAMES,
@@ -65,11 +66,12 @@ export function DnsInstructionsText(
   );
   const zone = normalized[0]?.zoneName ?? (zoneName || domain).toLowerCase();
   const values = { domain, name, zone, minTtl };
-  const write = (key: Parameters<typeof WORDS.text>[1]) => WORDS.text(language, key, values);
+  const write = (key: Parameters<typeof WORDS.text>[1]) =>
+    withoutDirections(WORDS.text(language, key, values));
   return [
     write('title'),
     write('provider'),
-    ...(where ? [`${write('where')}: ${fillPlaceholders(where, { zone })}`] : []),
+    ...(where ? [`${write('where')}: ${fillPlaceholders('en', where, { zone })}`] : []),
     write('hosts'),
     ...(minTtl ? [write('minTtl')] : []),
     '',

@@ -3,6 +3,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ReadOnlyCopyField } from '#mail/kit/read-only-copy-field.tsx';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 
 interface ShareRecordsDialogProps {
   domain: string;
@@ -12,8 +13,8 @@ interface ShareRecordsDialogProps {
 
 export function ShareRecordsDialog({ domain, url, onClose }: ShareRecordsDialogProps) {
   const { t } = useSendingText();
-  const subject = encodeURIComponent(t('shareEmailSubject', { domain }));
-  const body = encodeURIComponent(t('shareEmailBody', { domain, url }));
+  const subject = encodeURIComponent(withoutDirections(t('shareEmailSubject', { domain })));
+  const body = encodeURIComponent(withoutDirections(t('shareEmailBody', { domain, url })));
   return (
     <Dialog
       size="sm"

@@ -34,7 +34,7 @@ export function ProviderGuide({ domain, detection }: DomainRecordsProps) {
     {
       label: t('guideWhere'),
       value: path ? (
-        <bdi dir="ltr">{fillPlaceholders(path, { zone })}</bdi>
+        <bdi dir="ltr">{fillPlaceholders('en', path, { zone })}</bdi>
       ) : (
         t('guidePath_unknown', { zone })
       ),

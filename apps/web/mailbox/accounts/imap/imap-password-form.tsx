@@ -6,7 +6,6 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { ImapManualSettings, PasswordField } from './imap-fields.tsx';
 import { IMAP_FORM_DEFAULTS, type ImapForm, toImapSettings } from './imap-rules.ts';
 
@@ -31,7 +30,7 @@ export function ImapPasswordForm({ address, busy, submitLabel, onSubmit }: ImapP
 
   return (
     <Form busy={busy} className="app-form mb-form" noValidate onSend={submit}>
-      <p className="app-note">{e('connectImapLead', { address: isolateText(address) })}</p>
+      <p className="app-note">{e('connectImapLead', { address })}</p>
       <PasswordField value={password} onChange={setPassword} showErrors={showErrors} />
       {form ? (
         <ImapManualSettings value={form} onChange={setForm} showErrors={showErrors} />

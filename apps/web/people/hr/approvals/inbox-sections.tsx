@@ -92,7 +92,7 @@ export function OtherSection(props: SectionProps<ApprovalRequest>) {
   function detailOf({ entity_type, requested_by_name: name }: ApprovalRequest) {
     const key = `entity_${entity_type}`;
     const kind = HR_TEXTS.has(key) ? h(key) : entity_type;
-    return name ? `${kind} · ${h('requestedBy', { name: isolateText(name) })}` : kind;
+    return name ? `${kind} · ${h('requestedBy', { name })}` : kind;
   }
 
   const unseen = (heading: string) => <span className="vk-visually-hidden">{heading}</span>;

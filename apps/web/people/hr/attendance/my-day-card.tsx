@@ -10,7 +10,6 @@ import { scheduleSummary, useAttendanceFormat } from '#people/hr/attendance-form
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { CorrectionDialog } from './correction-dialog.tsx';
 import { MyCorrectionsList } from './my-corrections-list.tsx';
 import { WeekStrip } from './week-strip.tsx';
@@ -79,7 +78,7 @@ function useScheduleLine({ source, name, rules }: MyAttendance['schedule']): str
   const weekdayName = useWeekdayName();
   const hasOwnName = name && source !== 'company' && source !== 'default';
   return a('scheduleFrom', {
-    name: hasOwnName ? isolateText(name) : a('companySchedule'),
+    name: hasOwnName ? name : a('companySchedule'),
     hours: scheduleSummary(rules, a, weekdayName),
   });
 }

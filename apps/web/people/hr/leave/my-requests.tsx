@@ -13,7 +13,6 @@ import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 import { formatDays } from '#rules/people/first-and-last-day.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 const LEAVE_STATUS_TONES: Record<LeaveStatus, Tone> = {
   submitted: 'info',
@@ -91,7 +90,7 @@ function Status({
         {h(`status_${status}`)}
       </Chip>
       {decided_by_name && (
-        <small className="app-note">{h('decidedBy', { name: isolateText(decided_by_name) })}</small>
+        <small className="app-note">{h('decidedBy', { name: decided_by_name })}</small>
       )}
       {decision_note && (
         <small className="app-note">

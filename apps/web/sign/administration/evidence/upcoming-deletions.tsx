@@ -5,7 +5,6 @@ import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
@@ -56,7 +55,7 @@ function DueNote({ reference, dueAt, held, holdReason }: UpcomingDeletion) {
         <>
           <br />
           <Lock />
-          {t('r_held', { reason: isolateText(holdReason ?? '') })}
+          {t('r_held', { reason: holdReason ?? '' })}
         </>
       )}
     </>

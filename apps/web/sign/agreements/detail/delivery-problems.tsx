@@ -3,7 +3,6 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { isUnderWay } from '#rules/sign/agreement-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { deliveryTone } from '#sign/kit/status-badges.tsx';
 import {
   type DeliveryTextKey,
@@ -22,7 +21,7 @@ export function DeliveryProblemBanner({ envelope, panel }: PanelPartProps) {
     <div key={recipient.id} role="alert">
       <Callout tone="danger">
         <div className="sign-notice">
-          <b>{t('problemTitle', { name: isolateText(recipient.name) })}</b>
+          <b>{t('problemTitle', { name: recipient.name })}</b>
           <p>
             {reason(recipient.delivery.reason)} {next(recipient.delivery.reason)}
           </p>

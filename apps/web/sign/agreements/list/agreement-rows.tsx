@@ -6,7 +6,6 @@ import type { LoadedPart } from '#core/async/use-cursor-pages.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { isUnderWay, reviewTextKey } from '#rules/sign/agreement-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import type { OpenAgreement } from '#sign/agreements/agreement-links.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
@@ -113,7 +112,7 @@ function AgreementNextStep({ row, mode }: { row: EnvelopeSummary; mode: Mode }) 
   );
 
   if (mode === 'waiting' || row.myAction) {
-    const from = s('fromSender', { name: isolateText(row.sender.name) });
+    const from = s('fromSender', { name: row.sender.name });
     return step(from, expiresAt && s('c_expiresOn', date(expiresAt)));
   }
   if (status === 'draft') return step(null, s('notSentYet'));

@@ -9,7 +9,6 @@ import {
   type FixedRoleChoices,
   NO_CHOICE,
 } from '#rules/sign/role-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { RoleChoiceRow } from '#sign/kit/role-pickers.tsx';
@@ -53,7 +52,7 @@ export function UseTemplateDialog(props: { template: SignTemplate; onClose(): vo
       {template.roles.map(({ id, role, label }) => (
         <fieldset key={id} className="sign-other-roles">
           <legend>
-            {s('chooseRecipientFor', { role: isolateText(label) })} · {roleLabel(s, role)}
+            {s('chooseRecipientFor', { role: label })} · {roleLabel(s, role)}
           </legend>
           <RoleChoiceRow
             label={s('chooseMember')}

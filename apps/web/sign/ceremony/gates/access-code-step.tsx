@@ -6,7 +6,6 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { GuardedForm, IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
@@ -20,7 +19,7 @@ export function AccessCodeStep({ state, busy, act }: StepProps) {
   const { s, language } = useSignText();
   const [code, setCode] = useState('');
   const { lockedUntil, attemptsLeft = null } = state.identity.accessCode;
-  const sender = isolateText(state.envelope.sender);
+  const sender = state.envelope.sender;
   const isLocked = useIsAhead(lockedUntil);
   const isReady = code.trim().length >= IDENTITY_LIMITS.accessCodeMin && !busy;
   const submit = () => act((token) => signPublicClient.accessCode(token, code));

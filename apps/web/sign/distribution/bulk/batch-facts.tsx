@@ -77,8 +77,7 @@ function ColumnChip({ column, target, field }: BulkColumn) {
   const { t, language } = useSignEnterpriseText();
   return (
     <Chip tone={target === 'ignored' ? 'outline' : 'info'}>
-      <bdi>{column}</bdi> {language === 'ar' ? '←' : '→'}{' '}
-      {t(`c_${target}`, { field: isolateText(field ?? '') })}
+      <bdi>{column}</bdi> {language === 'ar' ? '←' : '→'} {t(`c_${target}`, { field: field ?? '' })}
     </Chip>
   );
 }

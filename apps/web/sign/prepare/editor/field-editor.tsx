@@ -23,6 +23,7 @@ import { PageThumbnails } from './page-thumbnails.tsx';
 import { useFieldEditing } from './use-field-editing.ts';
 import { type PdfSource, useOpenPdfs } from './use-open-pdfs.ts';
 import './field-editor.css';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 export interface FieldEditorProps {
   documents: readonly EnvelopeDocument[];
@@ -119,7 +120,7 @@ function DocumentEditor(props: DocumentEditorProps) {
               onChange={setChosenId}
               options={recipients.map(({ id, name, role }) => ({
                 value: id,
-                label: `${name} · ${roleLabel(s, role)}`,
+                label: `${isolateText(name)} · ${roleLabel(s, role)}`,
               }))}
             />
           </Field>

@@ -18,7 +18,6 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useEdits } from '#sign/prepare/use-edits.ts';
 import { useSignApi } from '#sign/sign-api.ts';
@@ -87,7 +86,7 @@ export function IdentityDialog(props: IdentityDialogProps) {
     <ConfirmDialog
       size="md"
       title={s('id_title')}
-      lead={s('id_lead', { name: isolateText(recipient.name) })}
+      lead={s('id_lead', { name: recipient.name })}
       closeLabel={s('back')}
       cancel={s('back')}
       confirm={s('id_save')}

@@ -8,7 +8,6 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { Readiness } from '#rules/sign/ready-to-send-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { joinNames } from '#rules/texts/formats.ts';
 import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { type DraftSettings, expiryOf } from '#sign/prepare/draft-values.ts';
@@ -50,7 +49,7 @@ function MessageCard({ settings, onEdit, sender }: SettingsForm & { sender: stri
   return (
     <Card title={s('messageTitle')}>
       <div className="app-form">
-        <Field label={s('draftSubject')} hint={s('subjectHint', { sender: isolateText(sender) })}>
+        <Field label={s('draftSubject')} hint={s('subjectHint', { sender })}>
           <TextInput
             maxLength={150}
             value={settings.subject}

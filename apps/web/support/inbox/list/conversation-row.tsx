@@ -6,7 +6,6 @@ import { useNow } from '#core/async/use-now.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
@@ -174,5 +173,5 @@ function authorPrefix(
   if (lastAuthor.userId === me) return s('ixYou');
   if (!lastAuthor.name) return s('ibPreviewAgent');
   const name = isAiAgent(lastAuthor) ? lastAuthor.name : firstWord(lastAuthor.name);
-  return s('ixAuthor', { name: isolateText(name) });
+  return s('ixAuthor', { name });
 }

@@ -5,7 +5,6 @@ import type { SupportAttachment } from '#contracts/support/conversations.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { formatSupportFileSize } from '#support/model/support-formats.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
@@ -48,7 +47,7 @@ export function AttachmentList({ items }: { items: readonly SupportAttachment[] 
             </FileLine>
             {name && (
               <p className="app-note" role="status">
-                {s('ixSavedToFiles', { name: isolateText(name) })}
+                {s('ixSavedToFiles', { name })}
               </p>
             )}
           </li>

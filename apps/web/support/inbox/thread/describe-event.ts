@@ -1,7 +1,6 @@
 import type { SupportActor } from '#contracts/support/support.ts';
 import type { TicketEvent, TicketEventType } from '#contracts/support/tickets.ts';
 import { aiDisplayName } from '#rules/support/agent-rules.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import type { SupportText } from '#support/support-texts.ts';
 import { type SupportTextKey, supportTextKey } from '#support/support-texts.ts';
 
@@ -30,12 +29,12 @@ export function describeConversationEvent(
   agentNames: ReadonlyMap<string, string>,
 ): string {
   const { type, payload } = event;
-  const actor = isolateText(authorLabel(event.actor, s));
+  const actor = authorLabel(event.actor, s);
   if (type === 'assigned') {
     const name =
       agentNames.get(payload.to ?? '') ??
       s(payload.toKind === 'ai_agent' ? 'ibAiEmployee' : 'ibAnAgent');
-    return s(assignmentText(event), { actor, name: isolateText(aiDisplayName(name)) });
+    return s(assignmentText(event), { actor, name: aiDisplayName(name) });
   }
   if (type === 'updated' && payload.priority) {
     return s('ibEvPriority', { actor, priority: s(supportTextKey('pr', payload.priority)) });

@@ -6,7 +6,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { isUuid } from '#core/session/paths.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { SupportConfirmDialog } from '#support/settings/kit/support-confirm-dialog.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -123,7 +122,7 @@ function DisconnectDialog({ channels }: { channels: Channels }) {
   return (
     <SupportConfirmDialog
       title={sa('disconnectTitle')}
-      lead={sa('disconnectLead', { name: isolateText(leaving.displayIdentifier || leaving.name) })}
+      lead={sa('disconnectLead', { name: leaving.displayIdentifier || leaving.name })}
       confirmLabel={sa('disconnect')}
       busy={action.busy === 'disconnect'}
       error={action.error}

@@ -3,7 +3,6 @@ import { isEmailAddress } from '#contracts/email-address.ts';
 import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
 import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
 import { BrandField, NameField } from '#support/settings/kit/records/name-fields.tsx';
@@ -102,7 +101,7 @@ export function ForwardingPanel({ address, forwardingAddress }: CreatedEmail) {
     <div className="sups-forwarding" role="status">
       {forwardingAddress ? (
         <>
-          <p>{sa('forwardingExplain', { address: isolateText(address) })}</p>
+          <p>{sa('forwardingExplain', { address })}</p>
           <CopyField label={sa('forwardingAddress')} value={forwardingAddress} />
         </>
       ) : (

@@ -1,7 +1,6 @@
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { builderToolStore } from '#world/builder/tool-settings.ts';
 
@@ -28,7 +27,7 @@ export function ReplaceOfficeDialog({ office, onConfirm, onClose }: ReplaceOffic
   return (
     <OverlayDialog
       size="sm"
-      title={t('title', { office: isolateText(office) })}
+      title={t('title', { office })}
       onClose={onClose}
       footer={
         <>
@@ -39,7 +38,7 @@ export function ReplaceOfficeDialog({ office, onConfirm, onClose }: ReplaceOffic
         </>
       }
     >
-      <p className="vk-lead">{t('outcome', { layout: isolateText(layout) })}</p>
+      <p className="vk-lead">{t('outcome', { layout })}</p>
     </OverlayDialog>
   );
 }

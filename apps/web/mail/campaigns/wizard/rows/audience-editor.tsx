@@ -14,6 +14,7 @@ import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 
 const GROUPS = [
   ['includeLists', 'lists'],
@@ -76,7 +77,7 @@ function useAudienceChoices() {
   const lists = useResource(() => api.lists(), [api]);
   const segments = useResource(() => api.segments(), [api]);
   const option = (id: string, name: string, count: number | null) => {
-    return { value: id, label: `${name} (${formatMailNumber(count, language)})` };
+    return { value: id, label: `${isolateText(name)} (${formatMailNumber(count, language)})` };
   };
   /** What was archived since can only be taken out, so it has to be seen. */
   const goneFrom = (loaded: readonly { id: string }[] | undefined) => (chosen: readonly string[]) =>

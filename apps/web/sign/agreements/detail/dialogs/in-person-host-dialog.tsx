@@ -4,7 +4,6 @@ import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { keepSigningSession } from '#sign/member-session.ts';
@@ -41,8 +40,8 @@ export function InPersonHostDialog(props: InPersonHostDialogProps) {
     <SignDialog
       title={s('host_title')}
       lead={s('host_lead', {
-        name: isolateText(recipient.name),
-        host: isolateText(hostName),
+        name: recipient.name,
+        host: hostName,
       })}
       confirm={s('host_confirm')}
       confirmIcon={<UserCheck />}
