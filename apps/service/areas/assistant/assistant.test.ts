@@ -257,6 +257,10 @@ test.each([
   ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],
   ['owner', 'Show me what Salem is late with', 'I am not sure whose tasks you mean.'],
   ['owner', 'ما المهام المتأخرة؟', 'مهامك المتأخرة'],
+  ['owner', 'Hello', 'What can I do for you?'],
+  ['owner', 'شكرًا!', 'على الرحب'],
+  ['owner', 'Please delete all customers', 'I cannot delete'],
+  ['owner', 'Draft a task: Delete old files', 'Here is a draft'],
   ['owner', 'Overdue tasks in Marina Bay lobby redesign?', 'in “Marina Bay lobby redesign”'],
   ['owner', 'What are my overdue tasks?', 'your tasks'],
 ] as const)('%s asks "%s"', async (who, question, answer) => {

@@ -20,6 +20,27 @@ import { assistantSettingsOf } from './assistant-settings.ts';
 // No language model answers here: the areas' skills do, by the words of the question.
 
 const POINTS_AT_RECORD = /\b(this|it)\b|هذا|هذه/i;
+/** Answered before any record is looked for: "hello" begins many an address. */
+const COURTESIES: { words: RegExp; reply: [english: string, arabic: string] }[] = [
+  {
+    words:
+      /^\P{L}*(?:hi|hello|hey|good (?:morning|afternoon|evening)|مرحبا|مرحبًا|أهلا|أهلًا|السلام عليكم|صباح الخير|مساء الخير)(?: there)?(?:,? ailune)?\P{L}*$/iu,
+    reply: ['Hello! What can I do for you?', 'أهلًا! كيف أساعدك؟'],
+  },
+  {
+    words:
+      /^\P{L}*(?:thanks|thank you|شكرا|شكرًا)(?: a lot| very much| جزيلا| جزيلًا)?(?:,? ailune)?\P{L}*$/iu,
+    reply: ['You are welcome!', 'على الرحب والسعة!'],
+  },
+  {
+    words:
+      /^\P{L}*(?:(?:please|can you|could you|من فضلك|هل يمكنك) )*(?:delete|erase|احذفي?|امسحي?|حذف)(?!\p{L})/iu,
+    reply: [
+      'I cannot delete anything. You can do that yourself where the record stands.',
+      'لا أستطيع حذف أي شيء. يمكنك فعل ذلك بنفسك في صفحة السجل.',
+    ],
+  },
+];
 const FILLERS = new Set(
   `what who where which is are the a an of about for me my we us our tell find show search do you know
   ما ماذا من أين هو هي عن في لي ابحثي ابحث أخبريني`.split(/\s+/),
@@ -50,6 +71,8 @@ export function replyTo(
 ): ToolReply {
   // By its first word: a name in the other script may stand anywhere after it.
   const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
+  const courtesy = COURTESIES.find(({ words }) => words.test(text));
+  if (courtesy) return { text: sayingIn(language)(...courtesy.reply), tool: 'search_company' };
   const question: Question = { text, language, recordId: page.entityId ?? '' };
   for (const skill of skillsFor(asker, tools, text, page.entityType)) {
     const reply = consult(asker, skill, question);
