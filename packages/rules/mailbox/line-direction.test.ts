@@ -24,6 +24,11 @@ test('a doubtful line goes with the one before it, and is marked where its first
   expect(markLines(text, 'ltr')).toBe(marked);
 });
 
+test('what follows an Arabic quote goes with the English mail', () => {
+  const text = 'Hello Layla.\n> شكرا على العرض.\nGulf Stoneworks';
+  expect(markLines(text, 'ltr')).toBe(text);
+});
+
 test('a mail goes by its opening, not by its brand or its footer', () => {
   const footer = 'This message is confidential and meant for its recipient only. '.repeat(30);
   const opening = 'Souk\nعروض نهاية الأسبوع تبدأ اليوم!\n\n';

@@ -2,7 +2,8 @@ export type Direction = 'ltr' | 'rtl';
 
 const WORDS = /\p{L}[\p{L}\p{M}]*/gu;
 const RIGHT_TO_LEFT = /\p{Script=Arabic}|\p{Script=Hebrew}|\p{Script=Syriac}|\p{Script=Thaana}/u;
-const ADDRESSES = /\S+(?:@|:\/\/)\S+/g;
+// From the start of a word only: a stranger's may be a million letters long.
+const ADDRESSES = /(?<!\S)\S+(?:@|:\/\/)\S+/g;
 const MARKS = { ltr: '\u200e', rtl: '\u200f' };
 /** Arabic text is full of Latin names; English text has few Arabic ones. */
 const ENOUGH_TO_BE_ARABIC = 0.3;
@@ -13,17 +14,20 @@ const OPENING_LENGTH = 500;
 
 /** That of most words with which a text begins, if it has any. */
 export function textDirection(text: string, otherwise: Direction = 'ltr'): Direction {
-  const share = shareOfArabic(text.trim().slice(0, OPENING_LENGTH));
+  const share = shareOfArabic(openingOf(text));
   if (share === undefined) return otherwise;
   return share > 0.5 ? 'rtl' : 'ltr';
 }
 
 /** Its first letter and its words decide where they agree, and otherwise what stands around it. */
 export function lineDirection(line: string, around: Direction): Direction {
-  if (LONE_NAME.test(line.trim()) && !RIGHT_TO_LEFT.test(line)) return around;
-  const mostly = (shareOfArabic(line) ?? 0) > ENOUGH_TO_BE_ARABIC ? 'rtl' : 'ltr';
-  return firstLetterDirection(line) === mostly ? mostly : around;
+  const opening = openingOf(line);
+  if (LONE_NAME.test(opening) && !RIGHT_TO_LEFT.test(opening)) return around;
+  const mostly = (shareOfArabic(opening) ?? 0) > ENOUGH_TO_BE_ARABIC ? 'rtl' : 'ltr';
+  return firstLetterDirection(opening) === mostly ? mostly : around;
 }
+
+const openingOf = (text: string) => text.trim().slice(0, OPENING_LENGTH);
 
 /**
  * To stand before a line where browsers, which go by the first letter, would turn it wrongly.
@@ -39,8 +43,13 @@ export const readsFromRight = (text: string) => RIGHT_TO_LEFT.test(text);
 /** A plain text with those marks. */
 export function markLines(text: string, direction: Direction): string {
   let around = direction;
+  let wasQuoted = false;
   const marked = text.split('\n').map((line) => {
     if (!line.trim()) return line;
+    const isQuoted = line.startsWith('>');
+    // Neither side of a quote goes with the other.
+    if (isQuoted !== wasQuoted) around = direction;
+    wasQuoted = isQuoted;
     around = lineDirection(line, around);
     return directionMark(line, around) + line;
   });
@@ -49,10 +58,14 @@ export function markLines(text: string, direction: Direction): string {
 
 /**
  * What Arabic text would put in reverse or tear apart: amounts below zero, the groups of telephone
- * and account numbers, though not "10-20", and a Latin name with its address.
+ * and account numbers, though not "10-20", and a Latin name with its address. Any letter may begin
+ * a name, so it has a limit.
  */
 export const KEPT_WHOLE =
-  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|-\p{Sc}?\d+(?:[.,]\d+)*%?|\p{Script=Latin}[^<>\n\p{Script=Arabic}]*<[^<>\s]+@[^<>\s]+>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
+  /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|-\p{Sc}?\d+(?:[.,]\d+)*%?|\p{Script=Latin}[^<>\n\p{Script=Arabic}]{0,100}<[^<>\s@]{1,64}@[^<>\s@]{1,255}>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
+
+/** To be followed by a place to break: the time to lay out a word grows with its length's square. */
+export const ENDLESS_WORD = /(\S{200})/;
 
 function firstLetterDirection(text: string): Direction | undefined {
   const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];

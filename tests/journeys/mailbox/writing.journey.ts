@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
-import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
-import { contentsOf } from '#service/areas/mailbox/threads.ts';
+import { folderFor, mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
+import { contentsOf, fileMessage, saveThread, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -254,6 +254,42 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   expect(mail?.html).not.toContain('spy');
 });
 
+test('photos in the text are listed, and go along when the mail is forwarded', async () => {
+  const threadId = sampleId('mail thread photos');
+  const from = { address: 'site@x.example', name: 'Site' };
+  const photo = (filename: string, content: Buffer) => {
+    const file = { filename, contentType: 'image/png', inline: true, source: `cid:${filename}` };
+    return { ...file, content: company().bytes.keep(content) };
+  };
+  await service().store.transaction(() =>
+    fileMessage(company(), sampleId('mailbox manager'), {
+      threadId,
+      from,
+      to: [],
+      subject: 'Site photos',
+      text: 'The site',
+      html: '<p>The site</p><img src="cid:plan.png"><img src="cid:logo.png">',
+      attachments: [photo('plan.png', Buffer.alloc(50_000)), photo('logo.png', Buffer.alloc(900))],
+      folder: 'inbox',
+    }),
+  );
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox manager')}/t/${threadId}`));
+  const listed = page.locator('.mb-attachments li');
+  await listed.getByText('plan.png').waitFor();
+  expect(await listed.count()).toBe(1);
+  await button(listed, 'Save to Files').click();
+  await page.locator('.mb-thread').getByText('Saved').waitFor();
+  await button(page, 'Forward').click();
+  const composer = page.locator('.mb-composer');
+  await composer.getByRole('combobox', { name: 'To' }).fill('employee@sample.example');
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'The site')).toMatchObject([
+    { attachments: [{ filename: 'plan.png', inline: false }] },
+  ]);
+});
+
 test('a mail whose draft was discarded elsewhere is written on and sent, with its file', async () => {
   const page = await newVisitor({ as: 'owner' });
   const composer = await startMail(page, 'employee@sample.example', 'Kept');
@@ -289,13 +325,21 @@ test('in the office’s sheet, closing keeps the words and the typed recipient a
   await expect.poll(savedTo).toEqual([[{ address: 'grace@far.example', name: '' }]]);
 });
 
-test('on a phone, a draft is taken up again with its file, and leaves once', async () => {
+test('on a phone, a draft that was filed elsewhere is taken up again with its file, and leaves once', async () => {
   const page = await newVisitor({ as: 'manager', viewport: { width: 390, height: 844 } });
   const composer = await startMail(page, 'employee@sample.example', 'Begun early');
   await composer.locator('input[type=file]').setInputFiles(FILE);
   await composer.getByText('Draft saved').waitFor();
   await button(composer, 'Close').click();
-  await page.goto(url(`${MAIL}/m/${sampleId('mailbox manager')}/v/drafts`));
+  const mailboxId = sampleId('mailbox manager');
+  const folderIds = [folderFor(company(), mailboxId, 'archive').id];
+  const [{ threadId = '' } = {}] = mailIn('manager', 'Begun early');
+  await service().store.transaction(() => {
+    const thread = threadsOf(company()).get(threadId);
+    const messages = thread.messages.map((one) => ({ ...one, folderIds }));
+    saveThread(company(), thread, messages);
+  });
+  await page.goto(url(`${MAIL}/m/${mailboxId}/v/archive`));
   const row = page.locator('.mb-row-open', { hasText: 'Begun early' });
   await row.click();
   await button(page, 'Continue writing').click();

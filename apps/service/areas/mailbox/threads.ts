@@ -173,7 +173,7 @@ export function attachmentIn(
   attachmentId: string,
 ): StoredAttachment {
   const { attachments } = messageIn(company, mailboxId, messageId).content;
-  const attachment = attachments.find(({ id, inline }) => id === attachmentId && !inline);
+  const attachment = attachments.find(({ id }) => id === attachmentId);
   if (!attachment) throw notFound();
   return attachment;
 }

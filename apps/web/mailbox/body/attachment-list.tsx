@@ -1,6 +1,7 @@
 import { Download } from 'lucide-react';
 import type { MailAttachment } from '#contracts/mailbox/mail.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
+import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
@@ -22,7 +23,7 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   const { run, busy, notice, error } = useMailboxAction();
   // Parts of a delivery report, above all, have no name.
   const listed = attachments
-    .filter(({ inline }) => !inline)
+    .filter(isFile)
     .map((one) => ({ ...one, name: one.filename || e('noFileName') }));
   if (listed.length === 0) return null;
 

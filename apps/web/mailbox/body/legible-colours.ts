@@ -18,6 +18,7 @@ export function keepLegible(body: HTMLElement): void {
     const { textContent, parentElement } = texts.currentNode;
     if (parentElement && /[\p{L}\p{N}\p{Sc}%]/u.test(textContent ?? '')) owners.add(parentElement);
   }
+  const changes: [CSSStyleDeclaration, string][] = [];
   for (const element of owners) {
     const { fontSize, webkitTextFillColor } = getComputedStyle(element);
     const background = backgroundOf(element);
@@ -25,10 +26,12 @@ export function keepLegible(body: HTMLElement): void {
     if (!colour || Number.parseFloat(fontSize) < MIN_SIZE_PX) continue;
     const isOnDark = contrastRatio(WHITE, background) > contrastRatio(BLACK, background);
     const wanted = isOnDark ? MIN_CONTRAST.onDark : MIN_CONTRAST.onLight;
-    if (contrastRatio(colour, background) >= wanted) continue;
-    for (const property of ['color', '-webkit-text-fill-color'])
-      element.style.setProperty(property, isOnDark ? WHITE : BLACK, 'important');
+    if (contrastRatio(colour, background) < wanted)
+      changes.push([element.style, isOnDark ? WHITE : BLACK]);
   }
+  for (const [style, colour] of changes)
+    for (const property of ['color', '-webkit-text-fill-color'])
+      style.setProperty(property, colour, 'important');
 }
 
 /** Finds null where a picture lies behind an element. */

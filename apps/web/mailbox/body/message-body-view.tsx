@@ -1,5 +1,5 @@
 import { ImageOff } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -17,7 +17,12 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { KEPT_WHOLE, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
+import {
+  ENDLESS_WORD,
+  KEPT_WHOLE,
+  markLines,
+  textDirection,
+} from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
 import './message-body.css';
@@ -98,29 +103,54 @@ function hasColumns(text: string): boolean {
 
 function PlainText({ body: { text, direction } }: { body: MessageBody }) {
   const around = direction === 'auto' ? textDirection(text) : direction;
+  const paragraphs = markLines(text, around).split(/(?<=\n\r?\n)/);
   return (
     <div className="mb-plain-text" data-columns={hasColumns(text) || undefined} dir={around}>
-      {linkifyText(markLines(text, around)).map((piece, place) =>
-        piece.kind === 'text' ? (
-          withWholePieces(piece.text)
+      {paragraphs.map((paragraph, place) =>
+        hasColumns(paragraph) ? (
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
+          <div key={place} className="mb-columns" tabIndex={0}>
+            <LinkedText text={paragraph} />
+          </div>
         ) : (
-          <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
-            {piece.text}
-          </a>
+          <LinkedText key={place} text={paragraph} />
         ),
       )}
     </div>
   );
 }
 
+function LinkedText({ text }: { text: string }) {
+  return linkifyText(text).map((piece, place) =>
+    piece.kind === 'text' ? (
+      <Fragment key={place}>{withWholePieces(piece.text)}</Fragment>
+    ) : (
+      <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
+        {withBreaks(piece.text)}
+      </a>
+    ),
+  );
+}
+
 function withWholePieces(text: string) {
   return text.split(KEPT_WHOLE).map((piece, place) =>
     place % 2 === 0 ? (
-      piece
+      withBreaks(piece)
     ) : (
       <bdi key={place} dir="ltr">
         {piece}
       </bdi>
     ),
   );
+}
+
+function withBreaks(text: string) {
+  const pieces = text.split(ENDLESS_WORD);
+  if (pieces.length === 1) return text;
+  return pieces.map((piece, place) => (
+    <Fragment key={place}>
+      {piece}
+      {place % 2 === 1 && <wbr />}
+    </Fragment>
+  ));
 }

@@ -113,3 +113,30 @@ test('a gap made of one pixel stays as low as it was drawn', async () => {
   makeReadable(mail);
   expect(gap?.getBoundingClientRect().height).toBe(20);
 });
+
+test.each([
+  ['in its style', `width="1008" height="756" style="width:10.5in;height:7.875in"`],
+  ['in its attributes', `width="1008" height="756"`],
+])('a picture with its size %s keeps its shape in a narrow place', async (_, size) => {
+  const pixel = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+  const sheet = '<style>img{max-width:100%!important;height:auto}</style>';
+  const mail = show(`${sheet}<div style="width:320px"><img src="${pixel}" ${size}></div>`);
+  const picture = mail.querySelector('img');
+  await picture?.decode();
+  makeReadable(mail);
+  const { width, height } = picture?.getBoundingClientRect() ?? {};
+  expect([width, height]).toEqual([320, 240]);
+});
+
+test.each([
+  ['one Latin word', 'a'.repeat(1_000_000)],
+  ['one Arabic word', 'ا'.repeat(1_000_000)],
+  ['an Arabic text full of names', `شكرا ${'word;; '.repeat(100_000)}`],
+  ['preserved lines', `<pre>${'Dear Layla\nموعدنا يوم الأحد!\n'.repeat(20_000)}</pre>`],
+])('a long mail of %s is readable within seconds', (_, html) => {
+  const mail = show(html);
+  const start = performance.now();
+  makeReadable(mail);
+  // A step that takes the square of the length would need minutes.
+  expect(performance.now() - start).toBeLessThan(10_000);
+});

@@ -1,4 +1,4 @@
-import { KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
+import { ENDLESS_WORD, KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
 import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
 
@@ -27,7 +27,10 @@ const SIGNS: Record<string, string> = {
   l: '●',
 };
 
-/** For a stranger's mail, once it is laid out: what a mail does not say is seen there only. */
+/**
+ * For a stranger's mail, once it is laid out: what a mail does not say is seen there only. Each step
+ * reads all before it changes anything, else a long mail would be laid out anew for each of its lines.
+ */
 export function makeReadable(body: HTMLElement): void {
   colourPaper(body);
   breakLongWords(body);
@@ -60,22 +63,24 @@ function markWideCells(body: HTMLElement): void {
 
 /** An address of a hundred letters may not hold a column open, nor a line that is drawn with signs. */
 function breakLongWords(body: HTMLElement): void {
-  for (const { data, parentElement } of textsIn(body)) {
+  for (const text of textsIn(body)) {
+    const { data, parentElement } = text;
     if (!/\S{30}/.test(data)) continue;
     parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
     if (/^\s*([_=*~-])\1+\s*$/.test(data) && parentElement?.childNodes.length === 1)
       Object.assign(parentElement.style, { display: 'block', overflow: 'hidden' });
+    replacePieces(text, ENDLESS_WORD, (piece) => [piece, body.ownerDocument.createElement('wbr')]);
   }
 }
 
 /** Text in a row that was made for pictures only. */
 function keepLinesApart(body: HTMLElement): void {
-  for (const { parentElement } of textsIn(body)) {
-    if (!parentElement) continue;
-    const { fontSize, lineHeight } = getComputedStyle(parentElement);
-    if (Number.parseFloat(lineHeight) < MIN_LINE_HEIGHT * Number.parseFloat(fontSize))
-      parentElement.style.setProperty('line-height', 'normal', 'important');
-  }
+  const owners = new Set(textsIn(body).flatMap(({ parentElement }) => parentElement ?? []));
+  const squeezed = [...owners].filter((element) => {
+    const { fontSize, lineHeight } = getComputedStyle(element);
+    return Number.parseFloat(lineHeight) < MIN_LINE_HEIGHT * Number.parseFloat(fontSize);
+  });
+  for (const { style } of squeezed) style.setProperty('line-height', 'normal', 'important');
 }
 
 /** What was measured for fewer lines would cut the others off, or lay them over what follows. */
@@ -99,27 +104,46 @@ function spellOutSigns(body: HTMLElement): void {
 }
 
 function keepWhole(body: HTMLElement): void {
-  for (const text of textsIn(body)) {
-    // From the end, since splitting shortens the text.
-    for (const { index, 0: piece } of [...text.data.matchAll(KEPT_WHOLE)].reverse()) {
-      const cut = text.splitText(index);
-      cut.splitText(piece.length);
+  for (const text of textsIn(body))
+    replacePieces(text, KEPT_WHOLE, (piece) => {
       const whole = body.ownerDocument.createElement('bdi');
       whole.dir = 'ltr';
       if (!/\p{L}/u.test(piece)) whole.style.whiteSpace = 'nowrap';
-      cut.replaceWith(whole);
-      whole.append(cut);
-    }
+      whole.append(piece);
+      return [whole];
+    });
+}
+
+/**
+ * A narrow place takes from a picture's height what it takes from its width, wherever the mail wrote
+ * both. Gaps and bars are often one pixel drawn out, which its own proportions would make a square.
+ */
+function keepProportions(body: HTMLElement): void {
+  for (const picture of body.querySelectorAll('img')) {
+    if (picture.style.height === 'auto') continue;
+    const [width, height] = [writtenSize(picture, 'width'), writtenSize(picture, 'height')];
+    if (!width || !height || width.unit !== height.unit) continue;
+    picture.style.aspectRatio = `${width.value} / ${height.value}`;
+    picture.style.setProperty('height', 'auto', 'important');
   }
 }
 
-/** Gaps and bars are often one pixel drawn out, which its own proportions would make a square. */
-function keepProportions(body: HTMLElement): void {
-  const sized = 'img[width][height]:not([style*=height])';
-  for (const picture of body.querySelectorAll<HTMLImageElement>(sized)) {
-    const [width, height] = ['width', 'height'].map((side) => Number(picture.getAttribute(side)));
-    if (width && height) picture.style.aspectRatio = `${width} / ${height}`;
-  }
+/** A share of the place, as "100%", says nothing of the picture's shape. */
+function writtenSize(picture: HTMLImageElement, side: 'width' | 'height') {
+  const measured = /^([\d.]+)([a-z]*)$/i;
+  const written =
+    measured.exec(picture.style[side]) ?? measured.exec(picture.getAttribute(side) ?? '');
+  return written && { value: Number(written[1]), unit: written[2]?.replace('px', '') };
+}
+
+/** All at once, since each change to a text copies the whole of it. */
+function replacePieces(text: Text, found: RegExp, make: (piece: string) => (Node | string)[]) {
+  const pieces = text.data.split(found);
+  if (pieces.length === 1) return;
+  const changed = text.ownerDocument.createDocumentFragment();
+  for (const [place, piece] of pieces.entries())
+    if (piece) changed.append(...(place % 2 === 0 ? [piece] : make(piece)));
+  text.replaceWith(changed);
 }
 
 function textsIn(element: Element): Text[] {

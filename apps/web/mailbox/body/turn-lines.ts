@@ -27,15 +27,24 @@ export function turnLines(body: HTMLElement): void {
   const turned = new Set(
     lines.filter(({ block, own }) => own !== directionOf(block)).map(({ block }) => block),
   );
-  for (const block of turned) {
-    // Cells and list items stay in line with their neighbours.
-    if (block.matches('li, td, th') && getComputedStyle(block).textAlign === 'start')
-      block.style.textAlign = directionOf(block) === 'rtl' ? 'right' : 'left';
-    block.style.unicodeBidi = 'plaintext';
+  // Cells and list items stay in line with their neighbours.
+  const aligned = [...turned]
+    .filter((one) => one.matches('li, td, th') && getComputedStyle(one).textAlign === 'start')
+    .map((one) => [one.style, directionOf(one) === 'rtl' ? 'right' : 'left'] as const);
+  for (const [style, side] of aligned) style.textAlign = side;
+  for (const { style } of turned) style.unicodeBidi = 'plaintext';
+  writeMarks(lines.filter(({ block }) => turned.has(block)));
+}
+
+/** All marks of a text at once, since each change copies the whole of it. */
+function writeMarks(lines: (Line & { own: Direction })[]): void {
+  const changed = new Map<Text, { start: string; from: number }>();
+  for (const { node, offset, text, own } of lines) {
+    const { start, from } = changed.get(node) ?? { start: '', from: 0 };
+    const next = start + node.data.slice(from, offset) + directionMark(text, own);
+    changed.set(node, { start: next, from: offset });
   }
-  // From the end, since a mark moves what follows it in the same text.
-  for (const { block, node, offset, text, own } of lines.reverse())
-    if (turned.has(block)) node.insertData(offset, directionMark(text, own));
+  for (const [node, { start, from }] of changed) node.data = start + node.data.slice(from);
 }
 
 /** A doubtful line goes with the one before it, unless that stands in another cell or quote. */

@@ -30,7 +30,7 @@ export function BulkToolbar({
 }: BulkToolbarProps) {
   const { e } = useMailboxText();
   useFocusReturn();
-  const spam = scope.view === 'trash' || scope.view === 'spam' ? [] : (['spam'] as const);
+  const spam = ['trash', 'spam', 'drafts'].includes(scope.view ?? '') ? [] : (['spam'] as const);
   const targets = moveTargets(folders, scope).map(({ id, name, specialUse }) => ({
     key: id,
     label: specialUse === 'inbox' || specialUse === 'archive' ? e(`su_${specialUse}`) : name,

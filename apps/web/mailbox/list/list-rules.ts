@@ -1,5 +1,5 @@
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
-import type { MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+import type { MailAction, MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 
 export type FilterTab = 'all' | 'unread' | 'attachments';
@@ -39,11 +39,14 @@ export function snippetWithoutSubject(snippet: string, subject: string): string 
 export function primaryActions(view: SystemView | undefined) {
   if (view === 'trash') return ['restore'] as const;
   if (view === 'spam') return ['not_spam'] as const;
-  return view === 'archive' ? (['trash'] as const) : (['archive', 'trash'] as const);
+  // A draft stays among the drafts until it is sent.
+  const isFiled = view === 'archive' || view === 'drafts';
+  return isFiled ? (['trash'] as const) : (['archive', 'trash'] as const);
 }
 
 /** Where the list's mail does not lie already. */
 export function moveTargets(folders: readonly MailFolder[], scope: MailScope) {
+  if (scope.view === 'drafts') return [];
   return folders.filter(
     ({ id, selectable, specialUse }) =>
       selectable &&
@@ -55,4 +58,16 @@ export function moveTargets(folders: readonly MailFolder[], scope: MailScope) {
 
 export function passesTab(thread: MailThread, tab: FilterTab): boolean {
   return tab === 'all' || (tab === 'unread' ? thread.unreadCount > 0 : thread.hasAttachments);
+}
+
+/** What an action takes out of the list at once; loading all its pages anew may take seconds. */
+export function leavesList(
+  action: MailAction,
+  { view, folderId }: MailScope,
+  folders: readonly MailFolder[],
+): boolean {
+  if (action === 'trash' || action === 'spam' || action === 'restore' || action === 'not_spam')
+    return true;
+  const isFolder = folders.some(({ id, kind }) => id === folderId && kind === 'folder');
+  return (action === 'archive' || action === 'move') && (view === 'inbox' || isFolder);
 }

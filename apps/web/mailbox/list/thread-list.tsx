@@ -18,7 +18,7 @@ import {
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { BulkToolbar } from './bulk-toolbar.tsx';
-import type { FilterTab } from './list-rules.ts';
+import { type FilterTab, leavesList } from './list-rules.ts';
 import { ThreadRows } from './thread-rows.tsx';
 import { useThreadActions } from './use-thread-actions.ts';
 import { useThreads } from './use-threads.ts';
@@ -65,6 +65,8 @@ export function ThreadList(props: ThreadListProps) {
   const { runner, act, selection, select, selectOnly } = useThreadActions(
     mailbox.id,
     list,
+    // A search finds mail wherever it lies.
+    (action) => !query && leavesList(action, scope, props.folders),
     props.onChanged,
   );
   const open = useSteadyCallback(props.onOpen);

@@ -17,6 +17,7 @@ const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
 export function useThreadActions(
   mailboxId: string,
   list: Resource<MailThreadPage>,
+  leavesList: (action: MailAction) => boolean,
   onChanged: () => void,
 ) {
   const { e } = useMailboxText();
@@ -39,10 +40,12 @@ export function useThreadActions(
     });
     if (isDone) {
       const patch = PATCHES[action];
-      const patched = (thread: MailThread) =>
-        ids.includes(thread.id) ? { ...thread, ...patch } : thread;
-      if (patch) list.set((was) => ({ ...was, items: was.items.map(patched) }));
-      else runner.setNotice(e('updatedCount', { n: updated }));
+      const changed = (thread: MailThread) => {
+        if (!ids.includes(thread.id)) return thread;
+        return leavesList(action) ? [] : { ...thread, ...patch };
+      };
+      list.set((was) => ({ ...was, items: was.items.flatMap(changed) }));
+      if (!patch) runner.setNotice(e('updatedCount', { n: updated }));
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.

@@ -81,6 +81,8 @@ export function MessageCard(props: MessageCardProps) {
                   key={kind}
                   size="sm"
                   icon={<Icon className="vk-mirror" />}
+                  // Its files are known only then, and would stay behind without a word.
+                  disabled={kind === 'forward' && !body}
                   onClick={() => onCommand(kind, message, body)}
                 >
                   {e(label)}

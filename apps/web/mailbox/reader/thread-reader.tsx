@@ -27,6 +27,7 @@ import {
 } from '#mailbox/hand-offs/assistant.tsx';
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
+import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import {
   MailboxErrorLine,
   MailboxNotice,
@@ -41,7 +42,7 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
-import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
+import { fetchDraft, useDrafts } from './use-own-draft.ts';
 import { useSeenMessages } from './use-seen-messages.ts';
 import { useStartAtNews } from './use-start-at-news.ts';
 import './thread-reader.css';
@@ -162,10 +163,10 @@ function OpenThread(
   );
   const assistant = useMailAssistantAction(mailbox, threadId);
   const last = messages.at(-1);
-  const draft = last && isDraft(last, folders) ? last : undefined;
-  const isOwnDraft = useIsOwnDraft(mailbox, draft);
-  const answered = seen.findLast((one) => !isDraft(one, folders));
-  const canReply = mailbox.access.send && answered !== undefined && !draft;
+  const { isDraft, ownDraft } = useDrafts(mailbox, last, folders);
+  const endsWithDraft = last !== undefined && isDraft(last);
+  const answered = seen.findLast((one) => !isDraft(one));
+  const canReply = mailbox.access.send && answered !== undefined && !endsWithDraft;
   const news = unseen.find(({ outgoing }) => !outgoing);
   const { expanded, toggle } = useExpandedMessages(messages);
   const labels = folders.filter(
@@ -178,8 +179,7 @@ function OpenThread(
   function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
       return props.onHandOff({ kind, message });
-    const attachments =
-      kind === 'forward' ? (body?.attachments.filter(({ inline }) => !inline) ?? []) : undefined;
+    const attachments = kind === 'forward' ? body?.attachments.filter(isFile) : undefined;
     onCompose({
       kind,
       mailboxId: mailbox.id,
@@ -193,12 +193,12 @@ function OpenThread(
     <>
       <div className="mb-reader-bar" role="toolbar" aria-label={e('moreActions')}>
         <BackButton label={e('backToList')} onBack={props.onBack} />
-        {isOwnDraft && draft && (
+        {ownDraft && (
           <PrimaryButton
             size="sm"
             icon={<PenLine />}
             disabled={!!busy}
-            onClick={() => continueDraft(draft.id)}
+            onClick={() => continueDraft(ownDraft.id)}
           >
             {e('continueDraft')}
           </PrimaryButton>
@@ -219,9 +219,9 @@ function OpenThread(
           </>
         )}
         {mailbox.access.organize &&
-          ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const).map(
-            (action, place) => <ActionButton key={place} action={action} onRun={act} />,
-          )}
+          ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const)
+            .filter((action) => action !== 'archive' || !endsWithDraft)
+            .map((action, place) => <ActionButton key={place} action={action} onRun={act} />)}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread" ref={column}>
@@ -255,7 +255,7 @@ function OpenThread(
             mailbox={detail.mailbox}
             message={message}
             expanded={expanded.includes(message.id)}
-            canAnswer={detail.mailbox.access.send && !isDraft(message, folders)}
+            canAnswer={detail.mailbox.access.send && !isDraft(message)}
             onToggle={() => toggle(message.id)}
             onCommand={command}
           />

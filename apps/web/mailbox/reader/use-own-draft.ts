@@ -1,22 +1,33 @@
-import type { MailFolder, MailMessage } from '#contracts/mailbox/mail.ts';
+import type { FolderSpecialUse, MailFolder, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
+import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { type MailboxApi, useMailboxApi } from '#mailbox/mailbox-api.ts';
 
-export function isDraft({ folderIds }: MailMessage, folders: readonly MailFolder[]): boolean {
-  return folders.some(({ id, specialUse }) => specialUse === 'drafts' && folderIds.includes(id));
-}
-
-/** In a shared mailbox everybody reads a draft, but only its author goes on with it. */
-export function useIsOwnDraft(mailbox: Mailbox, draft: MailMessage | undefined): boolean {
+/**
+ * Its own record says that a mail is still being written, wherever it was filed. In a shared mailbox
+ * everybody reads a draft, but only its author goes on with it.
+ */
+export function useDrafts(
+  mailbox: Mailbox,
+  newest: MailMessage | undefined,
+  folders: MailFolder[],
+) {
   const api = useMailboxApi();
-  const id = mailbox.access.send ? draft?.id : undefined;
+  const liesIn = ({ folderIds }: MailMessage, use: FolderSpecialUse) =>
+    folders.some(({ id, specialUse }) => specialUse === use && folderIds.includes(id));
+  const mayBeOwn =
+    mailbox.access.send && folders.length > 0 && newest?.outgoing && !liesIn(newest, 'sent');
+  const id = mayBeOwn ? newest.id : undefined;
   const own = useMailboxResource(
     async () => (id ? (await api.drafts(mailbox.id)).items : []),
     [api, mailbox.id, id],
   );
-  return !!own.data?.some((one) => one.id === id);
+  const ownDraft = own.data?.some((one) => one.id === id) ? newest : undefined;
+  const isDraft = (message: MailMessage) =>
+    liesIn(message, 'drafts') || (message.id === id && (!!ownDraft || own.state === 'loading'));
+  return { isDraft, ownDraft };
 }
 
 export async function fetchDraft(
@@ -26,6 +37,6 @@ export async function fetchDraft(
 ): Promise<ComposeSeed> {
   // The draft itself does not name its files.
   const [draft, body] = await Promise.all([api.draft(mailboxId, id), api.body(mailboxId, id)]);
-  const attachments = body.attachments.filter(({ inline }) => !inline);
+  const attachments = body.attachments.filter(isFile);
   return { kind: draft.kind, mailboxId, draft, attachments };
 }

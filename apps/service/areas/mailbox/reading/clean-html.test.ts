@@ -79,3 +79,12 @@ test.each([
 ])('%s keeps what it means', (html, kept) => {
   expect(clean(html)).toContain(kept);
 });
+
+test.each(['url(', '/*/', 'url(" ', ', '])(
+  'a style of a million "%s" is clean within seconds',
+  (piece) => {
+    const start = performance.now();
+    clean(`<style>p{background:${piece.repeat(300_000)}</style>b`);
+    expect(performance.now() - start).toBeLessThan(10_000);
+  },
+);

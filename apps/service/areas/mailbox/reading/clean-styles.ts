@@ -1,6 +1,7 @@
-const COMMENTS = /\/\*[\s\S]*?\*\/|<!--|-->/g;
+/** One without an end goes as far as the sheet: looked for anew, it would cost its length each time. */
+const COMMENTS = /\/\*[\s\S]*?(?:\*\/|$)|<!--|-->/g;
 /** With the comma before it, so that a gradient beside a picture holds on. */
-const ADDRESSES = /(?:,\s*)?url\(\s*(?:"[^"]*"|'[^']*'|[^)]*)\s*\)/gi;
+const ADDRESSES = /(?:,\s*)?url\(\s*(?:"[^"]*"\s*\)|'[^']*'\s*\)|[^)]*(?:\)|$))/gi;
 /** What would fetch something, and escapes, which could spell it. */
 const FETCHING = /(?:url|src|image|image-set|cross-fade)\s*\(|\\/i;
 /** A mail is shown in light colours, whatever the reader's theme is. */

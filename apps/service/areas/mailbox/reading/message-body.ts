@@ -6,7 +6,7 @@ import { cleanHtml } from './clean-html.ts';
 import { MailPictures } from './withheld-pictures.ts';
 
 /** Generators write the other value whatever the language is. */
-const SAYS_RTL = /<(?:html|body)\b[^>]*\bdir=["']?rtl/i;
+const SAYS_RTL = /<(?:html|body)\b[^<>]*\bdir=["']?rtl/i;
 
 export function bodyFor(
   company: CompanyContext,

@@ -1,5 +1,5 @@
 import type { output } from 'zod';
-import type { FolderSpecialUse } from '#contracts/mailbox/mail.ts';
+import type { FolderSpecialUse, MailAction } from '#contracts/mailbox/mail.ts';
 import type { MailActionRequest } from '#contracts/mailbox/requests.ts';
 import { folderFor, mailFoldersOf } from '#service/areas/mailbox/mailboxes.ts';
 import {
@@ -8,15 +8,20 @@ import {
   saveThread,
   threadsOf,
 } from '#service/areas/mailbox/threads.ts';
+import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 
 type Request = output<typeof MailActionRequest>;
 type Change = (message: StoredMessage) => Partial<StoredMessage>;
 
+/** What is not yet sent lies among the drafts or in the trash. */
+const FILING: readonly MailAction[] = ['archive', 'move', 'spam', 'not_spam'];
+
 /**
  * Answers how many threads it reached; ids that the mailbox does not have are passed over, and so are
- * messages that came after the newest which the page had shown.
+ * drafts that would leave their folder, and messages that came after the newest which the page had
+ * shown.
  */
 export function applyAction(
   company: CompanyContext,
@@ -31,21 +36,25 @@ export function applyAction(
     .flatMap((id) => threadsOf(company).find(id) ?? [])
     .filter((thread) => thread.mailboxId === mailboxId);
 
+  let reached = 0;
   for (const thread of threads) {
     // A thread is unread again by its newest received message alone.
     const newest = thread.messages.findLast(({ outgoing }) => !outgoing) ?? thread.messages.at(-1);
     const isMeant = ({ id, receivedAt }: StoredMessage) =>
-      messageIds.includes(id) ||
-      (threadIds.includes(thread.id) &&
-        (!newestShownAt || receivedAt <= newestShownAt) &&
-        (action !== 'unread' || id === newest?.id));
+      !(FILING.includes(action) && draftsOf(company).find(id)?.hasLeft === false) &&
+      (messageIds.includes(id) ||
+        (threadIds.includes(thread.id) &&
+          (!newestShownAt || receivedAt <= newestShownAt) &&
+          (action !== 'unread' || id === newest?.id)));
+    if (!thread.messages.some(isMeant)) continue;
+    reached += 1;
     saveThread(
       company,
       thread,
       thread.messages.map((one) => (isMeant(one) ? { ...one, ...change(one) } : one)),
     );
   }
-  return threads.length;
+  return reached;
 }
 
 /** A message lies in one folder and wears any number of labels, of which the star is one. */
@@ -69,7 +78,7 @@ function changeFor(
   const moveTo =
     (id: string): Change =>
     (message) =>
-      putIn(message.outgoing && !liesIn(message, 'drafts') ? [id, idOf('sent')] : [id], message);
+      putIn(message.outgoing ? [id, idOf('sent')] : [id], message);
 
   switch (action) {
     case 'read':

@@ -64,8 +64,16 @@ export function letterOf(company: CompanyContext, draft: StoredDraft) {
   const { mailboxId, to, cc, bcc, subject, bodyHtml: html } = draft;
   const { address, displayName: name } = mailboxesOf(company).get(mailboxId);
   const attachments = draft.attachments.map((ref) => {
-    if ('messageId' in ref)
-      return attachmentIn(company, mailboxId, ref.messageId, ref.attachmentId);
+    if ('messageId' in ref) {
+      const { source: _, ...file } = attachmentIn(
+        company,
+        mailboxId,
+        ref.messageId,
+        ref.attachmentId,
+      );
+      // The text that showed a picture does not come along.
+      return { ...file, inline: false };
+    }
     const upload = draft.uploads.find(({ id }) => id === ref.uploadId);
     if (!upload) throw invalid('An attachment does not belong to this draft.');
     return upload;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
 import type { WritingCalls } from '#contracts/mailbox/writing-calls.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -45,4 +46,24 @@ test.each([
     ends,
   );
   expect((await send('one')).state).toBe(again);
+});
+
+test('a draft stays where it can be finished, whatever its list is told to do', async () => {
+  const { call, id, service } = await writeTo('employee@sample.example');
+  const reader = (await service.signIn('owner')).calls<ReadingCalls>();
+  const act = reader('POST mailboxes/:mailboxId/actions');
+  const placeOf = async () => {
+    const views = ['drafts', 'archive', 'spam', 'sent', 'trash'] as const;
+    const lists = views.map((view) => reader('GET mailboxes/:mailboxId/threads')(SHARED, { view }));
+    const pages = await Promise.all(lists);
+    return views.filter((_, place) => pages[place]?.items.some((thread) => thread.id === id));
+  };
+  for (const action of ['archive', 'spam', 'not_spam'] as const)
+    expect(await act(SHARED, { action, threadIds: [id] })).toEqual({ updated: 0 });
+  expect(await placeOf()).toEqual(['drafts']);
+  await act(SHARED, { action: 'trash', threadIds: [id] });
+  expect(await placeOf()).toEqual(['trash']);
+  await act(SHARED, { action: 'restore', threadIds: [id] });
+  expect(await placeOf()).toEqual(['drafts']);
+  expect((await call('GET mailboxes/:mailboxId/drafts')(SHARED)).items).toMatchObject([{ id }]);
 });

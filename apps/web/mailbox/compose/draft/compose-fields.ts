@@ -77,6 +77,8 @@ export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
   if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject))
     problems.push({ key: 'subjectTooLong' });
   if (isBodyTooLarge(fields)) problems.push({ key: 'bodyTooLarge' });
+  // A forwarded mail may bring more than one may send.
+  problems.push(...attachmentProblems(fields.attachments, []));
   return { problems, lists: { to, cc, bcc } };
 }
 
