@@ -59,7 +59,9 @@ test('a new customer gets a contact and a deal, which is moved, won and invoiced
   await button(cardIn(page, 'Qualified', 'Reading room'), 'Deal actions · Reading room').press(
     'Enter',
   );
-  await page.getByRole('menuitem', { name: 'Proposal' }).press('Enter');
+  await page.getByRole('menuitem', { name: 'Proposal' }).waitFor();
+  await page.keyboard.type('Prop');
+  await page.keyboard.press('Enter');
   await cardIn(page, 'Proposal', 'Reading room').locator('.cu-deal-face:focus').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await page.keyboard.press('Enter');

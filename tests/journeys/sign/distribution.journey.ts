@@ -68,6 +68,9 @@ test('a public link is made in the office, signed until it is full, paused and r
   await dialog.getByLabel('Template').selectOption('Confidentiality agreement');
   await dialog.getByLabel('Title that visitors see').fill('Open day');
   await dialog.getByLabel('Maximum number of agreements').fill('1x');
+  await button(dialog, 'Save').click();
+  await dialog.getByText('Enter a whole number, such as 12.').waitFor();
+  await dialog.getByLabel('Maximum number of agreements').fill('1');
   await page.route('**/public-links', loseAnswer, { times: 1 });
   await button(dialog, 'Save').click();
   await dialog.getByRole('alert').waitFor();

@@ -21,6 +21,9 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await field('Name').fill('Night');
   await field('Capacity per agent').fill('2.5');
   await press('Save');
+  await page.getByText('Enter a whole number, such as 12.').waitFor();
+  await field('Capacity per agent').fill('501');
+  await press('Save');
   await page.getByText('Enter a whole number from 1 to 500.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await field('Capacity per agent').fill('3');

@@ -59,6 +59,11 @@ test.each([
     leaves: 'Sara · 4 · false · 1',
   },
   {
+    press: 'a key that is held',
+    act: () => byKeys('Approve', '{Enter>4/}'),
+    leaves: 'Sara · 4 · false · 1',
+  },
+  {
     press: 'by keyboard, on the next person after going there',
     act: () => byKeys('Approve', '{Enter}{Tab}{Enter}'),
     leaves: 'Sara,Lina · 4 · false · 1',

@@ -12,18 +12,21 @@ interface Press {
 }
 
 /**
- * The second press of a double click counts only for the same control with the same name. What the
- * first has brought there, the next person's "Approve" or "Resume" in the place of "Pause", nobody
- * has read yet. Holds until the returned remover is called.
+ * The second press of a double click, or of a key that is held, counts only for the same control with
+ * the same name. What the first has brought there, the next person's "Approve" or "Resume" in the
+ * place of "Pause", nobody has read yet. Holds until the returned remover is called.
  */
 export function guardSecondPresses(page: Document): () => void {
   let first: Press | null = null;
   let latest: MouseEvent | null = null;
+  let isHeld = false;
 
   function guard(event: MouseEvent) {
     if (!event.isTrusted) return;
     const press = pressOf(event);
-    const isSecond = event.detail > 1 || (latest !== null && isSoonAfter(latest, event));
+    const isByKey = event.detail === 0;
+    const isSecond =
+      event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
     if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
       event.preventDefault();
       event.stopImmediatePropagation();
@@ -32,9 +35,14 @@ export function guardSecondPresses(page: Document): () => void {
     latest = event;
     if (!isSecond) first = press;
   }
-  // Whoever goes on to another control by keys means it.
-  function forget({ key }: KeyboardEvent) {
+  // Whoever goes on to another control by keys, or writes before pressing again, means it.
+  function followKeys({ key, repeat }: KeyboardEvent) {
+    isHeld = key === 'Enter' && repeat;
     if (key !== 'Enter' && key !== ' ') latest = null;
+  }
+  function followText(event: Event) {
+    // A box that was ticked tells so by an event of the same name.
+    if (event instanceof InputEvent) latest = null;
   }
 
   const guarding = new AbortController();
@@ -42,7 +50,8 @@ export function guardSecondPresses(page: Document): () => void {
   for (const type of ['mousedown', 'click', 'dblclick'] as const) {
     page.addEventListener(type, guard, options);
   }
-  page.addEventListener('keydown', forget, options);
+  page.addEventListener('keydown', followKeys, options);
+  page.addEventListener('input', followText, options);
   return () => guarding.abort();
 }
 

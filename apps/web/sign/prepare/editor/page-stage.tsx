@@ -70,10 +70,12 @@ interface PlacingLayerProps {
 export function PlacingLayer({ onPlace, onCancel }: PlacingLayerProps) {
   const { s } = useSignText();
 
-  function cancelByKey(event: KeyboardEvent) {
-    if (event.key !== 'Escape') return;
+  /** Enter places at once: it may follow closely on the one that chose the type. */
+  function actByKey(event: KeyboardEvent) {
+    if (event.key !== 'Escape' && event.key !== 'Enter') return;
     event.preventDefault();
-    onCancel();
+    if (event.key === 'Escape') onCancel();
+    else if (!event.repeat) onPlace(MIDDLE);
   }
 
   return (
@@ -83,7 +85,7 @@ export function PlacingLayer({ onPlace, onCancel }: PlacingLayerProps) {
       className="sign-placing"
       aria-label={s('placeHint')}
       onClick={(event: MouseEvent) => onPlace(event.detail === 0 ? MIDDLE : pointOnPage(event))}
-      onKeyDown={cancelByKey}
+      onKeyDown={actByKey}
     />
   );
 }
