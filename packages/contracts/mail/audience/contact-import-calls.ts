@@ -19,6 +19,8 @@ const Commit = z.object({
   updateExisting: z.enum(['update', 'skip']),
   source: z.literal('import'),
   consentSource: z.string().trim().max(IMPORT_LENGTHS.consentSource).optional(),
+  /** Which of the found ones are to be believed; without it, the likely ones. */
+  consentColumns: z.array(z.string()).optional(),
 });
 
 export type ImportOptions = z.output<typeof Commit>;

@@ -34,16 +34,22 @@ export interface ImportGaps {
   unreached: { count: number; examples: string[] };
 }
 
+/** A column that tells who wants mail, whatever else it is imported as. */
+export interface ConsentColumn {
+  column: string;
+  /** Either who has agreed, so that only a yes brings mail, or who has left. */
+  tells: 'agreed' | 'left';
+  /** By its name or its words. Any other answers yes or no, perhaps to something else. */
+  isLikely: boolean;
+}
+
 export interface ImportJob {
   id: string;
   /** In the file's order; each name stands once. */
   columns: string[];
   suggestedMapping?: Record<string, ImportTarget>;
-  /**
-   * They tell who wants no mail, whatever they are imported as.
-   * @ours
-   */
-  consentColumns?: string[];
+  /** @ours */
+  consentColumns?: ConsentColumn[];
   /** The first rows, by position or by the column's name. */
   preview: (string[] | Record<string, string>)[];
   totalRows?: number;

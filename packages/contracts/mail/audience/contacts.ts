@@ -26,6 +26,8 @@ interface ContactConsent {
   reference: string;
   /** @ours Of somebody who left and came back: the day of their first consent. */
   firstAt?: string | undefined;
+  /** @ours What they were heard to say themselves: nothing of who was never asked. */
+  said?: 'yes' | 'no' | 'unconfirmed' | undefined;
 }
 
 /** Whether marketing mail reaches a contact now, and if not, why. */

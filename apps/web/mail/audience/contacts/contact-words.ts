@@ -72,6 +72,18 @@ export const CONTACT_WORDS = {
     'No marketing mail reaches this contact: there is no consent yet.',
     'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: لا موافقة بعد.',
   ],
+  reach_NEVER_ASKED: [
+    'No marketing mail reaches this contact: they were never asked.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: لم تُسأل عن موافقتها بعد.',
+  ],
+  reach_NOT_CONFIRMED: [
+    'No marketing mail reaches this contact: they were asked and have not confirmed yet.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: سُئلت ولم تؤكّد اشتراكها بعد.',
+  ],
+  reach_SAID_NO: [
+    'No marketing mail reaches this contact: they said no.',
+    'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: رفضت تلقيها.',
+  ],
   reach_unsubscribed: [
     'No marketing mail reaches this contact: it is set to “Unsubscribed”.',
     'لا تصل الرسائل التسويقية إلى جهة الاتصال هذه: حالتها «أُلغي الاشتراك».',

@@ -34,9 +34,17 @@ export function countMapped(mapping: Mapping): number {
   return Object.values(mapping).filter((target) => target !== 'skip').length;
 }
 
-/** Of these nothing is kept. */
-export function skippedColumns({ columns, consentColumns }: ImportJob, mapping: Mapping): string[] {
-  return columns.filter((one) => mapping[one] === 'skip' && !consentColumns?.includes(one));
+/** Of these nothing is kept. `believed` are those that tell who wants mail. */
+export function skippedColumns(
+  { columns }: ImportJob,
+  mapping: Mapping,
+  believed: readonly string[],
+): string[] {
+  return columns.filter((one) => mapping[one] === 'skip' && !believed.includes(one));
+}
+
+export function likelyConsentColumns({ consentColumns = [] }: ImportJob): string[] {
+  return consentColumns.filter(({ isLikely }) => isLikely).map(({ column }) => column);
 }
 
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {

@@ -11,9 +11,16 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { MOST } from '#mail/audience/contacts/use-audience-options.ts';
 import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { countMapped, initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
+import {
+  countMapped,
+  initialMapping,
+  likelyConsentColumns,
+  type Mapping,
+  skippedColumns,
+} from './chosen-mapping.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
+import { ImportReach } from './import-reach.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
 import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
@@ -37,6 +44,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const [step, setStep] = useState<(typeof STEPS)[number] | 'running'>('upload');
   const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
   const [mapping, setMapping] = useState<Mapping>({});
+  const [believed, setBelieved] = useState<readonly string[]>([]);
   const [options, setOptions] = useState(NO_OPTIONS);
   const [, setPasted] = useKeptState<string>(PASTED);
   const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
@@ -49,6 +57,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     const onDone = (job: ImportJob) => {
       setUpload({ job, fileName });
       setMapping(initialMapping(job));
+      setBelieved(likelyConsentColumns(job));
       setStep('map');
     };
     await run(() => api.upload(file), { onDone });
@@ -67,7 +76,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     void run(() => listsApi.lists({ q: name, limit: MOST }), { onDone });
   }
 
-  function start(id: string) {
+  function start({ id, consentColumns }: ImportJob) {
     const { consentSource, listId, updateExisting } = options;
     const wanted: ImportOptions = {
       mapping,
@@ -75,6 +84,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       updateExisting,
       source: 'import',
       ...(consentSource.trim() && { consentSource: consentSource.trim() }),
+      ...(consentColumns && { consentColumns: [...believed] }),
     };
     const commit = async () => {
       await api.commit(id, wanted);
@@ -89,7 +99,13 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   }
 
   if (step === 'running' && upload) {
-    return <ImportProgress id={upload.job.id} skipped={skippedColumns(upload.job, mapping)} />;
+    return (
+      <ImportProgress
+        id={upload.job.id}
+        skipped={skippedColumns(upload.job, mapping, believed)}
+        reaches={<ImportReach job={upload.job} believed={believed} />}
+      />
+    );
   }
   const isNew = (listId: string) => newLists.some(({ id }) => id === listId);
   const count = (number: number) => formatMailNumber(number, language);
@@ -127,6 +143,8 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
             attributes={attributes}
             mapping={mapping}
             onChange={setMapping}
+            believed={believed}
+            onBelieve={setBelieved}
             onConfirm={() => setStep('options')}
           />
         )}
@@ -138,8 +156,9 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
           onNewList={chooseNewList}
           busy={busy}
+          reaches={upload && <ImportReach job={upload.job} believed={believed} />}
           problem={problem}
-          onStart={() => upload && start(upload.job.id)}
+          onStart={() => upload && start(upload.job)}
         />
       </ImportStepSection>
     </div>

@@ -29,15 +29,17 @@ interface ImportProgressProps {
   id: string;
   /** Names of the columns that nobody wanted. */
   skipped: readonly string[];
+  /** Who gets mail of those who came. */
+  reaches: ReactNode;
 }
 
-export function ImportProgress({ id, skipped }: ImportProgressProps) {
+export function ImportProgress({ id, skipped, reaches }: ImportProgressProps) {
   const { t } = useImportText();
   const { ended, isRetrying } = useImportJob(id);
   if (ended) {
     return (
       <>
-        <ImportOutcome job={ended} />
+        <ImportOutcome job={ended} reaches={reaches} />
         <ImportGaps job={ended} skipped={skipped} />
       </>
     );
@@ -51,7 +53,7 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   );
 }
 
-function ImportOutcome({ job }: { job: ImportJob }) {
+function ImportOutcome({ job, reaches }: { job: ImportJob; reaches: ReactNode }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
@@ -61,6 +63,7 @@ function ImportOutcome({ job }: { job: ImportJob }) {
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         <div className="mail-import-gaps">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
+          {job.status === 'completed' && reaches}
           {count > 0 && (
             <p className="app-note">
               {t('importUnreached', countWithExamples(count, examples, language))}

@@ -62,8 +62,22 @@ export const IMPORT_WORDS = {
   importTarget_timezone: ['Time zone', 'المنطقة الزمنية'],
   importTarget_tags: ['Tags', 'الوسوم'],
   importConsentColumns: [
-    'Whoever opted out stays out. This is read from: {columns}',
-    'من ألغى الاشتراك لن تصله رسائل. يُعرف ذلك من: {columns}',
+    'Columns that say who wants marketing mail',
+    'أعمدة تبيّن من يريد الرسائل التسويقية',
+  ],
+  importConsent_agreed: ['Only a yes brings mail', 'لا تصل الرسائل إلا لمن أجاب بنعم'],
+  importConsent_left: ['Whoever is marked there gets none', 'لا تصل الرسائل إلى من عليه علامة'],
+  importReaches_agreed: [
+    'Marketing mail reaches only those who said yes in: {columns}. Whoever said no before stays out.',
+    'لا تصل الرسائل التسويقية إلا إلى من أجاب بنعم في: {columns}. ومن رفض من قبل لا تصله.',
+  ],
+  importReaches_left: [
+    'Marketing mail reaches everybody here, except those marked in: {columns}. Whoever said no before stays out.',
+    'تصل الرسائل التسويقية إلى الجميع هنا، ما عدا من عليه علامة في: {columns}. ومن رفض من قبل لا تصله.',
+  ],
+  importReaches_all: [
+    'Marketing mail reaches everybody here. Whoever said no before stays out.',
+    'تصل الرسائل التسويقية إلى الجميع هنا. ومن رفض من قبل لا تصله.',
   ],
   importNeedsEmail: [
     'Map exactly one column to Email to continue.',
@@ -110,8 +124,8 @@ export const IMPORT_WORDS = {
     'أشخاص لا يريدون رسائل أو عناوينهم محظورة ({count}){examples}',
   ],
   importGap_duplicate: [
-    'Found twice, or known already and left unchanged ({count}){examples}',
-    'مكررة أو معروفة من قبل وتُركت دون تغيير ({count}){examples}',
+    'Found twice, archived, or known already and left unchanged ({count}){examples}',
+    'مكررة أو مؤرشفة أو معروفة من قبل وتُركت دون تغيير ({count}){examples}',
   ],
   importGapCells: [
     '{column}: values that could not be taken as they are ({count}){examples}',

@@ -23,16 +23,26 @@ export function hindranceTo(
   return hindranceOf(purpose, findContact(company, email), findSuppression(company, email));
 }
 
+/** Why somebody is still pending. Only who was never asked may be subscribed by a list or a program. */
+const UNCONSENTED = {
+  nothing: 'NEVER_ASKED',
+  unconfirmed: 'NOT_CONFIRMED',
+  no: 'SAID_NO',
+  // A member has set them back since.
+  yes: 'NOT_SUBSCRIBED',
+} as const;
+
 /** For the page of a contact. */
 export function reachOf(
   company: CompanyContext,
-  { id, email }: StoredContact,
+  { id, email, status, consent }: StoredContact,
 ): NonNullable<Contact['reach']> {
   const hindrance = hindranceTo(company, { kind: 'marketing' }, email);
   const entry = hindrance?.status === 'suppressed' ? findSuppression(company, email) : undefined;
   const left = listsInUse(company).filter((list) => hasLeftAsReader(company, list.id, id));
+  const isPending = hindrance?.errorCode === 'NOT_SUBSCRIBED' && status === 'pending';
   return {
-    hindrance: hindrance?.errorCode ?? null,
+    hindrance: isPending ? UNCONSENTED[consent.said ?? 'nothing'] : (hindrance?.errorCode ?? null),
     ...(entry && { since: entry.createdAt, source: entry.source }),
     leftLists: left.map(({ id, name }) => ({ id, name })),
   };
@@ -87,6 +97,8 @@ export function endConsent(
 interface Given {
   source: string;
   reference?: string | undefined;
+  /** When it is their own word, and not what was said for a whole list. */
+  said?: StoredContact['consent']['said'];
 }
 
 /**
@@ -105,8 +117,8 @@ export function firstStatus(
 }
 
 /**
- * A member's word. Who left by themselves comes back only when the member says where they asked for
- * it, and nobody does after a bounce or a complaint.
+ * A member's word. Who left by themselves or said no comes back only when the member says where they
+ * asked for it, and nobody does after a bounce or a complaint.
  */
 export function chooseStatus(
   company: CompanyContext,
@@ -115,6 +127,7 @@ export function chooseStatus(
   given: Given = { source: '' },
 ): StoredContact {
   if (status !== 'subscribed') return withStatus(company, contact, status, given);
+  if (contact.consent.said === 'no' && !given.source) return contact;
   const suppression = findSuppression(company, contact.email);
   const isClosed =
     suppression && suppression.reason !== 'manual' && suppression.reason !== 'policy';
@@ -130,14 +143,22 @@ export function acceptConsent(
   contact: StoredContact,
   given: Given,
 ): StoredContact {
-  const isNew = contact.status === 'pending' && given.source;
-  return isNew ? chooseStatus(company, contact, 'subscribed', given) : contact;
+  const isNeverAsked = contact.status === 'pending' && !contact.consent.said;
+  return isNeverAsked && given.source
+    ? chooseStatus(company, contact, 'subscribed', given)
+    : contact;
 }
 
-/** A list that says somebody never agreed counts more than a consent of which nothing is known. */
-export function doubtConsent(company: CompanyContext, contact: StoredContact): StoredContact {
-  const isDoubtful = contact.status === 'subscribed' && !contact.consent.source;
-  return isDoubtful ? chooseStatus(company, contact, 'pending') : contact;
+/** A no that was heard elsewhere counts more than what others said for them, but not than their own yes. */
+export function denyConsent(
+  company: CompanyContext,
+  contact: StoredContact,
+  said: 'no' | 'unconfirmed',
+): StoredContact {
+  const { status, consent } = contact;
+  const isOpen = status === 'pending' ? consent.said !== 'no' : status === 'subscribed';
+  if (!isOpen || consent.said === 'yes') return contact;
+  return withStatus(company, contact, 'pending', { source: '', said });
 }
 
 /** By the person's own wish. Only an address that is closed for other reasons stays so. */
@@ -156,15 +177,18 @@ function withStatus(
   { clock }: CompanyContext,
   contact: StoredContact,
   status: ContactStatus,
-  { source, reference = '' }: Given = { source: '' },
+  { source, reference = '', said }: Given = { source: '' },
 ): StoredContact {
   const { consent } = contact;
+  const heard = said && { said };
   if (status !== 'subscribed') {
     const known = consent.source ? consent : { ...consent, source, reference };
-    return { ...contact, status, consent: { ...known, status } };
+    return { ...contact, status, consent: { ...known, status, ...heard } };
   }
-  if (contact.status === 'subscribed' && consent.source) return contact;
+  if (contact.status === 'subscribed' && consent.source)
+    return { ...contact, consent: { ...consent, ...heard } };
   const firstAt = consent.firstAt || consent.at;
-  const given = { status, source, at: timestamp(clock), reference, ...(firstAt && { firstAt }) };
+  const at = timestamp(clock);
+  const given = { status, source, at, reference, ...(firstAt && { firstAt }), ...heard };
   return { ...contact, status, consent: given };
 }

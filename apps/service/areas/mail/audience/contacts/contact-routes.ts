@@ -53,7 +53,9 @@ export function serveContacts(host: AreaHost): void {
     if (findContact(c.var, email)?.archived === false) {
       throw conflict('MAIL_CONTACT_EXISTS', 'A contact with this address exists already.');
     }
-    const origin = { source, status, consentSource: consent?.source };
+    const consentSource = consent?.source;
+    const said = status === 'subscribed' && consentSource ? 'yes' : undefined;
+    const origin = { source, status, consentSource, said } as const;
     const contact = addContact(c.var, email, profile, origin);
     for (const listId of listIds) joinList(c.var, getList(c.var, listId).id, [contact.id]);
     return shownContact(contact);

@@ -18,6 +18,7 @@ export interface ContactOrigin {
   /** Where the consent was given, in words. */
   consentSource?: string | undefined;
   reference?: string | undefined;
+  said?: StoredContact['consent']['said'];
 }
 
 /**
@@ -28,7 +29,7 @@ export function addContact(
   company: CompanyContext,
   email: string,
   profile: Partial<ContactProfileValues>,
-  { source, status, consentSource = '', reference }: ContactOrigin,
+  { source, status, consentSource = '', reference, said }: ContactOrigin,
 ): StoredContact {
   const now = timestamp(company.clock);
   const former = findContact(company, email);
@@ -55,7 +56,7 @@ export function addContact(
     const { status: left, consent } = former;
     return contactsOf(company).save({ ...contact, status: left, consent });
   }
-  const consent = { source: consentSource, reference };
+  const consent = { source: consentSource, reference, said };
   return contactsOf(company).save(firstStatus(company, contact, status, consent));
 }
 
@@ -93,6 +94,7 @@ export function editContact(
   { status, consent, ...profile }: ContactProfileValues & ChosenValues,
 ): StoredContact {
   const source = consent?.source ?? '';
+  const given = { source, said: source ? 'yes' : undefined } as const;
   const edited: StoredContact = {
     ...contact,
     phone: undefined,
@@ -103,7 +105,7 @@ export function editContact(
     consent: { ...contact.consent, source },
   };
   const isKept = !status || status === contact.status;
-  return saveContact(company, isKept ? edited : chooseStatus(company, edited, status, { source }));
+  return saveContact(company, isKept ? edited : chooseStatus(company, edited, status, given));
 }
 
 /** For a member's one press. */

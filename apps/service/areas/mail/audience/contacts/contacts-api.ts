@@ -12,12 +12,13 @@ export function serveContactsApi(api: Hono<PublicEnv>): void {
     const company = companyOfKey(c.var, c.req.raw, 'mail.contacts.write');
     const { email, consentSource, ...profile } = ReportedContact.parse(await c.req.json());
     const former = findContact(company, email);
-    const given = { source: consentSource ?? '' };
+    const said = consentSource ? 'yes' : undefined;
+    const given = { source: consentSource ?? '', said } as const;
     const status = consentSource ? 'subscribed' : 'pending';
     const contact =
       former?.archived === false
         ? supplementContact(company, acceptConsent(company, former, given), profile)
-        : addContact(company, email, profile, { source: 'api', status, consentSource });
+        : addContact(company, email, profile, { source: 'api', status, consentSource, said });
     return c.json({ id: contact.id, status: contact.status });
   });
 }

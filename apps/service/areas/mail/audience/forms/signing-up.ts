@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
-import { comeBack } from '#service/areas/mail/audience/consent/consent.ts';
+import { comeBack, denyConsent } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
@@ -54,10 +54,13 @@ export function signUp(
   if (isLasting(suppression)) return closed(company, submission);
   if (!former || former.archived) {
     const origin = { source: 'form', status: 'pending', consentSource: form.name } as const;
-    addContact(company, profile.email, profile, origin);
+    addContact(company, profile.email, profile, { ...origin, said: 'unconfirmed' });
+  } else if (former.status === 'pending') {
+    saveContact(company, denyConsent(company, former, 'unconfirmed'));
   }
   // Anybody can type a stranger's address, so who has left comes back by their own mailbox only.
-  const hasLeft = former?.status === 'unsubscribed' || !!suppression;
+  const hasLeft =
+    former?.status === 'unsubscribed' || former?.consent.said === 'no' || !!suppression;
   if (!form.doubleOptIn && !hasLeft) return subscribe(company, form, submission, 'subscribed');
   const isAsked = askToConfirm(company, form, submission);
   return isAsked ? submission : closed(company, submission);
@@ -83,7 +86,7 @@ function subscribe(
   const suppression = findSuppression(company, submission.address);
   if (!contact || isLasting(suppression)) return closed(company, submission);
   const { consentText, listId } = submission.agreedTo ?? form;
-  const consent = { source: form.name, reference: consentText };
+  const consent = { source: form.name, reference: consentText, said: 'yes' } as const;
   const known = withMissing(company, contact, form, submission.profile);
   const { id: contactId } = saveContact(company, comeBack(company, known, consent));
   if (isListInUse(company, listId)) {

@@ -1,95 +1,118 @@
-import { readYesNo } from '#rules/reading/yes-no.ts';
+import type { ConsentColumn } from '#contracts/mail/audience/contact-imports.ts';
+import { readYesNo } from '#rules/mail/attribute-values.ts';
 import { plain } from './column-names.ts';
 import type { Sheet } from './read-sheet.ts';
 
-/** Who has taken their consent back, and who never gave it. */
-type Refusal = 'left' | 'unasked';
+/** What a file tells of somebody's consent, the strongest first: of several answers it counts. */
+const ANSWERS = ['left', 'no', 'unconfirmed', 'yes', 'unasked'] as const;
+export type ConsentAnswer = (typeof ANSWERS)[number];
 
-/** Each of these may stand anywhere in a column's name, or begin what a cell says of a person. */
-const HAS_LEFT =
-  'unsub|opt(?:ed)?out|(?:block|black)list|suppress|hardbounce|bounced|donot|nomail|abgemeldet|abmeld|austrag|ausgetragen|deaktiviert|widerruf|widerspr|keinewerbung|gesperrt|desabonn|desinscri|disiscri|afgemeld|uitgeschr|wypisan|leiratkoz|odhlas|avregistr|aboneliktenc|отписа|(?:تمال|مل)?غ[اىيءت]+(?:ال)?اشتراك';
-/** Ticked, dated or explained for whoever left. */
-const OPT_OUT = new RegExp(
-  `${HAS_LEFT}|^no(?:e?mail|marketing|newsletter)|(?:werbe|mail|kontakt)sperre|^clean(?:ed)?(?:time|date|at)?$|^cancelad|baja$`,
-);
-/** How databases and checklists write that somebody has not left. */
-const NEVER = /^(?:null|none|nil|na|nan|never|allow(?:ed)?)$/;
-/** Says yes or no, or has a tick. */
-const OPT_IN =
-  /opt(?:ed)?in|marketing|consen[ts]|^(?:gdpr|dsgvo|rgpd)$|^(?:is)?subscribed$|(?:receiv|accept|allow).*mail|mail.*(?:allow|permi)|permission$|mailinglist|newsletter|boletin|nieuwsbrief|^(?:e?mail)?mailing$|werbung|einwilligung|publici|zgoda|souhlas|toestemming|samty[ck]|hozzajarul|feliratkoz|izni|^izin|согласие|рассылк|συγκαταθεση|وافق|يرغب|مشترك|تسويق|نشرة|استلام(?:ال)?(?:رسايل|بريد|عروض)/;
-/** What is agreed, cancelled or counted there says nothing of who wants mail. */
+/** Names a column of people who want no mail, and begins a cell that says so. */
+const LEFT =
+  'unsub|opt(?:ed)?out|do(?:es)?not(?:bulk)?(?:e?mail|contact)|(?:mail|newsletter).*blacklist|suppress|abgemeld|desabonn|desinscri|disiscri|afgemeld|(?:تمال|مل)?غ[اىيءت]+(?:ال)?اشتراك|غيرمشترك';
+const LEFT_COLUMN = new RegExp(`${LEFT}|^no(?:e?mail|marketing|newsletter)|keinewerbung`);
+/** Where a column asks for mail, whatever was cancelled there is the mail. */
+const LEFT_CELL = new RegExp(`^(?:${LEFT}|clean|bounce|complain|spam|cancel|withdr|revo[ck]|ملغ)`);
+
+const ASKS_FOR_MAIL =
+  /marketing|newsletter|consen[ts]|opt(?:ed)?in|subscribed|gdpr|dsgvo|rgpd|(?:receiv|accept|allow|permi|want).*mail|mail.*(?:allow|permi|ok)|abonne$|werbung|einwilligung|boletin|publici|تسويق|نشرة|عروض|رساي?ل|اشتراك/;
+/** What is agreed or counted there says nothing of who wants mail, nor where a consent came from. */
 const OTHER_SUBJECT =
-  /(?:mail|letter)s(?:open|click|deliver|bounce|repli|sent)|sms|whatsapp|phone|telefon|telemarketing|fax|notcall|^(?:lead|deal|order|booking|payment|bestell|zahlung|commande|pedido)|هاتف|واتس|حالة(?:ال)?طلب/;
-/** Holds a word for where the person stands. */
-const STANDING =
-  /status|statut|^state$|estado|stato|^sta[vn]$|durum|subscri|^abo|preferen|статус|حالة|اشتراك/;
+  /sms|whatsapp|phone|telefon|fax|واتس|هاتف|(?:mail|letter)s?(?:open|click|deliver|sent)|source|quelle/;
 
-const LEFT = new RegExp(
-  `^(?:${HAS_LEFT}|cleaned|bounce|complain|spam|junk|blocked$|cancel|(?:dad[oa]de)?baja$|withdr|revoke|revoqu|retire$|bloque|غيرمشترك|ملغ[يى]$|محظور)`,
-);
-const UNASKED =
-  /^(?:pending|awaiting|unconfirmed|neversubscri|(?:no[nt]?|nicht|nie|ne|niet|غير)(?:subscri|suscri|marketing|abonn|inscri|iscritt|angemeld|zugestimmt|erteilt|potwierdz|given|granted|agreed|confirm|permission|موافق|مؤكد)|ausstehend|unbestatigt|enattente|pendiente|insospeso|قيدالانتظار|بانتظار)/;
-/** Refuses where the column asks for mail, and may mean anything elsewhere. */
-const REFUSED =
-  /^(?:none$|declin|denied|refus|reject|abgelehnt|rechaz|rifiut|odmow|inactiv|inaktiv|inactif|inattiv|nieaktywn|invalid|deleted|removed|paused|held|onhold|مرفوض|رفض|غيرنشط|معلق)/;
+const SUBSCRIBED =
+  /^(?:subscribed|(?:double|single|confirmed)?opt(?:ed)?in|angemeldet|abonnee?|inscrite?|suscrit[oa]|iscritt[oa]|مشترك)$/;
+const AGREED =
+  /^(?:confirmed|active|given|granted|agreed|accepted|allowed|aktiv|erteilt|zugestimmt|موافق|نشط)$/;
+const UNCONFIRMED = /^(?:pending|awaiting|unconfirmed|notconfirmed|ausstehend|بانتظار|قيدالانتظار)/;
+const DENIED = /^(?:declin|denied|refus|reject|abgelehnt|رفض|مرفوض)/;
+const UNKNOWN = /^(?:na|null|nil|nan|none|unknown|notasked|unbekannt|inconnu|غيرمعروف)?$/;
+const DAY = /\d[./-]\d+[./-]\d/;
+
 /** Clear enough in any column, also among tags. */
 const LEFT_ANYWHERE =
-  /(?:^|[,;|])\s*(?:unsubscribed?|opted?[\s_-]?out|do not (?:e-?mail|contact)|abgemeldet|désabonnée?|désinscrite?|disiscritt[oa]|wypisan[ya]|afgemeld|غير مشترك)\s*(?:$|[,;|])/i;
+  /(?:^|[,;|])\s*(?:unsubscribed?|opted?[\s_-]?out|do not e-?mail|abgemeldet|désabonnée?|désinscrite?|غير مشترك|[أا]لغى الاشتراك)\s*(?:$|[,;|])/i;
 
-type Judge = (cell: string) => Refusal | undefined;
+type Judge = (cell: string) => ConsentAnswer | undefined;
 type Table = Pick<Sheet, 'columns' | 'rows'>;
+type JudgedColumn = ConsentColumn & { judge: Judge };
 
-/** Address books of other tools, and our own, tell who wants no mail. Nothing where they say nothing. */
-export function refusalsIn(table: Table): (row: readonly string[]) => Refusal | undefined {
-  const judges = judgesIn(table);
-  return (row) => {
-    const said = judges.map(({ place, judge }) => judge((row[place] ?? '').trim()));
-    return said.find((one) => one === 'left') ?? said.find(Boolean);
-  };
+/**
+ * Which columns seem to tell who wants mail, and which others answer yes or no to something: whoever
+ * imports the file has the last word.
+ */
+export function consentColumnsIn(table: Table): ConsentColumn[] {
+  return judgesIn(table).map(({ judge: _, ...column }) => column);
 }
 
-/** The names of the columns that decide it. */
-export function consentColumnsIn(table: Table): string[] {
-  return judgesIn(table).map(({ place }) => table.columns[place] ?? '');
+/** What a row says in the chosen columns. Nothing where none of them speaks of this person. */
+export function answersIn(
+  table: Table,
+  chosen: readonly string[],
+): (row: readonly string[]) => ConsentAnswer | undefined {
+  const judges = judgesIn(table).filter(({ column }) => chosen.includes(column));
+  const places = judges.map(({ column, judge }) => ({ at: table.columns.indexOf(column), judge }));
+  return (row) => strongest(places.map(({ at, judge }) => judge((row[at] ?? '').trim())));
 }
 
-function judgesIn({ columns, rows }: Table): { place: number; judge: Judge }[] {
-  return columns.flatMap((column, place) => {
+export function strongest(
+  answers: readonly (ConsentAnswer | undefined)[],
+): ConsentAnswer | undefined {
+  return ANSWERS.find((answer) => answers.includes(answer));
+}
+
+function judgesIn({ columns, rows }: Table): JudgedColumn[] {
+  return columns.flatMap((column, place): JudgedColumn[] => {
     const cells = rows.map((row) => (row[place] ?? '').trim());
-    const judge = judgeOf(plain(column), cells);
-    return judge && cells.some(judge) ? [{ place, judge }] : [];
+    const name = plain(column);
+    if (OTHER_SUBJECT.test(name)) return [];
+    if (LEFT_COLUMN.test(name)) {
+      const isUsed = cells.some(isMarked);
+      const judge: Judge = (cell) => (isMarked(cell) ? 'left' : undefined);
+      return isUsed ? [{ column, tells: 'left', isLikely: true, judge }] : [];
+    }
+    const words = cells.map(plain);
+    const asksForMail = ASKS_FOR_MAIL.test(name) && cells.some(isAnswer);
+    if (asksForMail || words.some((word) => SUBSCRIBED.test(word))) {
+      return [{ column, tells: 'agreed', isLikely: true, judge: judgeOfConsent(cells) }];
+    }
+    if (cells.some((cell) => LEFT_ANYWHERE.test(cell))) {
+      const judge: Judge = (cell) => (LEFT_ANYWHERE.test(cell) ? 'left' : undefined);
+      return [{ column, tells: 'left', isLikely: true, judge }];
+    }
+    const filled = cells.filter(Boolean);
+    const answersYesOrNo =
+      filled.length > 0 && filled.every((cell) => readYesNo(cell) !== undefined);
+    return answersYesOrNo
+      ? [{ column, tells: 'agreed', isLikely: false, judge: judgeOfConsent(cells) }]
+      : [];
   });
 }
 
-function judgeOf(name: string, cells: readonly string[]): Judge | undefined {
-  if (OTHER_SUBJECT.test(name)) return undefined;
-  if (OPT_OUT.test(name)) {
-    // A link to unsubscribe stands in everybody's row, and databases write "never" as "[]" or "0000-00-00".
-    const isNo = (cell: string) =>
-      !/[\p{L}\p{N}]/u.test(cell.replaceAll('0', '')) ||
-      readYesNo(cell) === false ||
-      NEVER.test(plain(cell)) ||
-      cell.startsWith('http');
-    return (cell) => (isNo(cell) ? undefined : 'left');
-  }
-  const asksForMail = OPT_IN.test(name);
-  if (!asksForMail && !STANDING.test(name)) {
-    return (cell) => (LEFT_ANYWHERE.test(cell) ? 'left' : undefined);
-  }
-  const isRefused = (word: string) =>
-    UNASKED.test(word) ||
-    ((/mail|subscri|^abo|اشتراك/.test(name) || asksForMail) && REFUSED.test(word));
-  const wordOf = (cell: string): Refusal | undefined => {
-    // Whatever is longer is a note, and may begin with any word.
-    const word = cell.length < 40 ? plain(cell) : '';
-    return LEFT.test(word) ? 'left' : isRefused(word) ? 'unasked' : undefined;
+/** A link to unsubscribe stands in everybody's row, and databases write "never" as "[]" or "0000-00-00". */
+function isMarked(cell: string): boolean {
+  const isBlank = !/[\p{L}\p{N}]/u.test(cell.replaceAll('0', ''));
+  const isNo = readYesNo(cell) === false || /^(?:never|allow(?:ed)?)$/i.test(cell);
+  return !isBlank && !isNo && !UNKNOWN.test(plain(cell)) && !cell.startsWith('http');
+}
+
+function isAnswer(cell: string): boolean {
+  const word = plain(cell);
+  const isWord = [SUBSCRIBED, AGREED, UNCONFIRMED, DENIED, LEFT_CELL].some((one) => one.test(word));
+  return isWord || DAY.test(cell) || readYesNo(cell) !== undefined;
+}
+
+/** Only a yes is a yes. */
+function judgeOfConsent(cells: readonly string[]): Judge {
+  const answerOf = (cell: string): ConsentAnswer => {
+    const word = plain(cell);
+    const isYes = readYesNo(cell) ?? (SUBSCRIBED.test(word) || AGREED.test(word) || DAY.test(cell));
+    if (isYes) return 'yes';
+    if (LEFT_CELL.test(word)) return 'left';
+    if (UNCONFIRMED.test(word)) return 'unconfirmed';
+    return readYesNo(cell) === undefined && UNKNOWN.test(word) ? 'unasked' : 'no';
   };
-  if (!asksForMail) return wordOf;
-  // Where only a yes is ever written, an empty cell is a no.
-  const answers = new Set(cells.map((cell) => readYesNo(cell) ?? cell));
-  const hasTicks = answers.has(true) && !answers.has(false);
-  return (cell) => {
-    const isNo = cell ? readYesNo(cell) === false : hasTicks;
-    return isNo ? 'unasked' : wordOf(cell);
-  };
+  // Where only a yes is ever written, as in a column of ticks, an empty cell is a no.
+  const hasTicks = cells.every((cell) => !cell || answerOf(cell) === 'yes');
+  return (cell) => (cell || !hasTicks ? answerOf(cell) : 'no');
 }

@@ -53,7 +53,10 @@ export function serveImports(company: Hono<ServiceEnv>): void {
     if (input.listId) getList(c.var, input.listId);
     const emails = job.columns.filter((column) => input.mapping[column] === 'email');
     if (emails.length !== 1) throw invalid('mapping: one column must hold the addresses');
-    const started = importsOf(c.var).save({ ...job, options: input, status: 'running' });
+    const likely = job.consentColumns?.filter(({ isLikely }) => isLikely);
+    const consentColumns = input.consentColumns ?? likely?.map(({ column }) => column);
+    const options = { ...input, consentColumns };
+    const started = importsOf(c.var).save({ ...job, options, status: 'running' });
     importing.schedule(c.var, { importId: id, from: 0 });
     return shown(started);
   });

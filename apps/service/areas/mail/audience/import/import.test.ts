@@ -3,12 +3,15 @@ import type { ContactImportCalls } from '#contracts/mail/audience/contact-import
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
-import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import {
+  addContact,
+  archiveContact,
+} from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { refusalsIn } from './consent-columns.ts';
+import { answersIn, consentColumnsIn } from './consent-columns.ts';
 
 async function openImport() {
   const service = await startTestService();
@@ -172,17 +175,18 @@ three@tool.test,Cleaned,FALSE,
 four@tool.test,Pending,FALSE,
 known@tool.test,Subscribed,yes,
 one@tool.test,Unsubscribed,,Offers`);
-  expect(job.consentColumns).toEqual(['Email Marketing Status', 'Opted out']);
+  expect(job.consentColumns).toEqual([
+    { column: 'Email Marketing Status', tells: 'agreed', isLikely: true },
+    { column: 'Opted out', tells: 'left', isLikely: true },
+  ]);
   const { totals, gaps } = await run(job.id, job.suggestedMapping);
-  expect(totals).toMatchObject({ new: 2, suppressed: 3, duplicate: 1 });
-  expect(gaps?.rows.suppressed).toEqual(['two@tool.test', 'three@tool.test', 'known@tool.test']);
-  // The first has left by its second row.
+  expect(totals).toMatchObject({ new: 1, suppressed: 4, duplicate: 1 });
   expect(gaps?.unreached).toEqual({ count: 1, examples: ['four@tool.test'] });
   const next = await upload('email\ntwo@tool.test\nfour@tool.test\nknown@tool.test');
-  await run(next.id, next.suggestedMapping);
+  await run(next.id, next.suggestedMapping, { consentSource: 'Customer list' });
   const statusOf = (name: string) => findContact(service, `${name}@tool.test`)?.status;
   expect(['one', 'two', 'three', 'four', 'known'].map(statusOf)).toEqual([
-    'unsubscribed',
+    undefined,
     undefined,
     undefined,
     'pending',
@@ -191,48 +195,87 @@ one@tool.test,Unsubscribed,,Offers`);
 });
 
 test.each([
-  { column: 'Newsletter', cells: ['x', ''], left: [], unasked: [1] },
-  { column: 'Newsletter', cells: ['ja', 'nein', ''], left: [], unasked: [1] },
-  { column: 'Unsubscribed at', cells: ['', '2025-03-04'], left: [1], unasked: [] },
-  { column: 'Unsubscribe link', cells: ['https://a.test/u'], left: [], unasked: [] },
-  { column: 'Accepts Email Marketing', cells: ['yes', 'no'], left: [], unasked: [1] },
-  { column: 'Status', cells: ['Abgemeldet', 'Kunde', 'Aktiv'], left: [0], unasked: [] },
-  { column: 'حالة الاشتراك', cells: ['مشترك', 'ألغى الاشتراك'], left: [1], unasked: [] },
-  { column: 'Einwilligung Werbung', cells: ['Ja', 'Nein'], left: [], unasked: [1] },
-  { column: 'هل يوافق على الرسائل', cells: ['نعم', 'لا'], left: [], unasked: [1] },
-  { column: 'استلام الرسائل', cells: ['نعم', 'لا'], left: [], unasked: [1] },
-  { column: 'Afgemeld', cells: ['Nee', 'Ja'], left: [1], unasked: [] },
-  { column: 'EMAIL_BLACKLISTED', cells: ['No', 'Yes'], left: [1], unasked: [] },
-  { column: 'Email suppressions', cells: ['[]', "['BOUNCE']"], left: [1], unasked: [] },
-  { column: 'Deaktiviert', cells: ['0000-00-00', '05.06.2024'], left: [1], unasked: [] },
-  { column: 'Accepts SMS Marketing', cells: ['yes', 'no'], left: [], unasked: [] },
-  { column: 'Order status', cells: ['Paid', 'Cancelled'], left: [], unasked: [] },
-  { column: 'Consent', cells: ['Given', 'Withdrawn', 'Declined'], left: [1], unasked: [2] },
-  { column: 'Do not bulk email', cells: ['Allow', 'Do Not Allow'], left: [1], unasked: [] },
-  { column: 'unsubscribed_at', cells: ['NULL', '2025-03-04'], left: [1], unasked: [] },
-  { column: 'No marketing', cells: ['no', 'yes'], left: [1], unasked: [] },
-  { column: 'Marketing emails opened', cells: ['0', '1'], left: [], unasked: [] },
-  { column: 'Estado', cells: ['Baja California', 'Baja'], left: [1], unasked: [] },
-  { column: 'Tags', cells: ['vip, unsubscribed', 'vip'], left: [0], unasked: [] },
-  { column: 'consent_source', cells: ['Spring fair', ''], left: [], unasked: [] },
-])('in $column, $cells refuse mail as they say', ({ column, cells, left, unasked }) => {
-  const rows = cells.map((cell) => [cell]);
-  const refusals = rows.map(refusalsIn({ columns: [column], rows }));
-  const placesOf = (wanted: string) => refusals.flatMap((one, at) => (one === wanted ? at : []));
-  expect({ left: placesOf('left'), unasked: placesOf('unasked') }).toEqual({ left, unasked });
+  { column: 'Newsletter', cells: { x: 'yes', '': 'no' } },
+  {
+    column: 'Marketing consent',
+    cells: { Yes: 'yes', No: 'no', '': 'unasked', '?': 'unasked', 'not asked': 'unasked' },
+  },
+  { column: 'Consent', cells: { Given: 'yes', Withdrawn: 'left', Declined: 'no' } },
+  { column: 'Consent date', cells: { '2025-03-04': 'yes', '': 'no' } },
+  { column: 'Permission to email', cells: { yes: 'yes', no: 'no' } },
+  { column: 'Abonné', cells: { Oui: 'yes', Non: 'no' } },
+  { column: 'Einwilligung Werbung', cells: { Ja: 'yes', Nein: 'no' } },
+  { column: 'هل ترغب بتلقي العروض؟', cells: { نعم: 'yes', لا: 'no' } },
+  { column: 'استلام الرسائل', cells: { نعم: 'yes', لا: 'no' } },
+  { column: 'حالة الاشتراك', cells: { مشترك: 'yes', 'ألغى الاشتراك': 'left' } },
+  {
+    column: 'status',
+    cells: { subscribed: 'yes', unsubscribed: 'left', pending: 'unconfirmed', bounced: 'left' },
+  },
+  { column: 'Unsubscribed at', cells: { '2025-03-04': 'left', '': undefined, NULL: undefined } },
+  { column: 'Unsubscribe link', cells: { 'https://a.test/u': undefined } },
+  { column: 'Email suppressions', cells: { '[]': undefined, "['BOUNCE']": 'left' } },
+  { column: 'Do not bulk email', cells: { Allow: undefined, 'Do Not Allow': 'left' } },
+  { column: 'Status', cells: { Abgemeldet: 'left', Kunde: undefined } },
+  { column: 'Tags', cells: { 'vip, unsubscribed': 'left', vip: undefined } },
+  { column: 'RSVP status', cells: { Cancelled: undefined, Yes: undefined } },
+  { column: 'Membership status', cells: { Active: undefined, Cancelled: undefined } },
+  { column: 'Subscription', cells: { Active: undefined, Cancelled: undefined } },
+  { column: 'Accepts SMS Marketing', cells: { yes: undefined, no: undefined } },
+  { column: 'VIP', cells: { yes: undefined, no: undefined } },
+  { column: 'consent_source', cells: { 'Spring fair': undefined, '': undefined } },
+])('in $column, $cells', ({ column, cells }) => {
+  const rows = Object.keys(cells).map((cell) => [cell]);
+  const table = { columns: [column], rows };
+  const likely = consentColumnsIn(table).filter(({ isLikely }) => isLikely);
+  const answerOf = answersIn(
+    table,
+    likely.map((one) => one.column),
+  );
+  expect(rows.map(answerOf)).toEqual(Object.values(cells));
 });
 
-test('a list that denies an unproven consent ends it, and no other', async () => {
+test('an import subscribes who was never asked, and nobody who said no or was archived', async () => {
   const { service, upload, run } = await openImport();
-  const first = await upload('email\nplain@tool.test');
-  await run(first.id, first.suggestedMapping);
-  const fair = await upload('email\nproven@tool.test');
-  await run(fair.id, fair.suggestedMapping, { consentSource: 'Fair' });
-  const next = await upload('email,newsletter\nplain@tool.test,no\nproven@tool.test,no');
-  const { gaps } = await run(next.id, next.suggestedMapping);
-  expect(gaps?.unreached.examples).toEqual(['plain@tool.test']);
-  expect(findContact(service, 'plain@tool.test')?.status).toBe('pending');
-  expect(findContact(service, 'proven@tool.test')?.status).toBe('subscribed');
+  await service.store.transaction(() => {
+    const subscribed = { source: 'manual', status: 'subscribed' } as const;
+    addContact(
+      service,
+      'signed@up.test',
+      {},
+      { ...subscribed, consentSource: 'Form', said: 'yes' },
+    );
+    const gone = addContact(service, 'gone@up.test', {}, subscribed);
+    archiveContact(service, gone);
+  });
+  const take = async (csv: string, options = {}) => {
+    const { id, suggestedMapping } = await upload(csv);
+    return run(id, suggestedMapping, options);
+  };
+  const people = 'signed@up.test bob@up.test cy@up.test gone@up.test'.split(' ');
+  const list = ['email', ...people].join('\n');
+  await take(list, { consentSource: 'Customer list' });
+  const statuses = () => people.map((email) => findContact(service, email)?.status);
+  expect(statuses()).toEqual(['subscribed', 'subscribed', 'subscribed', 'subscribed']);
+  expect(findContact(service, 'gone@up.test')?.archived).toBe(true);
+
+  const shop = `email,Accepts marketing
+signed@up.test,no
+bob@up.test,yes
+bob@up.test,no
+cy@up.test,?
+di@up.test,?`;
+  people.push('di@up.test');
+  const declined = await take(shop, { consentColumns: [] });
+  expect(declined.gaps?.unreached.count).toBe(0);
+  const { gaps } = await take(shop);
+  expect(gaps?.unreached.examples).toEqual(['bob@up.test']);
+  expect(statuses()).toEqual(['subscribed', 'pending', 'subscribed', 'subscribed', 'subscribed']);
+  await take(list, { consentSource: 'Customer list' });
+  expect(findContact(service, 'bob@up.test')).toMatchObject({
+    status: 'pending',
+    consent: { said: 'no' },
+  });
 });
 
 test('known people left unchanged still join the chosen list', async () => {

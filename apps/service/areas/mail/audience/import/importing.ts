@@ -2,14 +2,13 @@ import type { ImportOptions } from '#contracts/mail/audience/contact-import-call
 import type { ImportCount } from '#contracts/mail/audience/contact-imports.ts';
 import {
   acceptConsent,
-  doubtConsent,
+  denyConsent,
   endConsent,
 } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
   addContact,
-  type ContactOrigin,
   supplementContact,
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
@@ -22,7 +21,7 @@ import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { refusalsIn } from './consent-columns.ts';
+import { answersIn, type ConsentAnswer, strongest } from './consent-columns.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
 import { type ImportedPerson, nameOfRow, rowReader } from './read-row.ts';
 import { addressIn, isAddress, type Sheet } from './read-sheet.ts';
@@ -37,7 +36,8 @@ interface Progress {
 }
 
 interface JudgedSheet extends Sheet {
-  refusalOf: ReturnType<typeof refusalsIn>;
+  /** By address, since one row may say yes and another no. */
+  answers: ReadonlyMap<string, ConsentAnswer>;
 }
 
 /** Between two turns of an import, so that a long list is not read again for each of them. */
@@ -48,9 +48,9 @@ export const importing = defineJob<Progress, JudgedSheet>({
   async prepare(company, { importId }) {
     const last = lastSheetIn(company);
     if (last.importId === importId && last.sheet) return last.sheet;
-    const { file } = importsOf(company).get(importId);
-    const read = sheetOf(file ? company.bytes.read(file) : new Uint8Array());
-    const sheet = { ...read, refusalOf: refusalsIn(read) };
+    const job = importsOf(company).get(importId);
+    const read = sheetOf(job.file ? company.bytes.read(job.file) : new Uint8Array());
+    const sheet = { ...read, answers: answersByAddress(read, job) };
     Object.assign(last, { importId, sheet });
     return sheet;
   },
@@ -68,6 +68,23 @@ export const importing = defineJob<Progress, JudgedSheet>({
   },
 });
 
+function answersByAddress(sheet: Sheet, job: StoredImport): Map<string, ConsentAnswer> {
+  const answers = new Map<string, ConsentAnswer>();
+  const answerOf = answersIn(sheet, job.options?.consentColumns ?? []);
+  const addressOfRow = addressReader(job);
+  for (const row of sheet.rows) {
+    const address = addressOfRow(row);
+    const answer = strongest([answers.get(address), answerOf(row)]);
+    if (answer) answers.set(address, answer);
+  }
+  return answers;
+}
+
+function addressReader({ options, columns }: StoredImport): (row: readonly string[]) => string {
+  const place = columns.findIndex((column) => options?.mapping[column] === 'email');
+  return (row) => addressOf(addressIn(row[place] ?? ''));
+}
+
 function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
   delete lastSheetIn(company).sheet;
   if (job.file) company.bytes.remove(job.file);
@@ -76,13 +93,14 @@ function end(company: CompanyContext, job: StoredImport, outcome: Partial<Stored
 
 function importRows(
   company: CompanyContext,
-  { options, columns, fileName, ...job }: StoredImport,
+  job: StoredImport,
   sheet: JudgedSheet,
   { from, next }: { from: number; next: number },
 ): Pick<StoredImport, 'totals' | 'gaps'> {
+  const { options, columns, fileName } = job;
   if (!options) throw new Error('The import was never started.');
   const targets = columns.map((column) => options.mapping[column] ?? 'skip');
-  const addressOfRow = (row: string[]) => addressOf(addressIn(row[targets.indexOf('email')] ?? ''));
+  const addressOfRow = addressReader(job);
   const seen = new Set(sheet.rows.slice(0, from).map(addressOfRow));
   const read = rowReader(sheet, targets, attributesOf(company).all());
   const tally = resumeTally(job);
@@ -90,15 +108,14 @@ function importRows(
     const address = addressOfRow(row);
     const { person, misfits } = read(row);
     tally.count('rows');
-    const refusal = isAddress(address) ? sheet.refusalOf(row) : undefined;
-    // Also of somebody whom another row, another list or the next file calls subscribed.
-    if (refusal === 'left')
-      endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
     if (!isAddress(address)) tally.count('invalid', nameOfRow(row));
     else if (seen.has(address)) tally.count('duplicate', address);
     else {
-      const status = refusal === 'unasked' ? 'pending' : 'subscribed';
-      const outcome = importPerson(company, person, options, { status, reference: fileName });
+      const answer = sheet.answers.get(address);
+      // Also of somebody whom another list or the next file calls subscribed.
+      if (answer === 'left')
+        endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
+      const outcome = importPerson(company, person, options, { answer, fileName });
       tally.count(outcome, address);
       if (outcome === 'new' || outcome === 'updated') {
         if (findContact(company, address)?.status !== 'subscribed') tally.unreached(address);
@@ -114,23 +131,34 @@ function importPerson(
   company: CompanyContext,
   { email, ...profile }: ImportedPerson,
   { listId, updateExisting, consentSource }: ImportOptions,
-  origin: Pick<ContactOrigin, 'status' | 'reference'>,
+  { answer, fileName }: { answer: ConsentAnswer | undefined; fileName: string },
 ): ImportCount {
   if (findSuppression(company, email)) return 'suppressed';
   const former = findContact(company, email);
-  const exists = former?.archived === false;
-  const isKept = exists && updateExisting === 'skip';
-  const given = { source: consentSource ?? '', reference: origin.reference };
-  const agreed = (contact: StoredContact) =>
-    origin.status === 'subscribed'
-      ? acceptConsent(company, contact, given)
-      : doubtConsent(company, contact);
-  const contact = isKept
-    ? former
-    : exists
-      ? supplementContact(company, agreed(former), profile)
-      : addContact(company, email, profile, { ...origin, source: 'import', consentSource });
+  // Only whoever adds them by hand knows that they are wanted back.
+  if (former?.archived) return 'duplicate';
+  const isKept = updateExisting === 'skip';
+  const said = answer === 'left' || answer === 'unasked' ? undefined : answer;
+  // A yes in the file proves itself; without such a column, the member speaks for the whole list.
+  const consent = {
+    source: consentSource || (said === 'yes' ? fileName : ''),
+    reference: fileName,
+    said,
+  };
+  const mayAgree = !answer || answer === 'yes';
+  let contact: StoredContact;
+  if (!former) {
+    const status = mayAgree ? 'subscribed' : 'pending';
+    const origin = { ...consent, source: 'import', consentSource: consent.source, status } as const;
+    contact = addContact(company, email, profile, origin);
+  } else {
+    const isDenied = said === 'no' || said === 'unconfirmed';
+    const heard = isDenied ? denyConsent(company, former, said) : former;
+    const agreed = mayAgree && !isKept ? acceptConsent(company, heard, consent) : heard;
+    const isUnchanged = isKept && heard === former;
+    contact = isUnchanged ? former : supplementContact(company, agreed, isKept ? {} : profile);
+  }
   if (isListInUse(company, listId)) joinList(company, listId, [contact.id]);
-  if (isKept) return 'duplicate';
-  return exists ? 'updated' : 'new';
+  if (!former) return 'new';
+  return isKept ? 'duplicate' : 'updated';
 }

@@ -71,7 +71,8 @@ export function editedStatus(status: ChosenStatus, contact: Contact): { status?:
 
 /** Then somebody has to know where they asked for it. */
 export function isComingBack({ status }: ContactFormValues, contact: Contact | undefined): boolean {
-  return status === 'subscribed' && contact?.status === 'unsubscribed';
+  const hasRefused = contact?.status === 'unsubscribed' || contact?.consent.said === 'no';
+  return status === 'subscribed' && hasRefused;
 }
 
 function attributeRequestValues(

@@ -1,5 +1,6 @@
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -11,17 +12,20 @@ import {
   samplesOf,
 } from '#mail/audience/import/chosen-mapping.ts';
 import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 
 interface MappingStepProps {
   job: ImportJob;
   attributes: readonly ContactAttribute[];
   mapping: Mapping;
   onChange(mapping: Mapping): void;
+  /** The columns that are to tell who wants marketing mail. */
+  believed: readonly string[];
+  onBelieve(columns: string[]): void;
   onConfirm(): void;
 }
 
-export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: MappingStepProps) {
+export function MappingStep(props: MappingStepProps) {
+  const { job, attributes, mapping, onChange, onConfirm } = props;
   const { t } = useImportText();
   const targets = importTargets(attributes).map(({ value, attribute }) => {
     const key = `importTarget_${value}`;
@@ -63,9 +67,16 @@ export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: M
         ]}
       />
       {consentColumns.length > 0 && (
-        <p className="app-note">
-          {t('importConsentColumns', { columns: consentColumns.map(isolateText).join(' · ') })}
-        </p>
+        <CheckGroup
+          label={t('importConsentColumns')}
+          options={consentColumns.map(({ column, tells }) => ({
+            value: column,
+            label: column,
+            note: t(`importConsent_${tells}`),
+          }))}
+          value={props.believed}
+          onChange={props.onBelieve}
+        />
       )}
       {!isReady && <Callout tone="warning">{t('importNeedsEmail')}</Callout>}
       <div className="mail-buttons">

@@ -28,6 +28,8 @@ interface OptionsStepProps {
   /** Finds the list that was just made. */
   onNewList(name: string): void;
   busy: boolean;
+  /** Who will get mail of those who come. */
+  reaches: ReactNode;
   problem: ReactNode;
   onStart(): void;
 }
@@ -70,6 +72,7 @@ export function OptionsStep(props: OptionsStepProps) {
           onChange={(consentSource) => onChange({ ...value, consentSource })}
         />
       </Field>
+      {props.reaches}
       {problem}
       <div className="mail-buttons">
         <PrimaryButton type="submit" disabled={busy}>
