@@ -5,6 +5,11 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 export const UNDELIVERED_WORDS = {
   undelivered_NOT_SUBSCRIBED: ['The contact is not subscribed.', 'جهة الاتصال غير مشتركة.'],
   undelivered_UNSUBSCRIBE: ['The contact has unsubscribed.', 'ألغت جهة الاتصال اشتراكها.'],
+  undelivered_LEFT_LIST: [
+    'The contact is no longer on the list.',
+    'لم تعد جهة الاتصال في القائمة.',
+  ],
+  undelivered_EXCLUDED: ['The campaign leaves this contact out.', 'استثنت الحملة جهة الاتصال هذه.'],
   undelivered_HARD_BOUNCE: ['Earlier mail came back.', 'ارتدّت رسالة سابقة.'],
   undelivered_COMPLAINT: [
     'The contact reported earlier mail.',

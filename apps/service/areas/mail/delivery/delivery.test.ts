@@ -8,6 +8,8 @@ import {
   listIdsOf,
 } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
+import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';
 import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
@@ -104,8 +106,12 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
       contactListsOf(service).save({ ...stored, archived: false });
       joinList(service, list, [id]);
     }
+    const spring = newCampaign(service, 'Spring');
+    const includeLists = ['News', 'Offers'];
+    const audience = { ...spring.audience, includeLists };
+    campaignsOf(service).save({ ...spring, id: 'spring', audience });
   });
-  await send('amal@reader.test');
+  await send('amal@reader.test', { contactId: id });
   const [letter] = letters('amal@reader.test');
   const reader = service.visitor();
   const shown = await reader.send(`${service.secondOrigin}/outbox/${letter?.id}`);

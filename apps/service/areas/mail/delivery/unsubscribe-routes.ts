@@ -4,7 +4,7 @@ import type { TextKey } from '#rules/texts/text-table.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { listsOfReader } from '#service/areas/mail/lists-of-reader.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { subscriberPage } from '#service/areas/mail/subscriber-page.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
@@ -87,7 +87,7 @@ function findLeaving(c: Context, service: ServiceContext) {
     ...own,
     t,
     contactId: contact?.id ?? '',
-    lists: contact ? listsOfContact(company, contact.id) : [],
+    lists: contact ? listsOfReader(company, contact.id) : [],
     choiceAddress: addressOf('preferences'),
     form: button(t('leave')),
     formForAll: button(t('leaveAll')),

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
 import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
+import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
@@ -14,7 +15,7 @@ import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
-type Calls = ContactCalls & ContactListCalls & SegmentCalls & CampaignCalls;
+type Calls = ContactCalls & ContactListCalls & SegmentCalls & CampaignCalls & MailAutomationCalls;
 
 const NOBODY = { includeLists: [], includeSegments: [], excludeLists: [], excludeSegments: [] };
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
@@ -58,8 +59,10 @@ async function openAudience() {
     const letter = outboxIn(service).findLast(({ to }) => to === `${name}@aud.test`);
     const address = letter?.headers?.['List-Unsubscribe']?.slice(1, -1) ?? '';
     const target = address.replace('unsubscribe', page);
+    const shown = await (await service.visitor().send(target)).text();
     const answer = await service.visitor().send(target, { method: 'POST', headers: FORM, body });
     expect(answer.status).toBe(200);
+    return shown;
   };
   return { service, call, add, makeList, prepare, send, readersOf, leave };
 }
@@ -203,6 +206,42 @@ test('many who are added to a list at once come without those who had left it', 
   expect(await send('Second', { includeLists: [offers.id] })).toEqual(['ben']);
   expect(await join(offers.id, { contactIds, askedFor: true })).toEqual({ added: 1, left: 0 });
   expect(await send('Third', { includeLists: [offers.id] })).toEqual(['amal', 'ben']);
+});
+
+test('readers leave what brings them mail, its series too, and never what keeps mail away', async () => {
+  const { service, call, add, makeList, send, leave } = await openAudience();
+  const people = [await add('amal'), await add('ben')];
+  const late = await makeList('Late payers', ...people);
+  const offers = await makeList('Offers');
+  const news = await makeList('News', ...people, await add('cy'));
+  const letter = {
+    type: 'send_email',
+    templateId: sampleId('mail template new-arrivals'),
+  } as const;
+  const steps = [
+    { id: 'first', ...letter },
+    { id: 'wait', type: 'wait' as const, minutes: 3 * 24 * 60 },
+    { id: 'second', ...letter },
+  ];
+  const trigger = { type: 'list_joined', listId: offers.id } as const;
+  const plan = { name: 'Series', description: '', trigger, steps, frequencyLimit: null };
+  const { id, version } = await call('POST mail/automations')(plan);
+  await call('POST mail/automations/:id/activate')(id, { version });
+  await call('POST mail/lists/:id/members')(offers.id, { contactIds: people.map(({ id }) => id) });
+  await service.clock.advance(HOUR_MS);
+  expect(await send('First', { includeLists: [news.id] })).toEqual(['amal', 'ben', 'cy']);
+
+  const page = await leave('amal', 'preferences', `list=${news.id}`);
+  expect(page).toMatch(/<bdi>News<.*<bdi>Offers</s);
+  expect(page).not.toContain('Late payers');
+  const excluding = { includeLists: [news.id], excludeLists: [late.id] };
+  expect(await send('Second', excluding)).toEqual(['cy']);
+  await service.clock.advance(4 * DAY_MS);
+  const runs = await call('GET mail/automations/:id/runs')(id, {});
+  expect(runs.items.map(({ email, status }) => `${email} ${status}`).sort()).toEqual([
+    'amal@aud.test exited',
+    'ben@aud.test completed',
+  ]);
 });
 
 test('who asks a member to come back gets mail again, and the first consent keeps its day', async () => {

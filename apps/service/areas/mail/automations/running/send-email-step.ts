@@ -1,7 +1,9 @@
+import { hasLeftAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import { canFill } from '#service/areas/mail/delivery/fillable-tags.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
+import { listBehind } from '#service/areas/mail/lists-of-reader.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
@@ -30,6 +32,9 @@ export function sendEmail(
   templateId: string,
   { automation, run, contact }: Situation,
 ): StepOutcome {
+  const listId = listBehind(company, automation.trigger);
+  if (listId && hasLeftAsReader(company, listId, contact.id))
+    return { result: 'exit', reason: 'LEFT_LIST' };
   const now = company.clock.now();
   const from = usableSender(company);
   // A journey outlasts a suspension, which may have been a mistake, and the change of a sender.

@@ -1,4 +1,5 @@
 import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { hasLeftAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import {
   isWhole,
@@ -22,13 +23,19 @@ export function canExclude(company: CompanyContext, audience: CampaignAudience):
   );
 }
 
-/** Asked when a mail leaves: who was put on an excluded list since the start gets nothing either. */
+/**
+ * Asked when a mail leaves: who was put on an excluded list since the start gets nothing either, nor
+ * who has left it by themselves.
+ */
 export function isExcluded(
   company: CompanyContext,
   { excludeLists, excludeSegments }: CampaignAudience,
   contactId: string,
 ): boolean {
-  return isAmong(company, excludeLists, excludeSegments, contactId);
+  return (
+    isAmong(company, excludeLists, excludeSegments, contactId) ||
+    excludeLists.some((id) => hasLeftAsReader(company, id, contactId))
+  );
 }
 
 /** Rules of included segments leave people out too, as "is not in list" does. */
