@@ -1,5 +1,5 @@
 import type { ConsentColumn } from '#contracts/mail/audience/contact-imports.ts';
-import { readYesNo } from '#rules/mail/attribute-values.ts';
+import { readYesNo } from '#rules/reading/yes-no.ts';
 import { plain } from './column-names.ts';
 import type { Sheet } from './read-sheet.ts';
 
