@@ -9,7 +9,18 @@ export interface Sender {
   send(method: string, path: string, body: unknown, options?: CallOptions): Promise<unknown>;
 }
 
-export interface CallOptions<Seen = object | undefined> {
+/**
+ * What the sender does about a lost answer. By itself, the same request made again is answered as the
+ * first was, so that nothing is done twice.
+ */
+export interface Repetition {
+  /** Harmless when done twice, while an answer from before would hide what has changed since. */
+  repeatable?: boolean;
+  /** Takes back what another call has done, as every DELETE does: that can be done anew. */
+  undoes?: boolean;
+}
+
+export interface CallOptions<Seen = object | undefined> extends Repetition {
   /** The service acts once for each key, however often the call is repeated. */
   key?: string;
   /** What was on the screen, where the call asks for it. */
@@ -45,18 +56,22 @@ type Operation<Route, One extends Call> = (
 
 export type Caller<Calls extends CallTable> = <Route extends keyof Calls & string>(
   route: Route,
+  repetition?: Repetition,
 ) => Operation<Route, Calls[Route]>;
 
-/** `const save = call('PUT notes/:id')`, then `save(id, { version, text })`. */
+/**
+ * `const save = call('PUT notes/:id')`, then `save(id, { version, text })`. A call that may well be
+ * repeated says so here: `call('POST notes/:id/read', { repeatable: true })`.
+ */
 export function callsIn<Calls extends CallTable>(sender: Sender): Caller<Calls> {
   const call =
-    (route: string) =>
+    (route: string, repetition?: Repetition) =>
     (...given: unknown[]) => {
       const [method = '', pattern = ''] = route.split(' ');
       const path = pattern.replace(/:\w+/g, () => encodeURIComponent(String(given.shift())));
       const [input = {}, options] = given as [Query?, CallOptions?];
       if (method === 'GET') return sender.get(path + cleanQuery(input));
-      return sender.send(method, path, input, options);
+      return sender.send(method, path, input, { ...repetition, ...options });
     };
   return call as Caller<Calls>;
 }

@@ -88,7 +88,7 @@ export interface Absence extends LeaveSpan {
 }
 
 export interface LeaveView {
-  /** @ours That of the balances. Without it, every day is held against them. */
+  /** @ours That of the balances. Without it, they are taken for those of the current year. */
   year?: string;
   types: LeaveType[];
   requests: LeaveRequest[];

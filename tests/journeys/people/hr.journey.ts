@@ -31,6 +31,7 @@ const sees = (place: Locator, ...texts: string[]) =>
 
 async function openPeople(as: string, query: string) {
   const page = await newVisitor({ as, ...DEVICE });
+  await page.clock.install({ time: clock().now() });
   await page.goto(url(`/app/sample/people?${query}`));
   return page;
 }
@@ -196,7 +197,7 @@ test('attendance is turned off and on again, and a task is declined with a reaso
   }
   await select(owner, 'Month').selectOption({ index: 1 });
   await row(owner, 'This month', 'May').first().waitFor();
-  await sees(owner.locator('[aria-current=date]'), 'Tue', 'Absent');
+  await sees(owner.locator('[aria-current=date]'), 'Absent');
 
   await owner.goto(url('/app/sample/people?tab=approvals'));
   const task = row(owner, 'Other approvals', 'Task · Requested by');

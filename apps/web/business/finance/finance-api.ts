@@ -15,7 +15,7 @@ export function financeApi(organizationId: string) {
     currencies: call('GET company/finance/currencies'),
     changeCurrencies: call('PUT company/finance/currencies'),
     paymentInstructions: call('GET company/payment-instructions'),
-    savePaymentInstructions: call('POST company/payment-instructions'),
+    savePaymentInstructions: call('POST company/payment-instructions', { repeatable: true }),
     overview: call('GET company/finance/overview'),
     receivables: call('GET company/reports/receivables'),
     metric: call('GET company/metrics/:key'),

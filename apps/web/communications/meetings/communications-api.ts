@@ -11,12 +11,16 @@ export function communicationsApi(organizationId: string) {
     startRecording: call('POST communications/meetings/:id/recordings'),
     stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop'),
     transcribe: call('POST communications/meetings/:id/recordings/:recordingId/transcribe'),
-    deleteRecording: call('POST communications/meetings/:id/recordings/:recordingId/delete'),
+    deleteRecording: call('POST communications/meetings/:id/recordings/:recordingId/delete', {
+      undoes: true,
+    }),
     transcript: call('GET communications/meetings/:id/transcripts/:transcriptId'),
-    deleteTranscript: call('POST communications/meetings/:id/transcripts/:transcriptId/delete'),
+    deleteTranscript: call('POST communications/meetings/:id/transcripts/:transcriptId/delete', {
+      undoes: true,
+    }),
     supportSessions: call('GET communications/support'),
     createSupport: call('POST communications/support'),
     acceptSupport: call('POST communications/support/:id/accept'),
-    endSupport: call('POST communications/support/:id/end'),
+    endSupport: call('POST communications/support/:id/end', { undoes: true }),
   };
 }

@@ -125,7 +125,7 @@ export class LiveConnection {
     const { api } = this.#platform;
     // The page may have stood open for days: its CSRF token can be out of date.
     await api.auth.session();
-    return api.request(`live/organizations/${org}/worlds/${world}/ticket`, {});
+    return api.worlds(org).ticket(world);
   }
 
   async #ticketFor({ org, world, version }: Target): Promise<LiveTicket> {

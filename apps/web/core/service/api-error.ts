@@ -41,6 +41,15 @@ export function isRefusal(failure: unknown): failure is ApiError {
   );
 }
 
+/**
+ * What a successful answer holds, for every client: nothing where it is empty by its status. Taken as
+ * it arrives: `Answer` is the caller's word for it, not a check.
+ */
+export async function readAnswer<Answer>(answer: Response): Promise<Answer> {
+  await expectSuccess(answer);
+  return answer.status === 204 ? (undefined as Answer) : answer.json();
+}
+
 /** Gives a successful answer back unread, and throws any other as an `ApiError`. */
 export async function expectSuccess(answer: Response): Promise<Response> {
   if (answer.ok) return answer;

@@ -58,7 +58,7 @@ export class ApiScope {
     method: string,
     path: string,
     value: unknown,
-    { key: givenKey, seen }: CallOptions = {},
+    { key: givenKey, seen, ...repetition }: CallOptions = {},
   ): Promise<Answer> {
     const url = this.#prefix + path;
     const body = JSON.stringify(value);
@@ -66,6 +66,7 @@ export class ApiScope {
       const headers = { 'Idempotency-Key': key, ...seenHeader(seen) };
       return this.http.request<Answer>(url, { method, headers, body });
     };
-    return givenKey ? sendWith(givenKey) : withRetryKey(url, `${method} ${body}`, sendWith);
+    if (givenKey) return sendWith(givenKey);
+    return withRetryKey(url, `${method} ${body}`, sendWith, repetition);
   }
 }

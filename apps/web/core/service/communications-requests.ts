@@ -1,5 +1,7 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
+import type { ErrorEnvelope } from '#contracts/error-envelope.ts';
 import { saveFile } from '#core/browser/files.ts';
+import { readAnswer } from './api-error.ts';
 import { bearerFetch } from './guest-requests.ts';
 import { apiRequest } from './product-api.ts';
 import { withRetryKey } from './retry-keys.ts';
@@ -31,10 +33,10 @@ export function meetingGuestRequest<Answer>(
   async function send(idempotencyKey?: string): Promise<Answer> {
     const call = { bearer: meetingGuestToken, body, idempotencyKey, keepalive };
     const answer = await bearerFetch(GUEST_PLANE + path, call);
-    const content = await answer.json();
-    if (answer.ok) return content;
+    if (answer.ok) return readAnswer(answer);
+    const refusal: ErrorEnvelope | null = await answer.json();
     // With its code: a guest too is told that the meeting is full or the link has run out.
-    const { code, message } = content?.error ?? {};
+    const { code, message } = refusal?.error ?? {};
     throw Object.assign(new Error(message ?? 'Meeting unavailable'), { code });
   }
   return body === undefined ? send() : withRetryKey(path, JSON.stringify(body), send);

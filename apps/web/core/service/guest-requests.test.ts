@@ -7,7 +7,7 @@ import {
 } from './communications-requests.ts';
 import { guestLiveApi, publicOfficeApi, visitRequest } from './guest-requests.ts';
 
-function answerWith(body: string, status = 200) {
+function answerWith(body: string | null, status = 200) {
   const fetch = vi.fn<typeof globalThis.fetch>(async () => new Response(body, { status }));
   vi.stubGlobal('fetch', fetch);
   return fetch;
@@ -70,4 +70,13 @@ test('only the visit plane takes an answer that is not JSON', async () => {
   answerWith('');
   expect(await visitRequest('token', 'chat')).toBeNull();
   await expect(guestLiveApi.leave('token')).rejects.toThrow(SyntaxError);
+});
+
+test.each([
+  { who: 'an office guest', call: () => guestLiveApi.leave('token') },
+  { who: 'a visitor in chat', call: () => visitRequest('token', 'conversations/c/read', {}) },
+  { who: 'a meeting guest', call: () => communicationsRequest(null, 'meeting/action', {}) },
+])('$who takes an empty answer as a success', async ({ call }) => {
+  answerWith(null, 204);
+  await expect(call()).resolves.toBeUndefined();
 });

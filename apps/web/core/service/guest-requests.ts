@@ -18,7 +18,7 @@ import type {
   VisitProgress,
 } from '#contracts/visitors/visits.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
-import { expectSuccess } from './api-error.ts';
+import { expectSuccess, readAnswer } from './api-error.ts';
 import { API_BASE } from './http-client.ts';
 import { withRetryKey } from './retry-keys.ts';
 
@@ -61,8 +61,7 @@ export async function guestLiveFetch<Answer = unknown>(
   idempotencyKey?: string,
 ): Promise<Answer> {
   const call = { bearer: guestToken, body, credentials, idempotencyKey };
-  const answer = await bearerFetch(`live/guest/${path}`, call);
-  return (await expectSuccess(answer)).json();
+  return readAnswer(await bearerFetch(`live/guest/${path}`, call));
 }
 
 async function publicLiveFetch<Answer = unknown>(
@@ -70,8 +69,7 @@ async function publicLiveFetch<Answer = unknown>(
   body?: unknown,
   bearer?: string,
 ): Promise<Answer> {
-  const answer = await bearerFetch(path, { bearer: bearer || undefined, body });
-  return (await expectSuccess(answer)).json();
+  return readAnswer(await bearerFetch(path, { bearer: bearer || undefined, body }));
 }
 
 /** Null for a successful answer that is not JSON. */
@@ -83,7 +81,7 @@ export async function visitRequest<Answer = unknown>(
 ): Promise<Answer | null> {
   const call = { bearer: visitorToken, body, method };
   const answer = await expectSuccess(await bearerFetch(`communications/visit/${path}`, call));
-  return answer.json().catch(() => null);
+  return readAnswer<Answer>(answer).catch(() => null);
 }
 
 const markedBy = (mark: string | undefined): Record<string, string> =>
@@ -99,8 +97,7 @@ export const guestLiveApi = {
     withRetryKey(`enter/${bearer}`, JSON.stringify(body), async (idempotencyKey) => {
       const headers = markedBy(mark);
       const call = { bearer, body, idempotencyKey, headers, credentials: 'same-origin' } as const;
-      const answer = await expectSuccess(await bearerFetch('live/guest/enter', call));
-      return answer.json() as Promise<GuestVisitView>;
+      return readAnswer<GuestVisitView>(await bearerFetch('live/guest/enter', call));
     }),
   visitStatus: (token: string) => guestLiveFetch<VisitProgress>(token, 'visit'),
   directory: (token: string) => guestLiveFetch<VisitContact[]>(token, 'directory'),
@@ -116,9 +113,7 @@ export const guestLiveApi = {
 export const publicOfficeApi = {
   async view(slug: string, mark?: string): Promise<OfficeView> {
     const headers = markedBy(mark);
-    return (
-      await expectSuccess(await bearerFetch(encoded`live/office/${slug}`, { headers }))
-    ).json();
+    return readAnswer(await bearerFetch(encoded`live/office/${slug}`, { headers }));
   },
   async enter(
     slug: string,
@@ -131,7 +126,7 @@ export const publicOfficeApi = {
       body: { name, acceptTerms: true, challenge, website: website || undefined },
       headers: markedBy(mark),
     });
-    return (await expectSuccess(answer)).json();
+    return readAnswer(answer);
   },
   inside: (token: string) => guestLiveFetch<OfficeInsideView>(token, 'office'),
   handoff: (token: string, body: HandoffRequest) =>

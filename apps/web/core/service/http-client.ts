@@ -1,4 +1,4 @@
-import { ApiError, expectSuccess } from './api-error.ts';
+import { ApiError, expectSuccess, readAnswer } from './api-error.ts';
 
 export const API_BASE = '/api/v1/';
 
@@ -54,10 +54,8 @@ export class ApiHttpClient {
     return expectSuccess(await this.#fetcher(this.url(path), options));
   }
 
-  /** The answer is taken as it arrives: `Answer` is the caller's word for it, not a check. */
   async request<Answer = unknown>(path: string, init?: RequestInit): Promise<Answer> {
-    const answer = await this.response(path, init);
-    return answer.status === 204 ? (undefined as Answer) : answer.json();
+    return readAnswer(await this.response(path, init));
   }
 }
 

@@ -1,10 +1,17 @@
 import { expect, test, vi } from 'vitest';
+import type { Repetition } from '#contracts/calling/caller.ts';
 import { ApiError } from './api-error.ts';
 import { withRetryKey } from './retry-keys.ts';
 
 const LOST = new TypeError('The answer was lost');
 const BUSY = new ApiError('UNAVAILABLE', '', 503);
 const REFUSED = new ApiError('NO_SEATS', '', 409);
+const UNDOES = { undoes: true };
+
+const answering = (keys: string[], failure?: Error) => async (key: string) => {
+  keys.push(key);
+  if (failure) throw failure;
+};
 
 test.each([
   { name: 'was answered', failures: [], isSame: false },
@@ -14,18 +21,12 @@ test.each([
   { name: 'got no answer, then a refusal', failures: [LOST, REFUSED], isSame: true },
   { name: 'got no answer, before another', failures: [LOST], after: 'milk', isSame: true },
   { name: 'got no answer, long ago', failures: [LOST], afterMs: 3_600_000 },
-  { name: 'is a sign of life: support/agents/me/heartbeat', failures: [LOST] },
-  { name: 'stops all visits, which may be lifted: visitors/emergency', failures: [LOST] },
-  { name: 'restores what may be edited: widgets/w/versions/2/restore', failures: [LOST] },
-  { name: 'is saved whole, over a colleague’s: company/payment-instructions', failures: [LOST] },
-])('a request that $name', async ({ name, failures, isSame = false, after, afterMs = 0 }) => {
+  { name: 'may well be repeated', failures: [LOST], repeatable: true },
+])('a request that $name', async ({ failures, isSame = false, after, afterMs = 0, repeatable }) => {
   vi.useFakeTimers();
   const keys: string[] = [];
   const order = (what: string, failure?: Error) =>
-    withRetryKey(name, what, async (key) => {
-      keys.push(key);
-      if (failure) throw failure;
-    }).catch(() => {});
+    withRetryKey('cafe', what, answering(keys, failure), { repeatable }).catch(() => {});
   for (const failure of failures) await order('tea', failure);
   if (failures.length === 0) await order('tea');
   if (after) await order(after);
@@ -37,34 +38,34 @@ test.each([
   vi.useRealTimers();
 });
 
-test.each([
-  { lost: 'POST tasks/7/assign', next: 'POST tasks/7/unassign', isSame: false },
-  { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', isSame: false },
+test.each<{ lost: string; next: string; isSame: boolean; as?: Repetition }>([
+  { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', as: UNDOES, isSame: false },
   { lost: 'POST recipients', next: 'DELETE recipients/3', isSame: false },
   { lost: 'POST recipients/self', next: 'DELETE recipients/3', isSame: false },
   { lost: 'POST documents/upload', next: 'DELETE documents/3', isSame: false },
   { lost: 'POST branding/logo', next: 'DELETE branding/logo', isSame: false },
-  { lost: 'POST worlds/7/guest-links', next: 'POST guest-links/3/revoke', isSame: false },
-  { lost: 'POST customers', next: 'POST records/customers/3/archive', isSame: false },
+  {
+    lost: 'POST worlds/7/guest-links',
+    next: 'POST guest-links/3/revoke',
+    as: UNDOES,
+    isSame: false,
+  },
+  { lost: 'POST customers', next: 'POST records/customers/3/archive', as: UNDOES, isSame: false },
+  { lost: 'POST staff/7/pause', next: 'POST staff/7/resume', as: UNDOES, isSame: false },
   { lost: 'POST documents/upload', next: 'DELETE recipients/3', isSame: true },
-  { lost: 'POST messages/7/reactions', next: 'DELETE messages/7/reactions', isSame: false },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
-  { lost: 'POST hr/clock', next: 'POST hr/clock', isSame: false },
-  { lost: 'POST messages/7/pin', next: 'DELETE messages/7/pin', isSame: false },
-  { lost: 'POST campaigns/7/pause', next: 'POST campaigns/7/resume', isSame: false },
   { lost: 'PUT profile', next: 'PUT profile', isSame: false },
-])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
+])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame, as }) => {
   const keys: string[] = [];
-  const send = (call: string, what: string, failure?: Error) => {
-    const [method, address = ''] = call.split(' ');
-    return withRetryKey(`company/${address}`, `${method} ${what}`, async (key) => {
-      keys.push(key);
-      if (failure) throw failure;
-    }).catch(() => {});
+  const send = (call: string, what: string, failure?: Error, repetition?: Repetition) => {
+    const [method, address] = call.split(' ');
+    const request = `${method} ${what}`;
+    const sending = answering(keys, failure);
+    return withRetryKey(`company/${address}`, request, sending, repetition).catch(() => {});
   };
   await send(lost, 'tea', LOST);
-  await send(next, '{"version":1}');
+  await send(next, '{"version":1}', undefined, as);
   await send(lost, 'tea');
   expect(keys[2] === keys[0]).toBe(isSame);
 });

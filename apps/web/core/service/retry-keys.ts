@@ -1,25 +1,14 @@
+import type { Repetition } from '#contracts/calling/caller.ts';
+import { sha256Hex } from '#core/browser/files.ts';
 import { isRefusal } from './api-error.ts';
 
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 10 * 60_000;
 
-/** Harmless when sent twice, while an answer from before would hide what has changed since. */
-const REPEATABLE = endings(
-  ...['heartbeat', 'presence', 'typing', 'clock', 'poll', 'agents/me'],
-  ...['worlds/*/ticket', 'events/*/media'],
-  ...['emergency', 'voice-pause', 'mute', 'read', 'unread', 'assign', 'unassign'],
-  ...['labels', 'members', 'reactions', 'messages/*/pin', 'messages/*/save', 'mailboxes/*/actions'],
-  ...['payment-instructions', 'communications/policy'],
-  ...['check', 'checks', 'preview', 'verify', 'test', 'versions/*/restore', 'revisions/*/restore'],
-);
-
-/** Refused when sent twice, and taken back by each other. */
-const TURNS = /\/(pause|resume|activate)$/;
-
-/** Ends what another request has made, as "DELETE" does. */
-const REMOVAL = /\/(remove|delete|archive|revoke|cancel|discard|terminate|disconnect|end|lift)$/;
-
-/** The keys of requests that may have been carried out without an answer. */
+/**
+ * The keys of requests that may have been carried out without an answer, by address and digest: the
+ * requests themselves may hold a password.
+ */
 const unanswered = new Map<string, string>();
 
 /**
@@ -30,43 +19,47 @@ export async function withRetryKey<Answer>(
   address: string,
   request: string,
   send: (key: string) => Promise<Answer>,
+  { repeatable = false, undoes = false }: Repetition = {},
 ): Promise<Answer> {
-  const identity = `${address} ${request}`;
-  const left = unanswered.get(identity);
-  // Taken, not shared: the same request made twice at once is meant twice.
-  unanswered.delete(identity);
+  // Most are sent at once, as a page that is being closed waits for nothing.
+  const left = hasUnanswered(address) ? take(await identityOf(address, request)) : undefined;
   const key = left ?? crypto.randomUUID();
   try {
     const answer = await send(key);
-    if (request.startsWith('DELETE ') || REMOVAL.test(address)) {
-      forgetMaking(address.replace(REMOVAL, ''));
-    }
-    if (TURNS.test(address)) {
-      for (const turn of ['pause', 'resume', 'activate'])
-        forget(address.replace(TURNS, `/${turn}`));
-    }
+    if (request.startsWith('DELETE ')) forgetMaking(address);
+    else if (undoes) forgetMaking(address.replace(/\/[^/]+$/, ''));
     return answer;
   } catch (failure) {
     const isUnanswered = left || !isRefusal(failure);
-    if (isUnanswered && !isRepeatable(address, request)) remember(identity, key);
+    if (isUnanswered && isOneOfAKind(request, repeatable)) {
+      remember(await identityOf(address, request), key);
+    }
     throw failure;
   }
 }
 
-/** A version makes a change one of a kind, and its second sending a conflict. */
-function isRepeatable(address: string, request: string): boolean {
-  if (request.includes('"version":')) return false;
-  return /^(PUT|PATCH) /.test(request) || REPEATABLE.test(address);
+/** A version makes any change one of a kind, and its second sending a conflict. */
+function isOneOfAKind(request: string, repeatable: boolean): boolean {
+  return request.includes('"version":') || !(repeatable || /^(PUT|PATCH) /.test(request));
 }
 
-function forget(address: string): void {
-  for (const identity of unanswered.keys()) {
-    if (identity.startsWith(`${address} `)) unanswered.delete(identity);
-  }
+async function identityOf(address: string, request: string): Promise<string> {
+  return `${address} ${await sha256Hex(new Blob([request]))}`;
+}
+
+function hasUnanswered(address: string): boolean {
+  return [...unanswered.keys()].some((identity) => identity.startsWith(`${address} `));
+}
+
+/** Taken, not shared: the same request made twice at once is meant twice. */
+function take(identity: string): string | undefined {
+  const key = unanswered.get(identity);
+  unanswered.delete(identity);
+  return key;
 }
 
 /**
- * What was removed can be made anew. "recipients/3" may have come from "recipients" as from
+ * What was taken back can be done anew. "recipients/3" may have come from "recipients" as from
  * "recipients/self", so that one word in common at their ends is enough.
  */
 function forgetMaking(removed: string): void {
@@ -86,8 +79,4 @@ function remember(identity: string, key: string): void {
   setTimeout(() => {
     if (unanswered.get(identity) === key) unanswered.delete(identity);
   }, REMEMBERED_MS);
-}
-
-function endings(...paths: string[]): RegExp {
-  return new RegExp(`/(${paths.join('|').replaceAll('*', '[^/]+')})$`);
 }

@@ -31,7 +31,13 @@ export function companyAddressApi(organizationId: string) {
     domains: {
       list: () => api.get<{ domains: CompanyDomain[] }>('domains'),
       add: (hostname: string) => api.post<CompanyDomain>('domains', { hostname }),
-      verify: (id: string) => api.post<{ cname: string }>(encoded`domains/${id}/verify`),
+      verify: (id: string) =>
+        api.send<{ cname: string }>(
+          'POST',
+          encoded`domains/${id}/verify`,
+          {},
+          { repeatable: true },
+        ),
       primary: (id: string) => api.post<{ isPrimary: true }>(encoded`domains/${id}/primary`),
       remove: (id: string) => api.delete<{ removed: true }>(encoded`domains/${id}`),
     },

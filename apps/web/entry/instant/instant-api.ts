@@ -9,7 +9,7 @@ import type {
 } from '#contracts/accounts/instant.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
-import { expectSuccess } from '#core/service/api-error.ts';
+import { readAnswer } from '#core/service/api-error.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { sandboxToken } from './sandbox-token.ts';
@@ -25,8 +25,7 @@ async function instantRequest<Answer>(
   path: string,
   { token, ...call }: InstantCall = {},
 ): Promise<Answer> {
-  const answer = await bearerFetch(`product/instant/${path}`, { bearer: token, ...call });
-  return (await expectSuccess(answer)).json();
+  return readAnswer(await bearerFetch(`product/instant/${path}`, { bearer: token, ...call }));
 }
 
 export const instantApi = {

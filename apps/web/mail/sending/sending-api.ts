@@ -12,14 +12,14 @@ export function useSendingApi() {
       addDomain: call('POST mail/domains'),
       removeDomain: call('DELETE mail/domains/:id'),
       detect: call('POST mail/domains/detect'),
-      check: call('POST mail/domains/:id/check'),
-      verify: call('POST mail/domains/:id/verify'),
+      check: call('POST mail/domains/:id/check', { repeatable: true }),
+      verify: call('POST mail/domains/:id/verify', { repeatable: true }),
       share: call('POST mail/domains/:id/share'),
       authorize: call('POST mail/domains/:id/dns/authorize'),
       senders: call('GET mail/senders'),
       addSender: call('POST mail/senders'),
       removeSender: call('DELETE mail/senders/:id'),
-      verifySender: call('POST mail/senders/:id/verify'),
+      verifySender: call('POST mail/senders/:id/verify', { repeatable: true }),
       makeDefault: call('POST mail/senders/:id/default'),
     };
   }, [organizationId]);

@@ -50,7 +50,9 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
     close();
     const call = productApi.calls<RecordCalls>(organizationId);
     void run(() =>
-      call('POST company/records/:collection/:id/archive')('departments', id, { version }),
+      call('POST company/records/:collection/:id/archive', { undoes: true })('departments', id, {
+        version,
+      }),
     );
   }
 

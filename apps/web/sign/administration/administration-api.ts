@@ -23,7 +23,7 @@ export function useAdministrationApi() {
       createWebhook: call('POST sign/webhooks'),
       updateWebhook: call('PUT sign/webhooks/:id'),
       removeWebhook: call('DELETE sign/webhooks/:id'),
-      testWebhook: call('POST sign/webhooks/:id/test'),
+      testWebhook: call('POST sign/webhooks/:id/test', { repeatable: true }),
       rotateSecret: call('POST sign/webhooks/:id/rotate-secret'),
       deliveries: call('GET sign/webhooks/:id/deliveries'),
       retryDelivery: call('POST sign/webhooks/:id/deliveries/:deliveryId/retry'),

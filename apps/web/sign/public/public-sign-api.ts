@@ -10,7 +10,7 @@ import type {
 } from '#contracts/sign/ceremony.ts';
 import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-requests.ts';
 import { fileNameOf } from '#core/browser/files.ts';
-import { expectSuccess } from '#core/service/api-error.ts';
+import { expectSuccess, readAnswer } from '#core/service/api-error.ts';
 
 export type SignatureAdoption = input<typeof SignatureAdoptRequest>;
 
@@ -79,7 +79,7 @@ export class SignPublicClient {
   }
 
   async #call<Answer>(method: string, path: string, options: CallOptions = {}): Promise<Answer> {
-    return (await this.#send(method, path, options)).json();
+    return readAnswer(await this.#send(method, path, options));
   }
 
   async #send(method: string, path: string, { session, body }: CallOptions): Promise<Response> {

@@ -34,7 +34,7 @@ export function workApi(organizationId: string, client = productApi) {
     team: call('GET work/team'),
     reports: (from: string, to: string) => call('GET work/reports')({ from, to }),
     archive: (collection: 'tasks' | 'projects', id: string, version: number) =>
-      call(`POST records/${collection}/:id/archive`)(id, { version }),
+      call(`POST records/${collection}/:id/archive`, { undoes: true })(id, { version }),
     uploadFile: client.calls<FileCalls>(organizationId)('POST company/files'),
     /** Hands the file to the person, under `name`. */
     download: async (fileId: string, name: string) =>
@@ -60,20 +60,23 @@ function taskOperations(call: Caller<WorkCalls>) {
       call('POST records/tasks/:id/transition')(id, { version, status, reason }),
     restoreTask: (id: string, version: number) =>
       call('POST records/tasks/:id/restore')(id, { version }),
-    assign: (id: string, memberId: string) => call('POST work/tasks/:id/assign')(id, { memberId }),
+    assign: (id: string, memberId: string) =>
+      call('POST work/tasks/:id/assign', { repeatable: true })(id, { memberId }),
     unassign: (id: string, memberId: string) =>
-      call('POST work/tasks/:id/unassign')(id, { memberId }),
+      call('POST work/tasks/:id/unassign', { repeatable: true })(id, { memberId }),
     bulk: call('POST work/tasks/bulk'),
     addDependency: (id: string, dependsOnId: string) =>
       call('POST work/tasks/:id/dependencies')(id, { dependsOnId }),
-    removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove'),
+    removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove', {
+      undoes: true,
+    }),
     comment: (id: string, body: string, mentions: string[]) =>
       call('POST work/tasks/:id/comments')(id, { body, mentions }),
     attach: (id: string, fileId: string) => call('POST work/tasks/:id/attachments')(id, { fileId }),
-    detach: call('POST work/tasks/:id/attachments/:attachmentId/remove'),
+    detach: call('POST work/tasks/:id/attachments/:attachmentId/remove', { undoes: true }),
     addLabel: (id: string, name: string, color: string) =>
-      call('POST work/tasks/:id/labels')(id, { name, color }),
-    removeLabel: call('POST work/tasks/:id/labels/:labelId/remove'),
+      call('POST work/tasks/:id/labels', { repeatable: true })(id, { name, color }),
+    removeLabel: call('POST work/tasks/:id/labels/:labelId/remove', { undoes: true }),
   };
 }
 
@@ -92,9 +95,9 @@ function projectOperations(call: Caller<WorkCalls>) {
     updateProject: call('POST work/projects/:id'),
     postUpdate: call('POST work/projects/:id/updates'),
     addMember: (id: string, memberId: string, role: 'owner' | 'member' = 'member') =>
-      call('POST work/projects/:id/members')(id, { memberId, role }),
+      call('POST work/projects/:id/members', { repeatable: true })(id, { memberId, role }),
     removeMember: (id: string, memberId: string) =>
-      call('POST work/projects/:id/members/remove')(id, { memberId }),
+      call('POST work/projects/:id/members/remove', { undoes: true })(id, { memberId }),
     createMilestone: call('POST work/projects/:id/milestones'),
     updateMilestone: call('POST work/milestones/:id'),
   };
@@ -106,7 +109,7 @@ function goalOperations(call: Caller<WorkCalls>) {
     createGoal: call('POST work/goals'),
     updateGoal: call('POST work/goals/:id'),
     archiveGoal: (kind: GoalLevel, id: string, version: number) =>
-      call(`POST work/${kind}/:id/archive`)(id, { version }),
+      call(`POST work/${kind}/:id/archive`, { undoes: true })(id, { version }),
     createObjective: (goalId: string, name: string) =>
       call('POST work/objectives')({ goalId, name }),
     createKeyResult: call('POST work/key-results'),
@@ -115,7 +118,7 @@ function goalOperations(call: Caller<WorkCalls>) {
 }
 
 function notificationOperations(call: Caller<NotificationCalls>) {
-  const markRead = call('POST company/notifications/read');
+  const markRead = call('POST company/notifications/read', { repeatable: true });
   return {
     notifications: call('GET company/notifications'),
     /** Without an id, all of them. */

@@ -12,7 +12,7 @@ export function notificationsApi(organizationId: string) {
   /** Never fails: the next poll shows what the service really holds. */
   async function markRead(target: ReadTarget): Promise<MarkedRead> {
     try {
-      return await call('POST company/notifications/read')(target);
+      return await call('POST company/notifications/read', { repeatable: true })(target);
     } catch (failure) {
       logger.warn('Notifications were not marked as read', failure);
       return { updated: 0 };

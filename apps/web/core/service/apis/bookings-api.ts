@@ -18,7 +18,7 @@ export function bookingsApi(company: ApiScope) {
 
     createType: call('POST bookings/types'),
     updateType: call('PUT bookings/types/:id'),
-    archiveType: call('POST bookings/types/:id/archive'),
+    archiveType: call('POST bookings/types/:id/archive', { undoes: true }),
     slots: call('GET bookings/types/:id/slots'),
 
     availability: (userId?: string) => call('GET bookings/availability')({ userId }),
@@ -27,7 +27,7 @@ export function bookingsApi(company: ApiScope) {
     resetAvailability: (userId?: string) => hours.post<Saved>(`/reset${cleanQuery({ userId })}`),
     saveOverride: (exception: AvailabilityException, userId?: string) =>
       hours.post<Saved>(`/overrides${cleanQuery({ userId })}`, exception),
-    removeOverride: call('POST bookings/availability/overrides/:id/remove'),
+    removeOverride: call('POST bookings/availability/overrides/:id/remove', { undoes: true }),
 
     list: call('GET bookings'),
     create: call('POST bookings'),

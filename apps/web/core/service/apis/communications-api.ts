@@ -24,6 +24,6 @@ export function conversationsApi(company: ApiScope) {
     leave: call('DELETE communications/conversations/:id/participants'),
     messages: call('GET communications/conversations/:id/messages'),
     send: call('POST communications/conversations/:id/messages'),
-    read: call('POST communications/conversations/:id/read'),
+    read: call('POST communications/conversations/:id/read', { repeatable: true }),
   };
 }

@@ -29,7 +29,7 @@ function connectionOperations(call: Caller<AccountCalls>) {
     connectPersonalImap: call('POST mailboxes/personal/imap'),
     startConnectOAuth: call('POST mailboxes/:mailboxId/connect/oauth/start'),
     connectImap: call('POST mailboxes/:mailboxId/connect/imap'),
-    disconnect: call('POST mailboxes/:mailboxId/disconnect'),
+    disconnect: call('POST mailboxes/:mailboxId/disconnect', { undoes: true }),
     settings: call('PATCH mailboxes/:mailboxId/settings'),
   };
 }
@@ -46,7 +46,7 @@ function readingOperations(call: Caller<ReadingCalls>) {
     thread: call('GET mailboxes/:mailboxId/threads/:threadId'),
     search: (mailbox: string, q: string, limit: number) =>
       call('GET mailboxes/:mailboxId/search')(mailbox, { q, mode: 'provider', limit }),
-    act: call('POST mailboxes/:mailboxId/actions'),
+    act: call('POST mailboxes/:mailboxId/actions', { repeatable: true }),
     body: (mailbox: string, message: string, images = false) =>
       call('GET mailboxes/:mailboxId/messages/:messageId/body')(mailbox, message, {
         images: images ? '1' : '0',
@@ -81,7 +81,7 @@ function draftOperations(call: Caller<WritingCalls>) {
     draft: call('GET mailboxes/:mailboxId/drafts/:draftId'),
     saveDraft: call('PUT mailboxes/:mailboxId/drafts/:draftId'),
     uploadAttachment: call('POST mailboxes/:mailboxId/drafts/:draftId/attachments'),
-    discardDraft: call('POST mailboxes/:mailboxId/drafts/:draftId/discard'),
+    discardDraft: call('POST mailboxes/:mailboxId/drafts/:draftId/discard', { undoes: true }),
     /** The caller repeats `key` while the draft is unchanged, so that no mail leaves twice. */
     sendDraft: (mailbox: string, draftId: string, key: string) =>
       call('POST mailboxes/:mailboxId/drafts/:draftId/send')(mailbox, draftId, {}, { key }),
@@ -100,7 +100,7 @@ function companyMailboxOperations(call: Caller<AccountCalls>) {
       call('POST mailboxes/company/:mailboxId/request-connection')(mailboxId, { userId }),
     startOAuth: call('POST mailboxes/company/:mailboxId/oauth/start'),
     connectImap: call('POST mailboxes/company/:mailboxId/imap'),
-    disconnect: call('POST mailboxes/company/:mailboxId/disconnect'),
-    archive: call('POST mailboxes/company/:mailboxId/archive'),
+    disconnect: call('POST mailboxes/company/:mailboxId/disconnect', { undoes: true }),
+    archive: call('POST mailboxes/company/:mailboxId/archive', { undoes: true }),
   };
 }

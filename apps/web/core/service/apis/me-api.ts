@@ -15,7 +15,8 @@ export function meApi(root: ApiScope) {
     desktopDevices: call('GET product/desktop/devices'),
     signOutDesktopDevice: (id: string) => call('DELETE product/desktop/devices/:id')(id),
     /** Whom the code of the desktop application signs in here. */
-    previewHandOff: (code: string) => call('POST product/desktop/web-handoff/preview')({ code }),
+    previewHandOff: (code: string) =>
+      call('POST product/desktop/web-handoff/preview', { repeatable: true })({ code }),
     redeemHandOff: (code: string) => call('POST product/desktop/web-handoff/redeem')({ code }),
   };
 }

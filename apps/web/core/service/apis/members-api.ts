@@ -8,9 +8,9 @@ export function membersApi(company: ApiScope) {
     list: call('GET members'),
     setRole: (membershipId: string, role: string) =>
       call('PUT members/:id/role')(membershipId, { role }),
-    remove: call('POST members/:id/remove'),
+    remove: call('POST members/:id/remove', { undoes: true }),
     invite: call('POST members/invitations'),
-    revoke: call('POST members/invitations/:id/revoke'),
+    revoke: call('POST members/invitations/:id/revoke', { undoes: true }),
     regenerate: call('POST members/invitations/:id/regenerate'),
     link: call('POST members/invitations/:id/link'),
     retryEmail: call('POST members/invitations/:id/retry-email'),

@@ -57,14 +57,16 @@ function conversationOperations(call: Caller<ConversationCalls>) {
       assigneeId: string | null,
       reason?: string,
       assigneeKind: SupportHandler['kind'] = 'human',
-    ) => call(`POST ${one}/assign`)(id, { assigneeId, reason, assigneeKind }),
-    typing: (id: string, active: boolean) => call(`POST ${one}/typing`)(id, { active }),
+    ) => call(`POST ${one}/assign`, { repeatable: true })(id, { assigneeId, reason, assigneeKind }),
+    typing: (id: string, active: boolean) =>
+      call(`POST ${one}/typing`, { repeatable: true })(id, { active }),
     visitorDraft: call(`GET ${one}/draft`),
     transfer: call(`POST ${one}/transfer`),
-    read: call(`POST ${one}/read`),
+    read: call(`POST ${one}/read`, { repeatable: true }),
     live: call(`POST ${one}/live`),
     snooze: call(`POST ${one}/snooze`),
-    presence: (id: string, state: PresenceState) => call(`POST ${one}/presence`)(id, { state }),
+    presence: (id: string, state: PresenceState) =>
+      call(`POST ${one}/presence`, { repeatable: true })(id, { state }),
     retry: call('POST support/messages/:id/retry'),
     saveAttachmentToFiles: call('POST support/attachments/:id/save-to-files'),
   };
@@ -104,8 +106,8 @@ function agentOperations(call: Caller<SupportCalls>) {
     saveAgentPhoto: call('PUT support/agents/:userId/photo'),
     removeAgentPhoto: call('DELETE support/agents/:userId/photo'),
     setPresence: (status: AgentStatus, capacity?: number) =>
-      call('POST support/agents/me')({ status, capacity }),
-    heartbeat: call('POST support/agents/me/heartbeat'),
+      call('POST support/agents/me', { repeatable: true })({ status, capacity }),
+    heartbeat: call('POST support/agents/me/heartbeat', { repeatable: true }),
   };
 }
 

@@ -21,10 +21,10 @@ export function visitorsApi(company: ApiScope) {
     settings: call('GET visitors/settings'),
     saveSettings: call('PUT visitors/settings'),
     emergency: (disabled: boolean, reason: string) =>
-      call('POST visitors/emergency')({ disabled, reason }),
+      call('POST visitors/emergency', { repeatable: true })({ disabled, reason }),
     zones: call('GET visitors/zones'),
     saveZone: call('PUT visitors/zones'),
-    disableZone: call('POST visitors/zones/:id/delete'),
+    disableZone: call('POST visitors/zones/:id/delete', { undoes: true }),
     ...eventOperations(company),
     ...publicOfficeOperations(company),
   };
@@ -40,7 +40,7 @@ function eventOperations(company: ApiScope) {
     updateEvent: call('PUT visitors/events/:id'),
     rotateLink: call('POST visitors/events/:id/link'),
     eventAction: (eventId: string, action: EventAction) =>
-      call(`POST visitors/events/:id/${action}`)(eventId),
+      call(`POST visitors/events/:id/${action}`, { undoes: action !== 'start' })(eventId),
     invite: (eventId: string, invitees: EventInvitations['invitees']) =>
       call('POST visitors/events/:id/invitations')(eventId, { invitees }),
     attendees: (eventId: string) => company.get(attendeesPath(eventId)),
@@ -56,12 +56,12 @@ function publicOfficeOperations(company: ApiScope) {
     saveStaff: call('PUT visitors/office/staff'),
     savePublicAi: call('PUT visitors/office/ai'),
     pauseVisitorVoice: (paused: boolean, reason: string) =>
-      call('POST visitors/office/voice-pause')({ paused, reason }),
+      call('POST visitors/office/voice-pause', { repeatable: true })({ paused, reason }),
     muteVisit: (visitId: string, muted: boolean) =>
-      call('POST visitors/office/visits/:id/mute')(visitId, { muted }),
-    removeVisit: call('POST visitors/office/visits/:id/remove'),
+      call('POST visitors/office/visits/:id/mute', { repeatable: true })(visitId, { muted }),
+    removeVisit: call('POST visitors/office/visits/:id/remove', { undoes: true }),
     bans: call('GET visitors/office/bans'),
-    liftBan: call('POST visitors/office/bans/:id/lift'),
+    liftBan: call('POST visitors/office/bans/:id/lift', { undoes: true }),
     officeActivity: call('GET visitors/office/activity'),
   };
 }
@@ -78,7 +78,7 @@ export function officeMeApi(company: ApiScope) {
 export function officeEventsApi(company: ApiScope) {
   const call = callsIn<EventStageCalls>(company);
   return {
-    media: call('POST communications/events/:id/media'),
+    media: call('POST communications/events/:id/media', { repeatable: true }),
     moderate: (eventId: string, identity: string, action: 'allow_speech') =>
       call('POST communications/events/:id/attendees')(eventId, { identity, action }),
   };

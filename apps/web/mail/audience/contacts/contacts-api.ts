@@ -14,7 +14,7 @@ export function useContactsApi() {
       contact: call('GET mail/contacts/:id'),
       create: call('POST mail/contacts'),
       save: call('PUT mail/contacts/:id'),
-      archive: call('POST mail/contacts/:id/archive'),
+      archive: call('POST mail/contacts/:id/archive', { undoes: true }),
       change: call('POST mail/contacts/bulk'),
       exported: (filters: Record<string, string>) =>
         productApi.mail(organizationId).raw(`contacts/export?${new URLSearchParams(filters)}`),
@@ -28,8 +28,8 @@ export function useContactsApi() {
       liftSuppression: call('DELETE mail/suppressions/:id'),
 
       lists: listCall('GET mail/lists'),
-      joinList: listCall('POST mail/lists/:id/members'),
-      leaveList: listCall('DELETE mail/lists/:id/members'),
+      joinList: listCall('POST mail/lists/:id/members', { repeatable: true }),
+      leaveList: listCall('DELETE mail/lists/:id/members', { repeatable: true }),
     };
   }, [organizationId]);
 }

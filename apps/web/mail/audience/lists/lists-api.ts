@@ -12,10 +12,10 @@ export function useListsApi() {
       lists: call('GET mail/lists'),
       create: call('POST mail/lists'),
       save: call('PUT mail/lists/:id'),
-      archive: call('POST mail/lists/:id/archive'),
+      archive: call('POST mail/lists/:id/archive', { undoes: true }),
       members: call('GET mail/lists/:id/members'),
-      add: call('POST mail/lists/:id/members'),
-      remove: call('DELETE mail/lists/:id/members'),
+      add: call('POST mail/lists/:id/members', { repeatable: true }),
+      remove: call('DELETE mail/lists/:id/members', { repeatable: true }),
       findContacts: productApi.calls<ContactCalls>(organizationId)('GET mail/contacts'),
     };
   }, [organizationId]);

@@ -10,10 +10,10 @@ export function useSegmentsApi() {
     return {
       segments: call('GET mail/segments'),
       fields: call('GET mail/segments/fields'),
-      preview: call('POST mail/segments/preview'),
+      preview: call('POST mail/segments/preview', { repeatable: true }),
       create: call('POST mail/segments'),
       save: call('PUT mail/segments/:id'),
-      archive: call('POST mail/segments/:id/archive'),
+      archive: call('POST mail/segments/:id/archive', { undoes: true }),
       contacts: call('GET mail/segments/:id/contacts'),
     };
   }, [organizationId]);

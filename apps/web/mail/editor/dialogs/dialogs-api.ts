@@ -19,7 +19,7 @@ export function useDialogsApi() {
       sendTest: call('POST mail/templates/:id/test-send'),
       revisions: call('GET mail/templates/:id/revisions'),
       revision: call('GET mail/templates/:id/revisions/:revision'),
-      restore: call('POST mail/templates/:id/revisions/:revision/restore'),
+      restore: call('POST mail/templates/:id/revisions/:revision/restore', { repeatable: true }),
     };
   }, [organizationId]);
 }

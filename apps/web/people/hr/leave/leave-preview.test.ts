@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { countChargedDays, countWorkingDays } from './leave-preview.ts';
 
 const MON_TO_FRI = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
@@ -16,7 +16,8 @@ test.each([
 test.each([
   { first: '2026-12-30', year: '2026', charged: 2 },
   { first: '2027-01-04', year: '2026', charged: 0 },
-  { first: '2026-12-30', year: undefined, charged: 5 },
+  { first: '2026-12-30', year: undefined, charged: 3 },
 ])('from $first to 5 January, $year pays for $charged days', ({ first, year, charged }) => {
+  vi.setSystemTime('2027-01-02');
   expect(countChargedDays(first, '2027-01-05', { workdays: [...MON_TO_FRI], year })).toBe(charged);
 });

@@ -1,4 +1,4 @@
-import type { Weekday } from '#contracts/calendar-days.ts';
+import { todayIso, type Weekday } from '#contracts/calendar-days.ts';
 import type { LeaveView } from '#contracts/people/hr.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
@@ -10,8 +10,9 @@ export function countWorkingDays(first: string, last: string, workdays: readonly
   return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
 }
 
-/** Of these working days, those that the balances of `year` pay for. */
-export function countChargedDays(first: string, last: string, { workdays, year = '' }: Balances) {
+/** Of these working days, those that the balances of `year` pay for: mostly the current one. */
+export function countChargedDays(first: string, last: string, balances: Balances) {
+  const { workdays, year = todayIso().slice(0, 4) } = balances;
   const inYear = daysFrom(first, last).filter((day) => day.startsWith(year));
   return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', workdays);
 }

@@ -8,8 +8,8 @@ const call = callsIn<HeadsetCalls>(new ApiScope(productApi.http, 'product/'));
 /** The headset starts, polls and cancels; a member on another device does the rest. */
 export const pairingApi = {
   start: () => call('POST xr/pairing')(),
-  poll: (deviceCode: string) => call('POST xr/pairing/poll')({ deviceCode }),
-  cancel: (deviceCode: string) => call('POST xr/pairing/cancel')({ deviceCode }),
+  poll: (deviceCode: string) => call('POST xr/pairing/poll', { repeatable: true })({ deviceCode }),
+  cancel: (deviceCode: string) => call('POST xr/pairing/cancel', { undoes: true })({ deviceCode }),
   lookup: (userCode: string) => call('POST xr/pairing/lookup')({ userCode }),
   decide: (userCode: string, approve: boolean) =>
     call('POST xr/pairing/decide')({ userCode, approve }),
