@@ -84,6 +84,6 @@ export function channelsFor(
   if (!category) return USUAL_CHANNELS;
   const own = ownChannels(ownChoices(company, accountId), category);
   const choice = effectiveChoice(own, rulesFor(company, accountId)[category]);
-  // A message to one person stands in their chat already: only a push finds them elsewhere.
-  return kind === 'chat_message' ? { ...choice, inApp: false, email: false } : choice;
+  // A message to one person stands in their chat already, and needs no place in the bell.
+  return kind === 'chat_message' ? { ...choice, inApp: false } : choice;
 }

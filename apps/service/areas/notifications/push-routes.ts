@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
+import { isQuietFor } from '#service/areas/chat/quiet-now.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
@@ -39,17 +40,18 @@ export function pushRoutes() {
 
 /** The newest unread notifications of all the caller's companies that they want pushed. */
 function pendingPushes(caller: AccountContext) {
-  const pending = membershipsOf(caller, caller.account.id).flatMap(({ company }) =>
-    newsOpenTo({ ...caller, organizationId: company.id }, caller.account.id)
+  const { id } = caller.account;
+  const pending = membershipsOf(caller, id).flatMap(({ company }) => {
+    const scope = { ...caller, organizationId: company.id };
+    const isQuiet = isQuietFor(scope, id);
+    return newsOpenTo(scope, id)
       .filter(isUnread)
-      .filter(
-        ({ kind }) =>
-          channelsFor({ ...caller, organizationId: company.id }, caller.account.id, kind).push,
-      )
+      .filter(({ kind }) => channelsFor(scope, id, kind).push)
+      .filter(({ kind }) => !isQuiet || kind === 'chat_urgent')
       .map(({ title, link, created_at: createdAt }) => {
         const path = `/app/${company.slug}/${link ?? ''}`;
         return { company: company.name, title, path, createdAt };
-      }),
-  );
+      });
+  });
   return newestFirst(pending, (push) => push.createdAt).slice(0, MAX_PENDING);
 }

@@ -14,7 +14,6 @@ import type { Place } from '#service/areas/chat/conversations.ts';
 import { notificationsOf, notify } from '#service/areas/notifications/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { wantsQuiet } from './quiet-hours.ts';
 
 interface Occasion {
   mentionsAll: boolean;
@@ -80,8 +79,7 @@ function kindFor(
   if (message.priority === 'urgent') return 'chat_urgent';
   const { personId, notifyLevel } = seat;
   const settings = settingsOf(company, personId);
-  if (notifyLevel === 'none' || isMuted(company, seat) || wantsQuiet(company, settings))
-    return null;
+  if (notifyLevel === 'none' || isMuted(company, seat)) return null;
   if (mentionsAll || message.mentions.includes(personId)) return 'chat_mention';
   const text = message.body.toLowerCase();
   if (settings.keywords.some((word) => text.includes(word.toLowerCase()))) return 'chat_keyword';

@@ -53,6 +53,15 @@ test.each<[string, (scene: Scene) => Promise<unknown>]>([
 test.each<[string, (scene: Scene, transcriptId: string) => Promise<unknown>]>([
   ['their days are over', ({ clock }) => clock.advance(DAY_MS)],
   [
+    'the company keeps them for three days instead, and those are over',
+    async ({ allow, clock, captures }) => {
+      await allow({ recording: 'host_only', transcription: true, retentionDays: 3 });
+      await clock.advance(2 * DAY_MS);
+      expect((await captures()).recordings).toMatchObject([{ state: 'ready' }]);
+      await clock.advance(DAY_MS);
+    },
+  ],
+  [
     'the host deletes them',
     async ({ host, clock, recordingId }, transcriptId) => {
       await host(`POST ${RECORDING}/delete`)(id, recordingId);

@@ -66,10 +66,27 @@ function finishRecording(company: CompanyContext, recording: StoredRecording): S
   const readerIds = meeting.seats.filter(isWelcome).map((seat) => seat.id);
   const audience = !isOpenToAll(meeting) && { readerIds };
   const file = addFile(company, { name, mimeType: 'audio/wav', content, ...audience });
-  const inMs = meetingPolicyOf(company).retentionDays * DAY_MS;
-  recordingStep.schedule(company, { id }, { inMs, key: id });
   const ready = { state: 'ready', format: 'wav', size: content.size, fileId: file.id } as const;
+  recordingStep.schedule(company, { id }, { inMs: keptForMs(company, recording), key: id });
   return recordingsOf(company).save({ ...recording, ...ready });
+}
+
+/** From now on, as the policy stands. Its transcript goes with it. */
+export function keptForMs(
+  company: CompanyContext,
+  { startedAtMs, durationMs }: Pick<StoredRecording, 'startedAtMs' | 'durationMs'>,
+): number {
+  const { retentionDays } = meetingPolicyOf(company);
+  const endedAtMs = startedAtMs + (durationMs ?? 0);
+  return Math.max(0, endedAtMs + retentionDays * DAY_MS - company.clock.now());
+}
+
+/** When the policy has changed, it holds for what was recorded before as well. */
+export function planRecordingsAnew(company: CompanyContext): void {
+  for (const recording of recordingsOf(company).where({ state: 'ready', deleteRequested: false })) {
+    const { id } = recording;
+    recordingStep.schedule(company, { id }, { inMs: keptForMs(company, recording), key: id });
+  }
 }
 
 export const recordingStep = defineJob({

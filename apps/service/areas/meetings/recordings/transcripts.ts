@@ -3,13 +3,11 @@ import type {
   MeetingTranscript,
   TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
-import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { STEP_MS, type StoredRecording } from './recordings.ts';
+import { keptForMs, recordingsOf, STEP_MS, type StoredRecording } from './recordings.ts';
 
 const NOTHING_HEARD = { startMs: 0, text: 'The local service hears no sound, so it has no words.' };
 
@@ -55,7 +53,15 @@ export const transcriptStep = defineJob({
       return;
     }
     transcriptsOf(company).update(id, { status: 'ready', segments: [NOTHING_HEARD] });
-    const inMs = meetingPolicyOf(company).retentionDays * DAY_MS;
-    transcriptStep.schedule(company, { id }, { inMs, key: id });
+    planEnd(company, id);
   },
 });
+
+export function planTranscriptsAnew(company: CompanyContext): void {
+  for (const { id } of transcriptsOf(company).where({ status: 'ready' })) planEnd(company, id);
+}
+
+function planEnd(company: CompanyContext, id: string): void {
+  const recording = recordingsOf(company).get(transcriptsOf(company).get(id).recordingId);
+  transcriptStep.schedule(company, { id }, { inMs: keptForMs(company, recording), key: id });
+}

@@ -2,6 +2,8 @@ import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-c
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
+import { planRecordingsAnew } from '#service/areas/meetings/recordings/recordings.ts';
+import { planTranscriptsAnew } from '#service/areas/meetings/recordings/transcripts.ts';
 import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
@@ -28,6 +30,8 @@ export function servePolicies({ company }: AreaHost): void {
 
   serve('POST communications/policy', requires('communications.admin'), (c, { input }) => {
     saveMeetingPolicy(c.var, input);
+    planRecordingsAnew(c.var);
+    planTranscriptsAnew(c.var);
     logAudit(c.var, 'communications.policy.updated', 'communications:policy');
     // Meetings under way follow it at once.
     c.var.store.afterCommit(() => mediaRoomsOf(c.var).reviewAll());

@@ -1,5 +1,6 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
 import type { ChatPerson, Conversation } from '#contracts/communications/chat.ts';
+import { useOwnQuiet } from '#core/messenger/own-quiet.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import type { Conversations } from './conversations.ts';
 
@@ -101,8 +102,15 @@ export function lookups(session: ChatSession) {
     saved: () => api.saved(),
     scheduled: () => api.scheduled(),
     cancelScheduled: (id) => api.cancelScheduled(id),
-    memberSettings: () => api.memberSettings(),
-    updateMemberSettings: (patch) => api.updateMemberSettings(patch),
+    async memberSettings() {
+      const settings = await api.memberSettings();
+      useOwnQuiet.setState({ settings });
+      return settings;
+    },
+    async updateMemberSettings(patch) {
+      await api.updateMemberSettings(patch);
+      quietly(lookups(session).memberSettings());
+    },
     exportConversation: (id) => api.export(id),
 
     async loadPeople() {

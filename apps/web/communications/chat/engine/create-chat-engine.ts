@@ -11,6 +11,7 @@ import { takePanelRequests } from './panel-requests.ts';
 import { type ChatTransport, followTransport } from './transports.ts';
 
 const PRESENCE_EVERY_MS = 60_000;
+const SETTINGS_EVERY_MS = 600_000;
 
 /** Does nothing until `start`. That and `follow` each give the way to stop. */
 export function createChatEngine(
@@ -45,7 +46,7 @@ function start(chat: Conversations): () => void {
   const stops = [listenToPage(chat), chat.outbox.watchForConfirmed(), takePanelRequests(chat)];
   if (session.isFullMessenger) {
     quietly(chat.drafts.load());
-    stops.push(signalPresence(session));
+    stops.push(signalPresence(session), followOwnSettings(session));
   }
   return () => {
     for (const stop of stops) stop();
@@ -83,6 +84,12 @@ function listenToPage(chat: Conversations): () => void {
     lifetime.abort();
     channel.close();
   };
+}
+
+/** "Do not disturb" may have been chosen on the phone. */
+function followOwnSettings(session: ChatSession): () => void {
+  const load = () => document.hidden || quietly(lookups(session).memberSettings());
+  return poll(load, { everyMs: SETTINGS_EVERY_MS, alsoOn: ['focus'] });
 }
 
 function signalPresence({ api }: ChatSession): () => void {

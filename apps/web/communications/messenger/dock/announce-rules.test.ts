@@ -7,6 +7,7 @@ const ELSEWHERE: Attention = {
   openId: 'a',
   isTabVisible: true,
   isInMeeting: false,
+  isToBeQuiet: false,
 };
 const dock = { open: true, view: 'thread' } as const;
 
@@ -20,6 +21,7 @@ test.each<[string, Partial<Attention> & { mutedUntil?: string }, string]>([
   ['the dock shows its list', { dock: { open: true, view: 'list' } }, 'chime'],
   ['it is muted', { mutedUntil: '2099' }, 'none'],
   ['the member is in a meeting', { isInMeeting: true }, 'none'],
+  ['they want no disturbance', { isToBeQuiet: true }, 'none'],
 ])('a message in a conversation while %s', (_when, { mutedUntil, ...attention }, expected) => {
   expect(announcementOf({ id: 'a', mutedUntil }, { ...ELSEWHERE, ...attention })).toBe(expected);
 });

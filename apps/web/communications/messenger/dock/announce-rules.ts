@@ -7,6 +7,7 @@ export interface Attention {
   openId: string | null;
   isTabVisible: boolean;
   isInMeeting: boolean;
+  isToBeQuiet: boolean;
 }
 
 export function isViewing({ dock, page }: Pick<Attention, 'dock' | 'page'>): boolean {
@@ -18,9 +19,9 @@ export function announcementOf(
   { id, mutedUntil }: Pick<Conversation, 'id' | 'mutedUntil'>,
   attention: Attention,
 ): 'none' | 'chime' | 'toast' {
-  const { dock, page, openId, isTabVisible, isInMeeting } = attention;
+  const { dock, page, openId, isTabVisible, isInMeeting, isToBeQuiet } = attention;
   const isBeingRead = isTabVisible && id === openId && isViewing(attention);
-  if (isBeingRead || mutedUntil || isInMeeting) return 'none';
+  if (isBeingRead || mutedUntil || isInMeeting || isToBeQuiet) return 'none';
   const showsList = page !== null || (dock.open && dock.view === 'list');
   return isTabVisible && !showsList ? 'toast' : 'chime';
 }

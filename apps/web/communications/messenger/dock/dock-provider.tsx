@@ -19,6 +19,7 @@ import {
   type MessengerDockInputs,
   type PageState,
 } from '#core/messenger/dock-context.ts';
+import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { announcementOf, isViewing } from './announce-rules.ts';
 import { playUnreadChime } from './chat-chime.ts';
@@ -62,6 +63,7 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
       openId: engine.selectedId,
       isTabVisible: document.visibilityState === 'visible',
       isInMeeting: isInMeeting(communicationsPanelStore.getState()),
+      isToBeQuiet: isToBeQuiet(),
     });
     if (announcement === 'none') return;
     if (conversation.lastMessage) playUnreadChime(conversation.lastMessage.id);

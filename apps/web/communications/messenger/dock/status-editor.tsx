@@ -5,6 +5,8 @@ import { CHAT_AVAILABILITIES } from '#contracts/communications/chat.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -13,6 +15,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import {
   CLEAR_CHOICES,
+  quietHoursWith,
   STATUS_PRESETS,
   type StatusForm,
   settingsToSave,
@@ -32,6 +35,7 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
   const { run, busy, error } = useWorkRunner();
   const fields: FieldsProps = {
     form: { ...statusFormOf(stored), ...changes },
+    until: stored?.statusUntil ?? null,
     change: (more) => setChanges({ ...changes, ...more }),
   };
   return (
@@ -53,11 +57,15 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
 
 interface FieldsProps {
   form: StatusForm;
+  /** When the stored status ends. */
+  until: string | null;
   change(changes: Partial<StatusForm>): void;
 }
 
-function StatusFields({ form, change }: FieldsProps) {
+function StatusFields({ form, until, change }: FieldsProps) {
   const t = useMessengerText();
+  const language = useLanguage();
+  const kept = until ? [{ value: 'kept' as const, label: formatDateTime(until, language) }] : [];
   return (
     <div className="app-chat-status">
       <SegmentedControl
@@ -103,7 +111,7 @@ function StatusFields({ form, change }: FieldsProps) {
           label={t('clearAfter')}
           value={form.clearAfter}
           onChange={(clearAfter) => change({ clearAfter })}
-          options={CLEAR_CHOICES.map((value) => ({ value, label: t(value) }))}
+          options={[...kept, ...CLEAR_CHOICES.map((value) => ({ value, label: t(value) }))]}
         />
       </Field>
     </div>
@@ -127,7 +135,7 @@ function SettingFields({ form, change }: FieldsProps) {
               placeholder="—"
               options={HOUR_OPTIONS}
               value={String(form[end] ?? '')}
-              onChange={(hour) => change({ [end]: hour ? Number(hour) : null })}
+              onChange={(hour) => change(quietHoursWith(form, end, hour ? Number(hour) : null))}
             />
           </Field>
         ))}

@@ -4,6 +4,8 @@ import type { ChatMemberSettingsInput } from '#contracts/communications/chat-for
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { HOUR_MS } from '#contracts/durations.ts';
 
+const USUAL_NIGHT = 9;
+
 /** Each is the key of its text. */
 export const CLEAR_CHOICES = ['never', 'in1h', 'in4h', 'today', 'thisWeek'] as const;
 
@@ -19,7 +21,8 @@ export interface StatusForm {
   availability: ChatAvailability;
   statusText: string;
   statusEmoji: string;
-  clearAfter: (typeof CLEAR_CHOICES)[number];
+  /** `kept`: at the time that was chosen earlier. */
+  clearAfter: (typeof CLEAR_CHOICES)[number] | 'kept';
   readReceipts: boolean;
   quietFrom: number | null;
   quietTo: number | null;
@@ -31,7 +34,7 @@ export function statusFormOf(stored: ChatMemberSettings | null): StatusForm {
     availability: stored?.availability ?? 'auto',
     statusText: stored?.statusText ?? '',
     statusEmoji: stored?.statusEmoji ?? '',
-    clearAfter: 'never',
+    clearAfter: stored?.statusUntil ? 'kept' : 'never',
     readReceipts: stored?.readReceipts ?? true,
     quietFrom: stored?.quietFrom ?? null,
     quietTo: stored?.quietTo ?? null,
@@ -50,7 +53,10 @@ export function settingsToSave(
     ...form,
     statusText: form.statusText.trim() || null,
     statusEmoji: form.statusEmoji || null,
-    statusUntil: endOf(clearAfter, now)?.toISOString() ?? null,
+    statusUntil:
+      clearAfter === 'kept'
+        ? (stored?.statusUntil ?? null)
+        : (endOf(clearAfter, now)?.toISOString() ?? null),
     keywords: keywordsIn(form.keywords),
   };
   if (stored) return all;
@@ -59,7 +65,20 @@ export function settingsToSave(
   return Object.fromEntries(Object.entries(all).filter(([name]) => isChanged(name)));
 }
 
-function endOf(choice: StatusForm['clearAfter'], now: Date): Date | null {
+/** One end without the other would do nothing, so they come and go together. */
+export function quietHoursWith(
+  form: Pick<StatusForm, 'quietFrom' | 'quietTo'>,
+  end: 'quietFrom' | 'quietTo',
+  hour: number | null,
+): Pick<StatusForm, 'quietFrom' | 'quietTo'> {
+  if (hour === null) return { quietFrom: null, quietTo: null };
+  const other = end === 'quietFrom' ? form.quietTo : form.quietFrom;
+  const across = (hour + (end === 'quietFrom' ? USUAL_NIGHT : 24 - USUAL_NIGHT)) % 24;
+  const [one, two] = [hour, other ?? across];
+  return end === 'quietFrom' ? { quietFrom: one, quietTo: two } : { quietFrom: two, quietTo: one };
+}
+
+function endOf(choice: Exclude<StatusForm['clearAfter'], 'kept'>, now: Date): Date | null {
   const end = new Date(now);
   if (choice === 'never') return null;
   if (choice === 'today') end.setHours(23, 59, 0, 0);

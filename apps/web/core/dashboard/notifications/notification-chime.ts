@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { soundSwitch } from '#core/browser/sound-switch.ts';
 import type { Tone } from '#core/browser/tones.ts';
+import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 
 const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_/;
 
@@ -31,8 +32,12 @@ export function useNotificationChime(
       return;
     }
     const { at } = seen.current;
+    // Who wants quiet hears of what is urgent alone, which the chat does not announce then.
+    const isQuiet = isToBeQuiet();
+    const isHeard = (kind: string) =>
+      isQuiet ? kind === 'chat_urgent' : !KINDS_WITH_OWN_SIGNAL.test(kind);
     const arrival = items.find(
-      (item) => !item.read_at && item.created_at > at && !KINDS_WITH_OWN_SIGNAL.test(item.kind),
+      (item) => !item.read_at && item.created_at > at && isHeard(item.kind),
     );
     if (arrival) sound.chimeFor(arrival.id, CHIME);
     if (newest > at) seen.current.at = newest;
