@@ -1,3 +1,4 @@
+import type { IdentityMethod } from '#contracts/sign/identity.ts';
 import type {
   SignDeliverySettings,
   SignSettings,
@@ -35,6 +36,12 @@ export const signSettings = defineSettings<SignSettings>('general', (company) =>
   declineReasonRequired: false,
   manualLinkEnabled: true,
 }));
+
+/** Asked where a request leaves. A code by phone is never weaker than what the company allows. */
+export function isAllowedMethod(company: CompanyContext, method: IdentityMethod): boolean {
+  const isByPhone = method !== 'standard' && method !== 'email_otp';
+  return isByPhone || signSettings.of(company).allowedAuthMethods.includes(method);
+}
 
 export const verificationSettings = defineSettings<VerificationSettings>('verification', () => ({
   version: 1,

@@ -21,6 +21,10 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Attendance is recorded only during your scheduled hours: entering the office starts your day, leaving it ends it.',
     'يُسجَّل الحضور خلال ساعات دوامك فقط: يبدأ يومك بدخول المكتب وينتهي بمغادرته.',
   ],
+  noticeByHand: [
+    'Attendance is recorded only during your scheduled hours, from when you start your day until you end it.',
+    'يُسجَّل الحضور خلال ساعات دوامك فقط، من بدء يومك حتى إنهائه.',
+  ],
   myDay: ['My day', 'يومي'],
   workingSince: ['Working since {time}', 'في العمل منذ {time}'],
   notStarted: ['Not started', 'لم يبدأ الدوام'],
@@ -31,6 +35,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Outside your working hours — the office starts your day automatically.',
     'أنت خارج ساعات دوامك — يبدأ يومك تلقائيًا عند دخول المكتب.',
   ],
+  outsideHoursByHand: ['Outside your working hours.', 'أنت خارج ساعات دوامك.'],
   schedule: ['Schedule', 'جدول الدوام'],
   scheduleFrom: ['{name} · {hours}', '{name} · {hours}'],
   companySchedule: ['Company week', 'أسبوع عمل الشركة'],

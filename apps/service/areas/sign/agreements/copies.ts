@@ -6,13 +6,16 @@ import {
   type StoredRecipient,
   saveEnvelope,
 } from '#service/areas/sign/envelopes.ts';
+import { isAllowedMethod } from '#service/areas/sign/sign-settings.ts';
 import { draftFromTemplate, templateContentOf } from '#service/areas/sign/templates.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 
 /** The same documents, people, checks and fields, before anybody has entered anything. */
 export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope): StoredEnvelope {
-  const { title, classification, authMethod, reminders, expiresInDays, allowDelegation } = envelope;
+  const { title, classification, reminders, expiresInDays, allowDelegation } = envelope;
+  // What the company has forbidden since gives way to its usual method.
+  const authMethod = isAllowedMethod(caller, envelope.authMethod) ? envelope.authMethod : undefined;
   const originals = inRoutingOrder(envelope.recipients);
   const content = templateContentOf(caller, envelope);
   const draft = draftFromTemplate(
@@ -71,7 +74,9 @@ export function countersignDraft(caller: MemberContext, envelope: StoredEnvelope
 
 /** A host who has left the company is replaced, or nobody could start the signing. */
 function checksOf(caller: MemberContext, recipient: StoredRecipient): Partial<StoredRecipient> {
-  const { authMethod, accessCodeHash, phone, linkChannel, inPerson } = recipient;
+  const { accessCodeHash, phone, linkChannel, inPerson } = recipient;
+  const own = recipient.authMethod;
+  const authMethod = own && isAllowedMethod(caller, own) ? own : null;
   const host = recipient.hostUserId;
   const hostUserId = host && !findMember(caller, host) ? caller.account.id : host;
   return { authMethod, accessCodeHash, phone, linkChannel, inPerson, hostUserId };

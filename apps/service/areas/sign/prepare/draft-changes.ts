@@ -3,7 +3,7 @@ import type { EnvelopeAnswer } from '#contracts/sign/sign.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import { type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/sign-settings.ts';
+import { isAllowedMethod } from '#service/areas/sign/sign-settings.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
@@ -22,9 +22,7 @@ export function saveDraft(caller: MemberContext, draft: StoredEnvelope): Envelop
   return { envelope: envelopeFor(caller, saveEnvelope(caller, draft)) };
 }
 
-/** A code by phone is never weaker than what the company allows. */
 export function demandAllowedMethod(company: CompanyContext, method?: IdentityMethod | null): void {
-  if (method !== 'standard' && method !== 'email_otp') return;
-  if (!signSettings.of(company).allowedAuthMethods.includes(method))
+  if (method && !isAllowedMethod(company, method))
     throw conflict('SIGN_AUTH_METHOD_NOT_ALLOWED', 'The company does not allow this method.');
 }

@@ -3,7 +3,7 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { signSettings } from '#service/areas/sign/sign-settings.ts';
+import { isAllowedMethod, signSettings } from '#service/areas/sign/sign-settings.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -11,7 +11,7 @@ import { conflict } from '#service/frame/refusals.ts';
 /** Refuses a draft that nobody could bring to its end, with the first thing that it lacks. */
 export function demandSendable(
   company: CompanyContext,
-  draft: Pick<StoredEnvelope, 'documents' | 'recipients' | 'fields'>,
+  draft: Pick<StoredEnvelope, 'documents' | 'recipients' | 'fields'> & Partial<StoredEnvelope>,
 ): void {
   const { recipients, fields } = draft;
   const witnesses = recipients.filter(({ role }) => role === 'witness');
@@ -21,6 +21,9 @@ export function demandSendable(
   const hasSigner = ({ witnessFor }: StoredRecipient) =>
     signers.some(({ id }) => id === witnessFor);
   const members = recipients.flatMap(({ userId, hostUserId }) => userId ?? hostUserId ?? []);
+  const methods = actingRecipients(draft)
+    .filter(({ userId }) => userId === null)
+    .flatMap(({ authMethod }) => authMethod ?? draft.authMethod ?? []);
   const staysInside = recipients.every(({ userId }) => userId !== null);
 
   const checks: [holds: boolean, code: string, message: string][] = [
@@ -46,6 +49,11 @@ export function demandSendable(
       members.every((id) => findMember(company, id)),
       'SIGN_MEMBER_UNKNOWN',
       'A recipient has left the company.',
+    ],
+    [
+      methods.every((method) => isAllowedMethod(company, method)),
+      'SIGN_AUTH_METHOD_NOT_ALLOWED',
+      'The company does not allow this method any more.',
     ],
     [
       staysInside || signSettings.of(company).externalSigningEnabled,

@@ -53,7 +53,7 @@ export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
       <div className="hr-day-notice">
         <p className="app-note">
           <ShieldCheck />
-          {a('notice')}
+          {a(mine.policy.worldAuto ? 'notice' : 'noticeByHand')}
         </p>
         {onSettings && (
           <Button variant="tertiary" size="sm" icon={<Settings />} onClick={onSettings}>
@@ -126,7 +126,10 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
       </SecondaryButton>
     );
   }
-  if (!mine.canStart) return <small className="app-note">{a('outsideHours')}</small>;
+  if (!mine.canStart) {
+    const text = mine.policy.worldAuto ? 'outsideHours' : 'outsideHoursByHand';
+    return <small className="app-note">{a(text)}</small>;
+  }
   return (
     <PrimaryButton icon={<LogIn />} disabled={busy} onClick={() => onClock('start')}>
       {a('startDay')}

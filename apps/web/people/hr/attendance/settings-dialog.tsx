@@ -100,7 +100,7 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
       ))}
       <div className="hr-privacy">
         <b className="hr-name">{a('privacyTitle')}</b>
-        <p>{a('notice')}</p>
+        <p>{a(values.worldAuto ? 'notice' : 'noticeByHand')}</p>
         <small className="app-note">{a('privacyLead')}</small>
       </div>
       <FormProblem form={form} />

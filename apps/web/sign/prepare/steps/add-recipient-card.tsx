@@ -1,5 +1,5 @@
 import { Plus, UserPlus } from 'lucide-react';
-import { useImperativeHandle } from 'react';
+import { useImperativeHandle, useState } from 'react';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import {
   type EnvelopeRecipient,
@@ -52,6 +52,11 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
     ? member && { userId: member.userId, name: member.name, email: MEMBER_PLACEHOLDER_EMAIL }
     : { name: typed.name.trim(), email: typed.email.trim() };
   const isComplete = !!person?.name && EMAIL_FORM.test(person.email);
+  // "Next" takes a complete one along, and stays while there is half of one.
+  const isBegun = !isMember && `${typed.name}${typed.email}`.trim() !== '';
+  const [isTried, setTried] = useState(false);
+  const unfinished = isBegun && !isComplete ? s('recipientUnfinished') : '';
+  const needsName = typed.name.trim() === '';
 
   async function add() {
     if (!person) return;
@@ -62,7 +67,12 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
     if (envelope) setTyped({ ...typed, ...NOBODY });
     return envelope;
   }
-  useImperativeHandle(rest, () => ({ add: async () => (isComplete ? add() : detail) }));
+  async function addRest() {
+    if (isComplete) return add();
+    setTried(isBegun);
+    return isBegun ? undefined : detail;
+  }
+  useImperativeHandle(rest, () => ({ add: addRest }));
 
   return (
     <Card title={s('addRecipient')}>
@@ -90,6 +100,7 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
             <Field label={s('name')}>
               <TextInput
                 maxLength={MAX_NAME_LENGTH}
+                problem={needsName && isTried ? unfinished : ''}
                 value={typed.name}
                 onChange={(name) => change({ name })}
               />
@@ -98,6 +109,7 @@ export function AddRecipientCard({ detail, call, rest }: StepProps) {
               <TextInput
                 type="email"
                 dir="ltr"
+                problem={!needsName && (isTried || typed.email) ? unfinished : ''}
                 value={typed.email}
                 onChange={(email) => change({ email })}
               />

@@ -29,6 +29,10 @@ export const PREPARE_WORDS = {
   addRecipient: ['Add recipient', 'إضافة مستلم'],
   internalMember: ['Company member', 'من أعضاء الشركة'],
   chooseMember: ['Member', 'العضو'],
+  recipientUnfinished: [
+    'Enter a name and an email address, or empty both.',
+    'أدخل اسمًا وبريدًا إلكترونيًا، أو أفرغ الحقلين.',
+  ],
   externalNoAccount: [
     'They get a link by email and need no account.',
     'يُرسل رابط بالبريد، ولا حاجة إلى حساب.',

@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
 import { useState } from 'react';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { useAddRow } from '#core/kit/forms/form.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isCalendarDate } from '#support/settings/field-rules.ts';
@@ -18,10 +19,11 @@ export function ClosedDates({
   const [picked, setPicked] = useState('');
 
   function add() {
-    if (dates.includes(picked)) return;
-    onChange([...dates, picked].sort());
+    if (!isCalendarDate(picked)) return;
+    onChange([...new Set([...dates, picked])].sort());
     setPicked('');
   }
+  useAddRow(add);
 
   return (
     <FieldGroup title={sa('closedDates')} note={sa('closedDatesHint')}>
