@@ -129,7 +129,7 @@ test.each([
     when: 'their quiet hours pass midnight',
     message: { mentionAll: true },
     quiet: true,
-    kinds: [],
+    kinds: ['chat_mention'],
   },
   { when: 'it is urgent', message: { priority: 'urgent' }, quiet: true, kinds: ['chat_urgent'] },
 ] as const)('when $when, a member is told $kinds', async ({ kinds, ...given }) => {
@@ -141,6 +141,11 @@ test.each([
   await yusuf.setSettings(id, given.seat);
   await sarah.say(id, 'The invoice is out', given.message);
   expect((await toldTo(yusuf, id)).map(({ kind }) => kind)).toEqual(kinds);
+  const pending = (
+    await (await service.signIn('employee')).get<{ items: object[] }>('product/push/pending')
+  ).items;
+  const isHeard = kinds.some((kind) => !('quiet' in given) || kind === 'chat_urgent');
+  expect(pending.some((push) => JSON.stringify(push).includes(id))).toBe(isHeard);
   await yusuf.markRead(id);
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
 });

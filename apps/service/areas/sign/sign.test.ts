@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -90,6 +91,16 @@ test('a draft that could not be finished is not sent', async () => {
       code,
     });
   }
+});
+
+test('a way of signing that was forbidden since is not used any more', async () => {
+  const { service, draft, step, change } = await startSignService();
+  const { id } = await draft([{ name: 'ann' }], { authMethod: 'standard' });
+  const rules = { ...signSettings.of(service), defaultAuthMethod: 'email_otp' } as const;
+  await change(() => signSettings.save(service, { ...rules, allowedAuthMethods: ['email_otp'] }));
+  await expect(step(id, { kind: 'send' })).rejects.toMatchObject({
+    code: 'SIGN_AUTH_METHOD_NOT_ALLOWED',
+  });
 });
 
 test('a request is seen by those who take part, and only its own member opens a session', async () => {

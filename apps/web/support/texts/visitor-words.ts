@@ -31,9 +31,10 @@ export const SUPPORT_VISITOR_WORDS = {
     'شغّله لترى من في موقعك الآن، ومن أي دولة، وفي أي صفحة، ومنذ متى، ولتراسله قبل أن يراسلك.',
   ],
   viPrivacy: [
-    'Your support team will see the country, IP address, page and time of each visitor, and can write to them first. It is kept for 30 days. Mention it in your website’s privacy policy.',
-    'سيرى فريق الدعم الدولة وعنوان IP والصفحة والوقت لكل زائر، ويستطيع مراسلته أولاً. تُحفظ المعلومات 30 يوماً. اذكر ذلك في سياسة خصوصية موقعك.',
+    'Your support team will see the country, IP address, page and time of each visitor, and can write to them first. Mention it in your website’s privacy policy.',
+    'سيرى فريق الدعم الدولة وعنوان IP والصفحة والوقت لكل زائر، ويستطيع مراسلته أولاً. اذكر ذلك في سياسة خصوصية موقعك.',
   ],
+  viKeptFor: ['Days that it is kept: {days}.', 'مدة الاحتفاظ بها بالأيام: {days}.'],
   viNoWidgets: ['No website chat yet', 'لا توجد دردشة موقع بعد'],
   viNoWidgetsLead: [
     'Visitors are tracked by the Velkari chat on your website. Create one first.',

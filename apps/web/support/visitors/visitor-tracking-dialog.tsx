@@ -23,6 +23,8 @@ export function VisitorTrackingDialog({ onClose, onChanged, onOpenWidgets }: Tra
     async () => (await api.widgets.list()).filter(({ status }) => status === 'active'),
     [api],
   );
+  const settings = useSupportResource(() => api.settings(), [api]);
+  const keptFor = settings.data?.visitorRetentionDays;
   const { run, busy, error } = useSupportAction(() => {
     widgets.reload();
     onChanged();
@@ -59,7 +61,10 @@ export function VisitorTrackingDialog({ onClose, onChanged, onOpenWidgets }: Tra
                     onChange={(enabled) => run(() => api.widgets.setTracking(id, enabled))}
                   />
                 ))}
-                <Callout>{s('viPrivacy')}</Callout>
+                <Callout>
+                  {s('viPrivacy')}
+                  {keptFor !== undefined && ` ${s('viKeptFor', { days: String(keptFor) })}`}
+                </Callout>
               </>
             )
           }

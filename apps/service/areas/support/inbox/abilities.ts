@@ -1,5 +1,6 @@
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
-import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
+import type { StoredConversation } from '#service/areas/support/desk-records.ts';
+import { readConversation } from '#service/areas/support/inbox-readers.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
@@ -32,7 +33,7 @@ export function openConversation(
   id: string,
   needs: 'reply' | 'note' | 'assign' = 'reply',
 ) {
-  const conversation = conversationsOf(member).get(id);
+  const conversation = readConversation(member, id);
   const abilities = abilitiesOf(member, conversation);
   if (!abilities[needs]) throw forbidden();
   return { conversation, abilities };

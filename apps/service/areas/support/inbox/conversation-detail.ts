@@ -15,6 +15,7 @@ import {
   ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { conversationTest, readConversation } from '#service/areas/support/inbox-readers.ts';
 import { tasksAmong } from '#service/areas/work/work-on-behalf.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -27,7 +28,7 @@ export function detailFor(
   conversationId: string,
   { before, limit }: { before?: string; limit: number },
 ): ConversationDetail {
-  const conversation = conversationsOf(reader).get(conversationId);
+  const conversation = readConversation(reader, conversationId);
   const { ticketId, identityId } = conversation;
   const older = mergeSupportMessages(messagesOf(reader).where({ conversationId }), []).filter(
     (message) => !before || messageCursor(message) < before,
@@ -70,6 +71,7 @@ function customerFor(
   const ofCustomer = customerId ? identitiesOf(reader).where({ customerId }) : [identity];
   const conversations = ofCustomer
     .flatMap((one) => conversationsOf(reader).where({ identityId: one.id }))
+    .filter(conversationTest(reader, reader.account.id))
     .sort((one, other) => other.lastMessageAt.localeCompare(one.lastMessageAt))
     .slice(0, MOST_OTHER_CONVERSATIONS);
   return {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
@@ -24,7 +25,7 @@ const idOf = (key: string) => supportId(`conversation ${key}`);
 async function startDesk() {
   const service = await startTestService();
   const as = async (key: SampleKey) =>
-    (await service.signIn(key)).calls<ConversationCalls & AnalyticsCalls>();
+    (await service.signIn(key)).calls<ConversationCalls & AnalyticsCalls & SupportCalls>();
   const [priya, owner] = [await as('support'), await as('owner')];
   const writes = (body: string, channel = 'web', handle = 'browser-dana') =>
     service.store.transaction(() =>
@@ -94,6 +95,27 @@ test('of two managers who press "Take" at once the later is told; to take over s
   await service.clock.advance(MINUTE_MS);
   await admin(`POST ${ONE}/take`)(id);
   expect((await detail(id)).conversation.assignee?.name).toBe('Omar Farouk');
+});
+
+test('an inbox with members is read by them and by who runs the desk', async () => {
+  const { service, as, priya, owner, writes, detail } = await startDesk();
+  const { conversationId: id } = await writes('Hello');
+  const readersAre = (...keys: SampleKey[]) =>
+    service.store.transaction(() =>
+      inboxesOf(service).update(supportId('inbox care'), {
+        memberUserIds: keys.map((key) => samplePerson(key).accountId),
+      }),
+    );
+  const listed = async () =>
+    (await priya('GET support/inbox')({ view: 'all' })).items.some((one) => one.id === id);
+  await readersAre('manager');
+  expect(await listed()).toBe(false);
+  await refused(detail(id), 'NOT_FOUND');
+  await refused(priya(`POST ${ONE}/reply`)(id, { body: 'Hi', clientId: 'c' }), 'NOT_FOUND');
+  expect((await owner(`GET ${ONE}`)(id)).conversation.id).toBe(id);
+  expect((await (await as('manager'))(`GET ${ONE}`)(id)).conversation.id).toBe(id);
+  await readersAre();
+  expect(await listed()).toBe(true);
 });
 
 test('a waiting customer who is moved to another inbox still has somebody', async () => {

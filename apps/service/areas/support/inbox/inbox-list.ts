@@ -11,12 +11,12 @@ import type { InboxFilter } from '#contracts/support/support-calls.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import {
-  conversationsOf,
   identitiesOf,
   messagesOf,
   type StoredConversation,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { conversationsFor } from '#service/areas/support/inbox-readers.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -49,7 +49,7 @@ export function listInbox(
   filter: InboxFilter,
   paging: Record<string, string>,
 ): InboxAnswer {
-  const all = conversationsOf(reader).all();
+  const all = conversationsFor(reader);
   const isIn = (row: Row, view: InboxView) => IS_IN_VIEW[view](row, reader.account.id);
   const lies = (row: Row, bucket: InboxBucket) => bucketOf(reader, row) === bucket;
   const open = all.filter((row) => lies(row, 'open'));
@@ -75,8 +75,7 @@ export function listInbox(
 
 export function searchConversations(reader: MemberContext, text: string) {
   if (!text.trim()) return [];
-  return conversationsOf(reader)
-    .all()
+  return conversationsFor(reader)
     .filter((row) => hasText(reader, row, text))
     .sort(ORDERS.recent)
     .slice(0, MOST_HITS)

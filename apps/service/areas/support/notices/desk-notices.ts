@@ -1,5 +1,6 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
+import { ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
@@ -19,7 +20,9 @@ export function tellAgents(
   userIds: readonly string[],
 ): void {
   if (desk.isReplay) return;
-  const readers = userIds.filter((userId) => mayOpenDesk(desk, userId));
+  const readers = userIds.filter(
+    (userId) => mayOpenDesk(desk, userId) && ticketTest(desk, userId)(ticket),
+  );
   const title = `#${ticket.number} ${ticket.subject}`;
   notify(desk, readers, { kind: `support_${kind}`, title, link: linkTo(ticket) });
 }

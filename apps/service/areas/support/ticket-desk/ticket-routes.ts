@@ -3,6 +3,7 @@ import { PeriodQuery } from '#contracts/support/analytics-calls.ts';
 import { TICKET_CALLS } from '#contracts/support/ticket-calls.ts';
 import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { refuseUnseenMessage } from '#service/areas/support/inbox/unseen-messages.ts';
+import { readTicket, ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
 import { download } from '#service/bytes/download.ts';
@@ -29,17 +30,17 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
   const manages = requires(...MANAGING);
 
   serve('GET support/tickets', reads, (c, { input }) =>
-    pageOf(findTickets(c.var, input), c.req.query()),
+    pageOf(findTickets(c.var, input).filter(ticketTest(c.var, c.var.account.id)), c.req.query()),
   );
 
   serve('GET support/tickets/by-number/:number', reads, (c, { number }) => {
     const [ticket] = ticketsOf(c.var).where({ number: Number(number) || 0 });
     if (!ticket) throw notFound();
-    return ticket;
+    return readTicket(c.var, ticket.id);
   });
 
   serve('GET support/tickets/:id', reads, (c, { id }) => ({
-    ticket: ticketsOf(c.var).get(id),
+    ticket: readTicket(c.var, id),
     events: ticketEventsOf(c.var).where({ ticketId: id }, { orderBy: 'at' }),
   }));
 
@@ -48,7 +49,7 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
   );
 
   serve('PATCH support/tickets/:id', reads, (c, { id, input: { version, ...change }, seen }) => {
-    const ticket = ticketsOf(c.var).get(id);
+    const ticket = readTicket(c.var, id);
     if (!mayChange(c.var, ticket, change)) throw forbidden();
     revise(ticket, version, {});
     refuseUnseenMessage(c.var, ticket.conversationId, seen);
@@ -65,7 +66,7 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
   });
 
   serve('POST support/tickets/:id/tasks', isAgent, (c, { id, input }) => {
-    const ticket = ticketsOf(c.var).get(id);
+    const ticket = readTicket(c.var, id);
     const task = createOwnTask(c.var, input);
     recordEvent(c.var, id, 'task_created', { name: task.name, target: task.id });
     saveTicket(c.var, ticket);

@@ -5,14 +5,14 @@ import { CHAT_AVAILABILITIES } from '#contracts/communications/chat.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
-import { useLanguage } from '#core/preferences/preferences.ts';
-import { formatDateTime } from '#rules/texts/formats.ts';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { formatDateTime } from '#rules/texts/formats.ts';
 import {
   CLEAR_CHOICES,
   quietHoursWith,

@@ -11,7 +11,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { groupKeyFrom, optionsFrom, withBox } from './field-rules.ts';
+import { groupKeyFrom, MAX_OPTIONS, optionsFrom, withBox } from './field-rules.ts';
 import type { FieldEditing } from './use-field-editing.ts';
 
 const MEASURES = [
@@ -117,13 +117,18 @@ function OptionLines({ field, edit }: TypePropertyProps) {
     edit({ options: optionsFrom(text) });
   }
 
+  // Those beyond the limit stay in sight until somebody has chosen which go.
+  const isTooMany =
+    typed !== null && typed.split('\n').filter((line) => line.trim()).length > MAX_OPTIONS;
+  const hint = isTooMany ? s('tooManyOptions', { most: String(MAX_OPTIONS) }) : undefined;
+
   return (
-    <Field label={s('options')}>
+    <Field label={s('options')} hint={hint}>
       <TextArea
         rows={4}
         value={typed ?? field.options.join('\n')}
         onChange={type}
-        onBlur={() => setTyped(null)}
+        onBlur={() => isTooMany || setTyped(null)}
       />
     </Field>
   );

@@ -4,7 +4,7 @@ export type Box = Pick<SignField, 'x' | 'y' | 'width' | 'height'>;
 
 const SMALLEST = { width: 0.015, height: 0.012 };
 const UNKNOWN_ASPECT = 0.7;
-const MAX_OPTIONS = 30;
+export const MAX_OPTIONS = 30;
 const MAX_OPTION_LENGTH = 80;
 
 /** The shown page's width over its height. */

@@ -75,6 +75,7 @@ export const PREPARE_WORDS = {
   requiredFields: ['required: {n}', 'المطلوب منها: {n}'],
   required: ['Required', 'مطلوب'],
   label: ['Label', 'التسمية'],
+  tooManyOptions: ['Only the first {most} options are offered.', 'لا يُعرض إلا أول {most} خيارًا.'],
   options: ['Options, one per line', 'الخيارات، خيار في كل سطر'],
   group: ['Group', 'المجموعة'],
   format: ['Format', 'الصيغة'],

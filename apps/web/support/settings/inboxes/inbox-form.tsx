@@ -60,6 +60,7 @@ export function InboxForm(props: RecordFormProps<SupportInbox> & { queues: reado
       />
       <MemberPicker
         label={sa('members')}
+        hint={sa('inboxMembersHint')}
         members={people}
         selected={values.memberUserIds}
         onChange={(memberUserIds) => change({ memberUserIds })}

@@ -100,6 +100,7 @@ export function SupportSelectField(props: SelectFieldProps) {
 
 interface MemberPickerProps {
   label: string;
+  hint?: string;
   members: readonly Named[];
   selected: readonly string[];
   onChange(ids: string[]): void;

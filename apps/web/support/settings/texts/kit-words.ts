@@ -49,6 +49,10 @@ export const KIT_WORDS = {
   alwaysOpen: ['Always open', 'مفتوح دائماً'],
   companyDefault: ['Company default', 'افتراضي الشركة'],
   members: ['Members', 'الأعضاء'],
+  inboxMembersHint: [
+    'Only they and support admins read what arrives here. With nobody chosen, every agent does.',
+    'لا يقرأ ما يصل هنا إلا هؤلاء ومديرو الدعم. وإن لم تختر أحدًا قرأه جميع الموظفين.',
+  ],
   noMembers: ['There are no members to choose from.', 'لا يوجد أعضاء للاختيار منهم.'],
 
   imageUpload: ['Upload', 'رفع'],
