@@ -12,6 +12,7 @@ import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import { CheckField } from './check-field.tsx';
 import { CheckList } from './check-list.tsx';
 import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
+import { Form, useAddRow } from './form.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
 import { TextInput } from './text-inputs.tsx';
@@ -415,3 +416,30 @@ test('an address that is pasted with invisible marks loses them', async () => {
   await getByLabelText('Email').fill('\u202Aamal@noor.example\u202C');
   await expect.element(getByLabelText('Email')).toHaveValue('amal@noor.example');
 });
+
+test('saving takes along what stands in a row with an "Add" of its own', async () => {
+  const sent: string[][] = [];
+  function Days() {
+    const [days, setDays] = useState(['Monday']);
+    const [typed, setTyped] = useState('');
+    return (
+      <Form onSend={() => sent.push(days)}>
+        <AddRow typed={typed} onAdd={() => setDays([...days, typed])} onType={setTyped} />
+        <button type="submit">Save</button>
+      </Form>
+    );
+  }
+  await render(<Days />);
+  await page.getByLabelText('Day').fill('Friday');
+  await page.getByText('Save').click();
+  expect(sent).toEqual([['Monday', 'Friday']]);
+});
+
+function AddRow(row: { typed: string; onAdd(): void; onType(text: string): void }) {
+  useAddRow(() => {
+    if (!row.typed) return;
+    row.onAdd();
+    row.onType('');
+  });
+  return <TextInput aria-label="Day" value={row.typed} onChange={row.onType} />;
+}
