@@ -12,6 +12,7 @@ export type Pen = Awaited<ReturnType<typeof createPen>>;
 interface Span {
   start: number;
   end: number;
+  width: number;
 }
 
 export interface Line {
@@ -48,18 +49,27 @@ export async function createPen(pdf: PDFDocument) {
     }));
   }
 
+  const known = new Map<string, number>();
+  /** Of a word or a letter at size 1, measured only once: a text is tried in many sizes. */
+  function widthOf(part: string): number {
+    let width = known.get(part);
+    if (width === undefined) {
+      const runs = runsOf(orderOf(part).inVisualOrder(0, part.length));
+      width = runs.reduce((sum, { font, run }) => sum + font.widthOfTextAtSize(run, 1), 0);
+      known.set(part, width);
+    }
+    return width;
+  }
+
   function linesOfParagraph(text: string, size: number, room: number): Line[] {
     const paragraph = orderOf(text);
-    const runsIn = (span: Span) => runsOf(paragraph.inVisualOrder(span));
-    const widthOf = (span: Span) =>
-      runsIn(span).reduce((sum, { font, run }) => sum + font.widthOfTextAtSize(run, size), 0);
-    return breakLines(text, (span) => widthOf(span) <= room).map((span) => ({
-      width: widthOf(span),
+    return breakLines(text, room / size, widthOf).map(({ start, end, width }) => ({
+      width: width * size,
       isRightToLeft: paragraph.isRightToLeft,
-      cutsWord: /^\S/.test(text.slice(span.end)),
+      cutsWord: /^\S/.test(text.slice(end)),
       write(page, { x, y }) {
         let left = x;
-        for (const { font, run } of runsIn(span)) {
+        for (const { font, run } of runsOf(paragraph.inVisualOrder(start, end))) {
           page.drawText(run, { font, size, x: left, y });
           left += font.widthOfTextAtSize(run, size);
         }
@@ -88,22 +98,33 @@ function withPlainHyphens(text: string): string {
   return text.replaceAll('\u2011', '-');
 }
 
-function breakLines(text: string, fits: (span: Span) => boolean): Span[] {
+function breakLines(text: string, room: number, widthOf: (part: string) => number): Span[] {
   const lines: Span[] = [];
   for (const { index: start, 0: word } of text.matchAll(/\S+/g)) {
     const end = start + word.length;
+    const width = widthOf(word);
+    const added = widthOf(' ') + width;
     const last = lines.at(-1);
-    if (last && fits({ start: last.start, end })) last.end = end;
-    else lines.push(...cutToFit({ start, end }, fits));
+    if (last && last.width + added <= room) {
+      last.end = end;
+      last.width += added;
+    } else if (width <= room) lines.push({ start, end, width });
+    else lines.push(...cutWord({ start, end, width }, room, (at) => widthOf(text.charAt(at))));
   }
-  return lines.length > 0 ? lines : [{ start: 0, end: 0 }];
+  return lines.length > 0 ? lines : [{ start: 0, end: 0, width: 0 }];
 }
 
-function cutToFit({ start, end }: Span, fits: (span: Span) => boolean): Span[] {
-  if (fits({ start, end })) return [{ start, end }];
-  let cut = start + 1;
-  while (cut < end && fits({ start, end: cut + 1 })) cut++;
-  return [{ start, end: cut }, ...(cut < end ? cutToFit({ start: cut, end }, fits) : [])];
+function cutWord({ start, end }: Span, room: number, widthAt: (at: number) => number): Span[] {
+  const pieces: Span[] = [];
+  for (let at = start; at < end; at++) {
+    const last = pieces.at(-1);
+    const width = widthAt(at);
+    if (last && last.width + width <= room) {
+      last.end++;
+      last.width += width;
+    } else pieces.push({ start: at, end: at + 1, width });
+  }
+  return pieces;
 }
 
 /** Found before a paragraph is broken, or a line that begins in the other script would turn round. */
@@ -112,7 +133,7 @@ function orderOf(paragraph: string) {
   const mirrored = bidi.getMirroredCharactersMap(paragraph, order.levels);
   return {
     isRightToLeft: order.paragraphs[0]?.level === 1,
-    inVisualOrder: ({ start, end }: Span) =>
+    inVisualOrder: (start: number, end: number) =>
       bidi
         .getReorderedIndices(paragraph, order, start, end - 1)
         .slice(start, end)
