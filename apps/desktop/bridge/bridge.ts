@@ -53,6 +53,7 @@ export function installBridge(info: AppInfo, channels: typeof IPC, transport: Tr
     setBadge: (count) => send(channels.badge, Number(count) || 0),
     notify: (input) => send(channels.notify, input),
     confirmQuit: () => send(channels.confirmQuit),
+    holdQuit: () => send(channels.holdQuit),
     rememberRoute: (path) => send(channels.route, String(path)),
   };
   Object.defineProperty(globalThis, 'velkariDesktop', { value: Object.freeze(bridge) });

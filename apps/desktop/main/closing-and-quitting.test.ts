@@ -24,6 +24,19 @@ test('a silent page delays a quit by two and a half seconds', async () => {
   expect(app.hasQuit).toBe(true);
 });
 
+test('a quit waits while the page asks about unsaved text, and is asked for anew after a "no"', async () => {
+  const { app, window, call, heard } = await readyShell();
+  window.close();
+  app.quit();
+  await call('holdQuit');
+  vi.advanceTimersByTime(3_600_000);
+  expect([app.hasQuit, window.facts.isVisible]).toEqual([false, true]);
+  app.quit();
+  expect(heard('quit-requested')).toHaveLength(2);
+  vi.advanceTimersByTime(2500);
+  expect(app.hasQuit).toBe(true);
+});
+
 test('in a meeting a quit shows the window and waits for the page, however long', async () => {
   const { app, window, system, call, heard } = await readyShell();
   await call('meeting', true);

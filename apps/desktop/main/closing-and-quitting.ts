@@ -26,6 +26,8 @@ export class Quitting {
   readonly #parts: Parts;
   #stage: 'running' | 'quit-allowed' | 'quitting' = 'running';
   #hasToldOfBackground = false;
+  /** Runs while a page has not answered whether the application may quit. */
+  #silence: NodeJS.Timeout | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -50,6 +52,13 @@ export class Quitting {
     this.#parts.runtime.app.quit();
   }
 
+  /** The page asks the person, who may take their time. Whoever stays asks to quit anew. */
+  hold(): void {
+    clearTimeout(this.#silence);
+    this.#silence = undefined;
+    this.#parts.window.show();
+  }
+
   /** The page gets its say, to leave its calls in good order or to ask the person. */
   #beforeQuit(notice: Refusable): void {
     const { window, meeting } = this.#parts;
@@ -61,7 +70,7 @@ export class Quitting {
     if (meeting.isActive) window.show();
     window.emit({ type: 'quit-requested', inMeeting: meeting.isActive });
     if (meeting.isActive) return;
-    setTimeout(() => {
+    this.#silence ??= setTimeout(() => {
       if (this.#stage === 'running') this.confirmQuit();
     }, SILENT_PAGE_MS);
   }

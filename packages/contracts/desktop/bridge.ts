@@ -28,6 +28,7 @@ export const IPC = {
   badge: 'vk:badge',
   notify: 'vk:notify',
   confirmQuit: 'vk:confirm-quit',
+  holdQuit: 'vk:hold-quit',
   openPrivacy: 'vk:open-privacy',
   route: 'vk:route',
 } as const;
@@ -72,6 +73,8 @@ export interface DesktopBridge {
   setBadge(count: number): void;
   notify(input: DesktopNotification): void;
   confirmQuit(): void;
+  /** The person is being asked: a quit that was requested waits for their word. */
+  holdQuit(): void;
   rememberRoute(path: string): void;
 }
 

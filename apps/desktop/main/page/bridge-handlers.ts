@@ -101,6 +101,7 @@ function handleUpdates({ handle, listen }: Channels, { updates, quitting }: Part
     if (updates.install()) quitting.allowQuit();
   });
   listen(IPC.confirmQuit, () => quitting.confirmQuit());
+  listen(IPC.holdQuit, () => quitting.hold());
 }
 
 function handleMeetings({ handle, listen }: Channels, parts: Parts): void {

@@ -2,13 +2,15 @@ import type { ReactNode } from 'react';
 import { useStore } from 'zustand';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
+import { type Ending, endInOrder, endingStore } from './before-quit.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import { useDesktopText } from './desktop-texts.ts';
 import { navigateInApp } from './in-app-navigation.ts';
 import { ScreenSourcePicker } from './screen-source-picker.tsx';
 
 export function DesktopDialogs({ frame }: { frame: DesktopFrame }) {
-  const { screenShare, isShareDenied, waitingLink, isAskingToQuit } = useStore(frame.store);
+  const { screenShare, isShareDenied, waitingLink } = useStore(frame.store);
+  const { asked } = useStore(endingStore);
   return (
     <>
       {screenShare && (
@@ -23,7 +25,7 @@ export function DesktopDialogs({ frame }: { frame: DesktopFrame }) {
       )}
       {isShareDenied && <ShareDeniedDialog frame={frame} />}
       {waitingLink && <OpenLinkDialog frame={frame} path={waitingLink} />}
-      {isAskingToQuit && <QuitDialog frame={frame} />}
+      {asked && <EndingDialog {...asked} />}
     </>
   );
 }
@@ -67,14 +69,20 @@ function OpenLinkDialog({ frame, path }: { frame: DesktopFrame; path: string }) 
   );
 }
 
-function QuitDialog({ frame }: { frame: DesktopFrame }) {
+function EndingDialog({ losesMeeting, losesText, isUpdate, end }: Ending) {
   const { t } = useDesktopText();
-  const close = () => frame.store.setState({ isAskingToQuit: false });
+  const close = () => endingStore.setState({ asked: null });
+  const losses = [losesMeeting && t('desktopQuitBody'), losesText && t('desktopQuitUnsaved')];
+  const anyway = isUpdate ? 'desktopRestartAnyway' : 'desktopQuitAnyway';
   return (
-    <Question title={t('desktopQuitTitle')} text={t('desktopQuitBody')} onClose={close}>
+    <Question
+      title={t(isUpdate ? 'desktopRestartTitle' : 'desktopQuitTitle')}
+      text={losses.filter(Boolean).join(' ')}
+      onClose={close}
+    >
       <SecondaryButton onClick={close}>{t('desktopStay')}</SecondaryButton>
-      <Button variant="danger" onClick={() => frame.quit()}>
-        {t('desktopQuitAction')}
+      <Button variant="danger" onClick={() => endInOrder(end)}>
+        {t(losesMeeting ? 'desktopQuitAction' : anyway)}
       </Button>
     </Question>
   );

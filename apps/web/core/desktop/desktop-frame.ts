@@ -10,7 +10,7 @@ import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { refreshSession } from '#core/session/use-session.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { closeMeetingMedia } from './before-quit.ts';
+import { endInOrder, endOrAsk } from './before-quit.ts';
 import { isCurrentAddress, isProductPath, navigateInApp } from './in-app-navigation.ts';
 import { meetingConnected, reportPageState } from './page-reports.ts';
 
@@ -24,7 +24,6 @@ export interface FrameState {
   putOffVersion: string | null;
   screenShare: ScreenShareRequest | null;
   isShareDenied: boolean;
-  isAskingToQuit: boolean;
   /** A link that arrived during a meeting and waits for the person's word. */
   waitingLink: string | null;
   googleToast: 'waiting' | 'failed' | null;
@@ -40,7 +39,6 @@ export class DesktopFrame {
     putOffVersion: null,
     screenShare: null,
     isShareDenied: false,
-    isAskingToQuit: false,
     waitingLink: null,
     googleToast: null,
   }));
@@ -71,12 +69,6 @@ export class DesktopFrame {
     };
   }
 
-  async quit(): Promise<void> {
-    this.store.setState({ isAskingToQuit: false });
-    await closeMeetingMedia();
-    this.bridge.confirmQuit();
-  }
-
   #receive(event: DesktopEvent): void {
     const set = this.store.setState;
     switch (event.type) {
@@ -97,8 +89,7 @@ export class DesktopFrame {
         );
         break;
       case 'quit-requested':
-        if (event.inMeeting && meetingConnected()) set({ isAskingToQuit: true });
-        else void this.quit();
+        this.#quit(event.inMeeting && meetingConnected());
         break;
       case 'google-sign-in':
         set({
@@ -114,6 +105,12 @@ export class DesktopFrame {
         void leaveProductPages();
         break;
     }
+  }
+
+  #quit(losesMeeting: boolean): void {
+    // Nobody can go back to what the start screen has replaced.
+    if (showsStartScreen(this.store.getState())) void endInOrder(this.bridge.confirmQuit);
+    else if (endOrAsk(this.bridge.confirmQuit, { losesMeeting })) this.bridge.holdQuit();
   }
 
   #takeUpdate(update: UpdateState): void {

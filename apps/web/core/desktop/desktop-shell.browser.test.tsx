@@ -110,6 +110,25 @@ test('quitting asks during a meeting, and no failing or silent media hold it up'
   expect(leave).toHaveBeenCalledOnce();
 });
 
+test('unsaved text is asked about before the application quits or restarts to update', async () => {
+  const desktop = await start({ update: ready('2.0.0') });
+  const hold = (event: Event) => event.preventDefault();
+  window.addEventListener('beforeunload', hold);
+  onTestFinished(() => window.removeEventListener('beforeunload', hold));
+  await button('Restart and update').click();
+  await button('Stay').click();
+  desktop.emit({ type: 'quit-requested', inMeeting: false });
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('not saved yet');
+  expect(desktop.callsOf('holdQuit')).toHaveLength(1);
+  expect([...desktop.callsOf('install'), ...desktop.callsOf('confirmQuit')]).toEqual([]);
+
+  await button('Quit without saving').click();
+  await expect.poll(() => desktop.callsOf('confirmQuit')).toHaveLength(1);
+  await button('Restart and update').click();
+  await button('Restart without saving').click();
+  await expect.poll(() => desktop.callsOf('install')).toHaveLength(1);
+});
+
 test('a meeting that has dropped already is no reason to ask', async () => {
   const desktop = await start();
   desktop.emit({ type: 'quit-requested', inMeeting: true });

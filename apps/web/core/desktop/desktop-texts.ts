@@ -68,6 +68,13 @@ const DESKTOP_TEXTS = defineTexts({
     'أنت في اجتماع الآن، وستغادره إذا أغلقت التطبيق.',
   ],
   desktopQuitAction: ['Leave and quit', 'غادر وأغلق'],
+  desktopQuitUnsaved: [
+    'Some of what you typed is not saved yet and would be lost.',
+    'بعض ما كتبته لم يُحفظ بعد، وستفقده.',
+  ],
+  desktopQuitAnyway: ['Quit without saving', 'أغلق دون حفظ'],
+  desktopRestartTitle: ['Restart and update?', 'هل تريد إعادة التشغيل والتحديث؟'],
+  desktopRestartAnyway: ['Restart without saving', 'أعد التشغيل دون حفظ'],
   desktopStay: ['Stay', 'البقاء'],
   desktopOpenLink: ['Open link', 'فتح الرابط'],
   desktopLinkInMeeting: [

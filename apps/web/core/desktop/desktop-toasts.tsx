@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 import type { OfferedUpdate, UpdateState } from '#contracts/desktop/desktop.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { endOrAsk } from './before-quit.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import { useDesktopText } from './desktop-texts.ts';
 import './desktop-toasts.css';
@@ -56,7 +57,11 @@ function UpdateToast({ frame: { bridge, store }, update }: { frame: DesktopFrame
           </SecondaryButton>
         )}
         {status === 'ready' && (
-          <PrimaryButton size="sm" disabled={inMeeting} onClick={() => bridge.update.install()}>
+          <PrimaryButton
+            size="sm"
+            disabled={inMeeting}
+            onClick={() => endOrAsk(bridge.update.install, { isUpdate: true })}
+          >
             {t('desktopRestartUpdate')}
           </PrimaryButton>
         )}

@@ -5,6 +5,7 @@ import type { UpdateState } from '#contracts/desktop/desktop.ts';
 import { BrandLogo } from '#core/kit/brand/brand-logo.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { DashboardTheme } from '#core/preferences/dashboard-theme.ts';
+import { endInOrder } from './before-quit.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import { useDesktopText } from './desktop-texts.ts';
 import './start-screen.css';
@@ -26,7 +27,11 @@ export function StartScreen({ frame: { store, bridge } }: { frame: DesktopFrame 
       {hasFailed ? (
         <PrimaryButton onClick={() => bridge.update.check()}>{t('desktopRetry')}</PrimaryButton>
       ) : (
-        <UpdateProgress update={update} label={line} onInstall={() => bridge.update.install()} />
+        <UpdateProgress
+          update={update}
+          label={line}
+          onInstall={() => endInOrder(bridge.update.install)}
+        />
       )}
     </main>
   );
@@ -61,7 +66,7 @@ function useAutomaticInstall(bridge: DesktopBridge, isDue: boolean): void {
     if (!isDue || hasTried.current) return;
     const timer = setTimeout(() => {
       hasTried.current = true;
-      void bridge.update.install();
+      void endInOrder(bridge.update.install);
     }, INSTALL_AFTER_MS);
     return () => clearTimeout(timer);
   }, [bridge, isDue]);

@@ -57,6 +57,7 @@ export function fakeDesktop(options: FakeDesktopOptions = {}) {
     setBadge: noted('setBadge'),
     notify: noted('notify'),
     confirmQuit: noted('confirmQuit'),
+    holdQuit: noted('holdQuit'),
     rememberRoute: noted('rememberRoute'),
   };
 

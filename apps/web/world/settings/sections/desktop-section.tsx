@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
 import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import type { DesktopSettings, UpdateState } from '#contracts/desktop/desktop.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { endOrAsk } from '#core/desktop/before-quit.ts';
 import { type DesktopTextKey, useDesktopText } from '#core/desktop/desktop-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
@@ -11,6 +13,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { ChoiceGroup, SettingsGroup } from '#world/settings/settings-controls.tsx';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { DesktopDevices } from './desktop-devices.tsx';
 
 const UPDATE_LINES: Partial<Record<UpdateState['status'], DesktopTextKey>> = {
@@ -90,7 +93,10 @@ function UpdateRow({ bridge }: { bridge: DesktopBridge }) {
   const { t } = useDesktopText();
   const [update, setUpdate] = useUpdateState(bridge);
   const { run, error } = useAction();
-  const line = error ? 'desktopUpdateFailed' : lineOf(update);
+  const inMeeting = useStore(communicationsPanelStore, isInMeeting);
+  const waits = update.status === 'ready' && inMeeting && 'desktopUpdateAfterMeeting';
+  const line = error ? 'desktopUpdateFailed' : waits || lineOf(update);
+  const install = () => endOrAsk(() => run(() => bridge.update.install()), { isUpdate: true });
   return (
     <div className="velkari-settings-row">
       <SecondaryButton
@@ -100,7 +106,7 @@ function UpdateRow({ bridge }: { bridge: DesktopBridge }) {
         {t('desktopCheckNow')}
       </SecondaryButton>
       {update.status === 'ready' && (
-        <PrimaryButton size="sm" onClick={() => run(() => bridge.update.install())}>
+        <PrimaryButton size="sm" disabled={inMeeting} onClick={install}>
           {t('desktopRestartUpdate')}
         </PrimaryButton>
       )}
