@@ -22,6 +22,8 @@ export interface VisitRecord {
   filesExchanged: number;
   meetingsJoined: number;
   signEnvelopes: number;
+  /** @ours Asked to come in and closed the page. Whoever opens it again goes on waiting. */
+  hasClosedPage?: boolean;
 }
 
 export interface VisitorsOverview {

@@ -4,7 +4,7 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { countStoppedDestinations } from '#service/areas/channels/destinations.ts';
 import { chatPresenceOf, noteSeen } from '#service/areas/chat/chat-presence.ts';
 import { domainsOf } from '#service/areas/companies/domains.ts';
-import { visitsOf } from '#service/areas/guests/visits.ts';
+import { visitsWaiting } from '#service/areas/guests/visit-list.ts';
 import { countWaitingApprovals } from '#service/areas/hr/approvals-inbox.ts';
 import { meetingsFor } from '#service/areas/meetings/meeting-views.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
@@ -29,7 +29,7 @@ export function overviewFor(caller: MemberContext): AdminOverview {
   return {
     team: { members: memberIds.length, invited: countInvitations(caller, 'pending') },
     now: {
-      guestsWaiting: visitsOf(caller).count({ status: 'requested' }),
+      guestsWaiting: visitsWaiting(caller).length,
       online: memberIds.filter(isOnline).length,
       inMeetings: memberIds.filter((id) => inMeetings.has(id)).length,
       presenceSource: 'live',

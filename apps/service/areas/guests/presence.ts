@@ -15,6 +15,12 @@ export function presenceIn(company: CompanyContext) {
     standing.has(id) || lastSeenAt >= since;
 }
 
+/** Tells who asked to come in and closed the page. They may come back to the same request. */
+export function hasGivenUpIn(company: CompanyContext) {
+  const isThere = presenceIn(company);
+  return (visit: StoredVisit) => visit.status === 'requested' && !isThere(visit);
+}
+
 /**
  * Gives visits as people see them. Whoever closed the page has left when it last reported, though
  * their visit stays open until its time is up: they may come back.

@@ -1,5 +1,5 @@
 import type { CompanyContext } from '#service/frame/context.ts';
-import { asSeenIn } from './presence.ts';
+import { asSeenIn, hasGivenUpIn } from './presence.ts';
 import { type StoredVisit, visitsOf } from './visits.ts';
 
 interface VisitFilters {
@@ -24,6 +24,13 @@ export function listVisits(
   return [...open, ...ended]
     .sort((one, other) => other.createdAt.localeCompare(one.createdAt))
     .slice(0, limit);
+}
+
+/** Everybody who stands at the door now. */
+export function visitsWaiting(company: CompanyContext): StoredVisit[] {
+  const hasGivenUp = hasGivenUpIn(company);
+  const requested = visitsOf(company).where({ status: 'requested' });
+  return requested.filter((visit) => !hasGivenUp(visit));
 }
 
 /** Everybody who is in the office now, or in a meeting with their visit's page open. */

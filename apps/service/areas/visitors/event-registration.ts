@@ -29,7 +29,8 @@ export function registerForEvent(
   const isExpected = known !== undefined && known.source !== 'public_link';
   const registered = [...people.values()].filter(({ source }) => source === 'registered');
   if (!isExpected && registered.length >= (event.capacityRegistered ?? Infinity)) {
-    throw conflict('EVENT_FULL', 'This event is full.');
+    // Not EVENT_FULL, which asks to come back in some minutes: nobody who is registered makes room.
+    throw conflict('EVENT_REGISTRATION_CLOSED', 'All places are taken.');
   }
 
   const personal = saveNewLink(company, {

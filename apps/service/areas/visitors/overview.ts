@@ -1,7 +1,7 @@
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { guestLinksOf, linkStatus } from '#service/areas/guests/guest-links.ts';
 import { asSeenIn } from '#service/areas/guests/presence.ts';
-import { visitsInside } from '#service/areas/guests/visit-list.ts';
+import { visitsInside, visitsWaiting } from '#service/areas/guests/visit-list.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { companyPeriods } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -25,7 +25,7 @@ export function visitorsOverview(caller: MemberContext): VisitorsOverview {
   return {
     enabled: { emergency: emergencyDisabledAt !== null, officeVisitors: officeVisitorsEnabled },
     activeNow: visitsInside(caller).length,
-    waiting: visits.count({ status: 'requested' }),
+    waiting: visitsWaiting(caller).length,
     today: visits.count({ admittedAt: { from: today } }),
     month: ofMonth.length,
     averageMinutes: averageMinutes(ofMonth),

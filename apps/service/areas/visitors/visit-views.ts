@@ -1,6 +1,7 @@
 import type { GuestPromotion, GuestVisit } from '#contracts/visitors/guests.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
+import { hasGivenUpIn } from '#service/areas/guests/presence.ts';
 import { hostNameOf, type StoredVisit } from '#service/areas/guests/visits.ts';
 import { invitationsOf, statusOf } from '#service/areas/members/invitations.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -8,10 +9,12 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { officeEventsOf } from './office-events.ts';
 
-/** Null until then, and for somebody who never came in: they gave up waiting, admitted or not. */
-function leftAt({ admittedAt, endedAt }: StoredVisit): string | null {
-  return admittedAt && endedAt && endedAt >= admittedAt ? endedAt : null;
+/** Nobody came in who had given up waiting by then, admitted or not. */
+function hasComeIn({ admittedAt, endedAt }: StoredVisit): boolean {
+  return !!admittedAt && !(endedAt && endedAt < admittedAt);
 }
+
+const leftAt = (visit: StoredVisit) => (hasComeIn(visit) && visit.endedAt) || null;
 
 export function minutesInside(visit: StoredVisit): number | null {
   const left = leftAt(visit);
@@ -34,12 +37,13 @@ export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitR
     company: visit.company,
     eventName: eventId && officeEventsOf(company).find(eventId)?.name,
     hostName: hostNameOf(company, visit),
-    admittedAt: visit.admittedAt ?? null,
+    admittedAt: (hasComeIn(visit) && visit.admittedAt) || null,
     endedAt: leftAt(visit),
     durationMinutes: minutesInside(visit),
     filesExchanged: visit.filesExchanged ?? 0,
     meetingsJoined: visit.meetingsJoined ?? 0,
     signEnvelopes: visit.signEnvelopeIds?.length ?? 0,
+    hasClosedPage: hasGivenUpIn(company)(visit),
   };
 }
 

@@ -179,6 +179,27 @@ test('whoever closed the page has left when it last reported, and comes back int
   expect(await listed('active')).toEqual(['inside', 'lost']);
 });
 
+test('whoever closed the page at the door is not waited on, and was never inside if let in then', async () => {
+  const { service, visitors, guests } = await start({
+    here: { status: 'requested' },
+    gone: { status: 'requested', lastSeenAt: '2020-01-01T08:00:00.000Z' },
+  });
+  expect((await visitors('GET visitors/overview')()).waiting).toBe(1);
+  expect(await guests('GET guest-visits/summary')()).toMatchObject({ requested: 1 });
+  const { visits } = await visitors('GET visitors/visits')({ status: 'requested' });
+  const marks = visits.map(({ id, hasClosedPage }) => [id, hasClosedPage]);
+  expect(Object.fromEntries(marks)).toEqual({ here: false, gone: true });
+
+  await guests('POST guest-visits/:id/decide')('gone', { approve: true });
+  const { visits: ended } = await visitors('GET visitors/visits')({ status: 'ended' });
+  expect(ended).toMatchObject([{ id: 'gone', admittedAt: null, endedAt: null }]);
+  await service.store.transaction(() =>
+    visitsOf(service).update('gone', { lastSeenAt: timestamp(service.clock) }),
+  );
+  const { visits: inside } = await visitors('GET visitors/visits')({ status: 'active' });
+  expect(inside).toMatchObject([{ id: 'gone', admittedAt: expect.any(String) }]);
+});
+
 const PROMOTION: PromotionRequest = {
   role: 'employee',
   departmentId: null,

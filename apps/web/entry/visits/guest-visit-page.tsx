@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useLocation } from 'react-router';
 import { useStore } from 'zustand';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -55,9 +55,12 @@ function Visit({ findStart, office }: { findStart(): VisitStart; office?: WalkIn
     return () => flow.dispose();
   }, [flow]);
 
-  // Each step takes away the button that led to it.
+  // Each step takes away the button that led to it. The first was led to by none.
+  const lastState = useRef(now.state);
   useEffect(() => {
-    if (now.state !== 'loading' && isFocusLost()) focusHeading(document.querySelector('main'));
+    const isStep = lastState.current !== 'loading' && lastState.current !== now.state;
+    lastState.current = now.state;
+    if (isStep && isFocusLost()) focusHeading(document.querySelector('main'));
   }, [now.state]);
 
   switch (now.state) {

@@ -1,6 +1,6 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import { HOST_PERMISSIONS } from '#rules/visitors/who-admits-visitors.ts';
-import { listVisits, visitsInside } from '#service/areas/guests/visit-list.ts';
+import { listVisits, visitsInside, visitsWaiting } from '#service/areas/guests/visit-list.ts';
 import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { offerDecision } from '#service/areas/guests/waiting-at-the-door.ts';
 import { guestVisit } from '#service/areas/visitors/visit-views.ts';
@@ -25,7 +25,7 @@ export function serveHosts(host: AreaHost): void {
   });
 
   serve('GET guest-visits/summary', requires(...READERS), (c) => ({
-    requested: visitsOf(c.var).count({ status: 'requested' }),
+    requested: visitsWaiting(c.var).length,
     active: visitsInside(c.var).length,
   }));
 
@@ -43,7 +43,7 @@ export function serveHosts(host: AreaHost): void {
   liveChannelOf(host).watch(({ kind, session }) => {
     if (kind !== 'connected') return;
     const company = { ...host, organizationId: session.room.organizationId };
-    for (const visit of visitsOf(company).where({ status: 'requested' })) {
+    for (const visit of visitsWaiting(company)) {
       offerDecision(company, visit, [session]);
     }
   });

@@ -1,7 +1,7 @@
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
 import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-links.ts';
-import { asSeenIn, presenceIn } from '#service/areas/guests/presence.ts';
+import { asSeenIn, hasGivenUpIn } from '#service/areas/guests/presence.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -63,15 +63,14 @@ export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map
     });
   }
 
-  const isThere = presenceIn(company);
+  const hasGivenUp = hasGivenUpIn(company);
   for (const visit of visitsOf(company).where({ eventId: event.id }).map(asSeenIn(company))) {
     const key = personOf(visit, links.get(visit.linkId)) ?? visit.id;
     const known = people.get(key);
     const admittedAt = known?.admittedAt ?? visit.admittedAt;
     const isStillIn = known?.status === 'active' || known?.status === 'waiting';
     const otherwise = isStillIn ? known.status : admittedAt ? 'left' : absent;
-    const hasGivenUp = visit.status === 'requested' && !isThere(visit);
-    const status = (!hasGivenUp && standingOf(visit)) || otherwise;
+    const status = (!hasGivenUp(visit) && standingOf(visit)) || otherwise;
     people.set(key, {
       name: visit.displayName,
       email: known?.email ?? visit.email,

@@ -43,7 +43,8 @@ export function serveEvents(company: AreaHost['company']): void {
     const revised = revise(event, version ?? event.version, changes);
     demandSoundEvent(c.var, revised, event);
     const saved = saveEvent(c.var, revised);
-    if (saved.startsAt !== event.startsAt) tellAttendees(c.var, saved, 'moved');
+    const isMoved = saved.startsAt !== event.startsAt || saved.endsAt !== event.endsAt;
+    if (isMoved) tellAttendees(c.var, saved, 'moved');
     return withFirstLink(c.var, saved);
   });
 

@@ -163,7 +163,7 @@ test('an event begins by itself, and its limits count people: who left may retur
   await visitors('POST visitors/events/:id/invitations')(id, { invitees });
   expect(await register(link, 'ines@b.example')).toBeUndefined();
   expect(await register(link, 'Ines@b.example')).toBeUndefined();
-  expect(await register(link, 'omar@b.example')).toBe('EVENT_FULL');
+  expect(await register(link, 'omar@b.example')).toBe('EVENT_REGISTRATION_CLOSED');
 
   await service.clock.advance(DAY_MS);
   expect(officeEventsOf(service).get(id).status).toBe('live');

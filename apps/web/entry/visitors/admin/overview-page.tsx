@@ -12,6 +12,7 @@ import { Link } from 'react-router';
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
@@ -30,6 +31,7 @@ export function VisitorsOverviewPage() {
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const overview = useResource(() => visitors.overview(), [visitors]);
+  useNews(overview.reload);
   return (
     <AdminPageFrame path="visitors/overview" lead={v('overviewLead')}>
       <ResourceView resource={overview} keep>

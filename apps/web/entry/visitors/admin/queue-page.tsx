@@ -11,6 +11,7 @@ import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -54,6 +55,7 @@ function VisitorQueuePage({ status }: { status: QueueStatus }) {
   const { permissions } = useWorkspace().membership;
   const visitors = useVisitorsApi();
   const queue = useResource(() => visitors.visits({ status }), [visitors, status]);
+  useNews(queue.reload);
   const action = useAction({ reload: queue.reload });
   const columns = useQueueColumns(status);
   const { path, lead, label, empty, Icon } = QUEUES[status];
@@ -157,8 +159,12 @@ function useQueueColumns(status: QueueStatus): TableColumn<VisitRecord>[] {
       key: 'since',
       label: v(isInside ? 'admitted' : 'requested'),
       className: 'app-td-muted',
-      render: (visit) =>
-        dateTime(isInside ? visit.admittedAt : (visit.requestedAt ?? visit.createdAt)),
+      render: (visit) => (
+        <>
+          {dateTime(isInside ? visit.admittedAt : (visit.requestedAt ?? visit.createdAt))}{' '}
+          {visit.hasClosedPage && <Chip tone="muted">{v('hasClosedPage')}</Chip>}
+        </>
+      ),
     },
     { key: 'host', label: v('host'), render: ({ hostName }) => nameOrDash(hostName) },
   ];

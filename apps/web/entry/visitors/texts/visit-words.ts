@@ -48,6 +48,7 @@ export const VISIT_WORDS = {
   requested: ['Requested', 'وقت الطلب'],
   admitted: ['Admitted', 'وقت الدخول'],
   decline: ['Decline', 'رفض'],
+  hasClosedPage: ['Page closed', 'أغلق الصفحة'],
   noActive: ['Nobody is visiting right now.', 'لا أحد يزور المكتب الآن.'],
   noWaiting: ['Nobody is waiting.', 'لا أحد ينتظر.'],
   approvedNote: ['Visitor admitted.', 'سُمح بالدخول.'],
